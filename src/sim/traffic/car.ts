@@ -1,0 +1,173 @@
+// The four kinds of moving cars. The records are stored whole with a truck's road: plain finite data only, no
+// helper fields. What a car remembers besides lives in WeakMaps of the simulation.
+import type { Intersection } from '../../world/junction'
+import type { JunctionPath } from '../../world/junction-path'
+
+export type VehicleType = 'bus' | 'truck' | 'taxi' | 'suv' | 'hatch' | 'car' | 'semi' | 'amb'
+
+/** A car in the player's direction: its body covers `z` to `z + len`. Absent fields are not needed. */
+export interface TrafficCar {
+  kind: 'car'
+  /** m, rear end */
+  z: number
+  /** m, lateral centre */
+  x: number
+  /** m, lane centre it steers to; equals `x` outside a lane change */
+  tx: number
+  /** m/s */
+  v: number
+  /** m/s, wanted */
+  vd: number
+  /** m/s, wanted on a 60 km/h road */
+  v6?: number
+  len: number
+  w: number
+  /** index into the actors' paint colours */
+  col: number
+  type: VehicleType
+  brake?: boolean
+  /** m/s, sideways in the last step */
+  xv?: number
+  /** s, last step in which it moved sideways */
+  laneT?: number
+  /** spawned behind the player and not yet near */
+  back?: boolean
+  /** contact with the player: held until, since, and how far back it may roll (m) */
+  playerContactUntil?: number
+  playerContactFrom?: number
+  playerBackLimit?: number
+  /** release from a deadlock with the standing player */
+  unlockUntil?: number
+  unlockMerge?: boolean
+  unlockBackFrom?: number
+  /** s */
+  hazardUntil?: number
+  /** hit by the player once already: never charged again */
+  crashed?: boolean
+  /** kind of motorway piece under its front, '' in the city */
+  hz?: string
+  tHold?: boolean
+  booth?: number
+  saFlow?: string | number
+  gz?: string | number
+  amb?: boolean
+  rage?: boolean
+  rival?: boolean
+  rcome?: boolean
+  /** the car that a passenger wants followed */
+  target?: boolean
+  pull?: boolean
+  pullWait?: number
+  chaseLane?: number
+  chaseLeaveAt?: number
+  /** m, where its front has to stop */
+  stopZ?: number
+  parked?: boolean
+  leaveAt?: number
+  /** m, smallest gap to the player alongside */
+  nm?: number
+  nmDone?: boolean
+  busTrafficId?: string
+  busCollisionId?: string
+  busYieldRunId?: string
+  mapIncident?: unknown
+  opposite?: boolean
+  yaw?: number
+}
+
+/** A car on the road across a junction, in the frame of that junction; 4.5 m by 1.8 m. */
+export interface CrossCar {
+  kind: 'xcar'
+  /** +1 drives to the right of the main road's direction */
+  dir: 1 | -1
+  /** m, centre along the cross street */
+  u: number
+  /** m, main-road z of its lane */
+  z: number
+  v: number
+  v0: number
+  col: number
+  honk: boolean
+  /** s it still stands after a crash */
+  dead: number
+  hold?: boolean
+  gone?: boolean
+  playerCrossContact?: {
+    /** s */
+    until: number
+    /** m along its direction */
+    backLimit: number
+    forwardBlockedAt?: number
+    blocked?: boolean
+    direction?: number
+    speed?: number
+  }
+  crashed?: boolean
+}
+
+/** A car that left the player's road at a junction or fork and drives on in world coordinates. */
+export interface GhostCar {
+  type: VehicleType
+  col: number
+  /** m, centre */
+  x: number
+  y: number
+  z: number
+  /** rad, 0 faces -Z */
+  th: number
+  v: number
+  vd: number
+  len: number
+  w: number
+  /** m, road z of the centre when it left */
+  z0: number
+  /** m driven since, and after how many it may vanish */
+  d: number
+  dmax: number
+  /** s */
+  t: number
+  crashed?: boolean
+  it?: Intersection
+  yieldBoxes?: boolean
+  /** rad left of its turn, the side and the radius (m) */
+  arc?: number
+  turn?: 1 | -1
+  R?: number
+  unseen?: boolean
+}
+
+/** A car towards the player: its front is at `z`, its body covers `z` to `z + len`. */
+export interface OncomingCar {
+  z: number
+  x: number
+  v: number
+  vd: number
+  v6: number
+  len: number
+  w: number
+  type: VehicleType
+  col: number
+  brake: boolean
+  /** s it still stands after a crash */
+  dead: number
+  honk: boolean
+  /** the junction whose path it follows, the path, and its front along it (m) */
+  it: Intersection | null
+  P: JunctionPath | null
+  s: number
+  lane: 0 | 1
+  /** m along the path, -1 without a stop line */
+  sStop: number
+  toRoad: boolean
+  avoidLane?: 0 | 1
+  /** s */
+  lockT?: number
+  crashed?: boolean
+  touchT?: number
+  hazardUntil?: number
+  kind?: 'car'
+  mapIncident?: unknown
+  opposite?: boolean
+  yaw?: number
+  parked?: boolean
+}
