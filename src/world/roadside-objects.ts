@@ -1,7 +1,7 @@
 // What stands beside the road. Producers of scenery put these records into the segments' lists `sp`; the street
 // drawing turns each into triangles by its kind `t` and never changes one. Metres, road coordinates.
 import type { Intersection } from './junction'
-import type { EnergyStation, StationLayout } from './stations/station'
+import type { DriveInStation, EnergyStation } from './stations/station'
 
 interface Standing {
   /** road position */
@@ -21,8 +21,16 @@ interface Spanning {
 
 type Side = -1 | 1
 
+/** Marks what belongs to an energy station: the station's id. */
+interface StationPart {
+  /** of a station with a forecourt */
+  energyCity?: string
+  /** of a station that was placed because the next one was too far away */
+  energyFallback?: string
+}
+
 /** A building or another solid with a flat ground plan: the fields of its sub-kind `st` are optional here. */
-export interface BoxObject extends Spanning {
+export interface BoxObject extends Spanning, StationPart {
   t: 'box'
   st: string
   side: Side
@@ -93,11 +101,13 @@ export interface RoadsideKinds {
   cone: Standing & { t: 'cone' }
   wbar: Standing & { t: 'wbar'; dir: -1 | 0 | 1; opposite?: boolean }
   wsign: Standing & { t: 'wsign'; opposite?: boolean }
-  pump: Standing & { t: 'pump'; kind?: string }
-  gsign: Standing & { t: 'gsign'; station?: EnergyStation }
+  pump: Standing & StationPart & { t: 'pump'; side: Side; kind?: 'pump' | 'charger' }
+  gsign: Standing & { t: 'gsign'; side: Side; station?: EnergyStation; energyFallback?: string }
+  /** the stopping zone of a service area's pumps or chargers */
+  sabay: Standing & { t: 'sabay'; station: EnergyStation }
   'energy-ahead': Standing & { t: 'energy-ahead'; name: string; distance: string }
-  /** `layout` is the whole station layout with its bounds, bays and entrances */
-  'energy-city-ground': Spanning & { t: 'energy-city-ground'; layout: StationLayout }
+  /** the painted ground of the forecourt of station `layout` */
+  'energy-city-ground': Spanning & { t: 'energy-city-ground'; layout: DriveInStation; energyFallback?: string }
   bstop: Standing & { t: 'bstop' }
   busPlatform: Standing & { t: 'busPlatform'; index: number }
   busLandscape: Standing & { t: 'busLandscape'; style: 'field' | 'tea' | 'lake' | 'sea' }
@@ -121,7 +131,7 @@ export interface RoadsideKinds {
   cush: Standing & { t: 'cush' }
   /** cross-sections [z, u] along the ramp, from the sharp tip to the nose */
   gorea: { t: 'gorea'; pts: [z: number, u: number][]; lw?: number }
-  toll: { t: 'toll'; z: number; name: string; mt?: boolean | number }
+  toll: { t: 'toll'; z: number; name: string; mt?: 'entry' | boolean | number }
   hill: Standing & { t: 'hill'; w: number; h: number; d: number; k: number; wood?: boolean | number }
   pyl: Standing & { t: 'pyl'; z2?: number | null }
   wood: Standing & { t: 'wood'; z1: number; h: number; k: number; flip?: boolean | number }
