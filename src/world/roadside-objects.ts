@@ -114,7 +114,7 @@ export interface RoadsideKinds {
   freightWarehouse: Standing & { t: 'freightWarehouse'; city: string }
   freightCitySign: Standing & { t: 'freightCitySign'; city: string }
   freightLandscape: Standing & { t: 'freightLandscape'; style: 'mountain' | 'rural' | 'industrial' }
-  gantry: { t: 'gantry'; z: number; kind: 'exit' | 'sa' | 'sec0' | 'sec1'; a: string; b?: string; sub?: string }
+  gantry: { t: 'gantry'; z: number; kind: 'exit' | 'sa' | 'sec0' | 'sec1'; a?: string; b?: string; sub?: string }
   hsign: Standing & {
     t: 'hsign'
     a?: string
@@ -131,7 +131,7 @@ export interface RoadsideKinds {
   cush: Standing & { t: 'cush' }
   /** cross-sections [z, u] along the ramp, from the sharp tip to the nose */
   gorea: { t: 'gorea'; pts: [z: number, u: number][]; lw?: number }
-  toll: { t: 'toll'; z: number; name: string; mt?: 'entry' | boolean | number }
+  toll: { t: 'toll'; z: number; name: string; mt?: 'entry' | 'in' | 'out' }
   hill: Standing & { t: 'hill'; w: number; h: number; d: number; k: number; wood?: boolean | number }
   pyl: Standing & { t: 'pyl'; z2?: number | null }
   wood: Standing & { t: 'wood'; z1: number; h: number; k: number; flip?: boolean | number }
