@@ -1,0 +1,213 @@
+// Simple solids written into a vertex buffer: what streets, cars and people are made of.
+import type { Random } from '../core/random'
+import { type Buf, type Cell, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, type Vec3 } from './geometry'
+
+/** The faces of a box, as bits. */
+export const TOP = 1
+export const BOT = 2
+export const XP = 4
+export const XN = 8
+export const ZP = 16
+export const ZN = 32
+/** every face but the bottom */
+export const ALL5 = 61
+
+export function box(
+  B: Buf,
+  F: Frame,
+  x0: number,
+  x1: number,
+  y0: number,
+  y1: number,
+  z0: number,
+  z1: number,
+  color: Rgb,
+  emissive?: Rgb | null,
+  faces = ALL5,
+): void {
+  const p = (x: number, y: number, z: number) => fp(F, x, y, z)
+  if (faces & TOP) B.quad(p(x0, y1, z1), p(x1, y1, z1), p(x1, y1, z0), p(x0, y1, z0), UP, color, emissive)
+  if (faces & BOT) B.quad(p(x0, y0, z1), p(x1, y0, z1), p(x1, y0, z0), p(x0, y0, z0), DOWN, color, emissive)
+  if (faces & XP) B.quad(p(x1, y0, z1), p(x1, y0, z0), p(x1, y1, z0), p(x1, y1, z1), fx(F, 1), color, emissive)
+  if (faces & XN) B.quad(p(x0, y0, z1), p(x0, y0, z0), p(x0, y1, z0), p(x0, y1, z1), fx(F, -1), color, emissive)
+  if (faces & ZP) B.quad(p(x0, y0, z1), p(x1, y0, z1), p(x1, y1, z1), p(x0, y1, z1), fz(F, 1), color, emissive)
+  if (faces & ZN) B.quad(p(x0, y0, z0), p(x1, y0, z0), p(x1, y1, z0), p(x0, y1, z0), fz(F, -1), color, emissive)
+}
+
+/** A vertical slab whose outline in the local x-y plane has corners rounded at radius `r`. */
+export function roundPanel(
+  B: Buf,
+  F: Frame,
+  x0: number,
+  x1: number,
+  y0: number,
+  y1: number,
+  z0: number,
+  z1: number,
+  r: number,
+  color: Rgb,
+): void {
+  const corners = [
+    [x1 - r, y0 + r],
+    [x1 - r, y1 - r],
+    [x0 + r, y1 - r],
+    [x0 + r, y0 + r],
+  ]
+  const outline = corners.flatMap(([cx, cy], i) =>
+    [0, 1, 2, 3, 4].map(j => {
+      const a = ((i - 1) * Math.PI) / 2 + (j * Math.PI) / 8
+      return [cx + Math.cos(a) * r, cy + Math.sin(a) * r]
+    }),
+  )
+  const mx = (x0 + x1) / 2
+  const my = (y0 + y1) / 2
+  for (let i = 0; i < outline.length; i++) {
+    const [ax, ay] = outline[i]
+    const [bx, by] = outline[(i + 1) % outline.length]
+    const a0 = fp(F, ax, ay, z0)
+    const b0 = fp(F, bx, by, z0)
+    const a1 = fp(F, ax, ay, z1)
+    const b1 = fp(F, bx, by, z1)
+    B.tri(fp(F, mx, my, z0), a0, b0, fz(F, -1), color)
+    B.tri(fp(F, mx, my, z1), a1, b1, fz(F, 1), color)
+    const dy = by - ay
+    B.quad(a0, b0, b1, a1, [F.rx * dy, ax - bx, F.rz * dy], color)
+  }
+}
+
+/** An upright prism or frustum on the local point (x, y, z), open below; `cap` closes the top. */
+export function cyl(
+  B: Buf,
+  F: Frame,
+  x: number,
+  y: number,
+  z: number,
+  r0: number,
+  r1: number,
+  h: number,
+  n: number,
+  color: Rgb,
+  emissive?: Rgb | null,
+  cap?: boolean | number,
+): void {
+  const at = (i: number, r: number, height: number) => {
+    const a = (i / n) * Math.PI * 2
+    return fp(F, x + Math.cos(a) * r, height, z + Math.sin(a) * r)
+  }
+  for (let i = 0; i < n; i++) {
+    const middle = ((i + 0.5) / n) * Math.PI * 2
+    const t0 = at(i, r1, y + h)
+    const t1 = at(i + 1, r1, y + h)
+    B.quad(at(i, r0, y), at(i + 1, r0, y), t1, t0, direction(F, Math.cos(middle), 0, Math.sin(middle)), color, emissive)
+    if (cap) B.tri(fp(F, x, y + h, z), t0, t1, UP, color, emissive)
+  }
+}
+
+/** A local direction in world axes. */
+const direction = (F: Frame, x: number, y: number, z: number): [number, number, number] => [
+  F.rx * x - F.rz * z,
+  y,
+  F.rz * x + F.rx * z,
+]
+
+const PHI = (1 + Math.sqrt(5)) / 2
+const ICO_POINTS = [
+  [-1, PHI, 0],
+  [1, PHI, 0],
+  [-1, -PHI, 0],
+  [1, -PHI, 0],
+  [0, -1, PHI],
+  [0, 1, PHI],
+  [0, -1, -PHI],
+  [0, 1, -PHI],
+  [PHI, 0, -1],
+  [PHI, 0, 1],
+  [-PHI, 0, -1],
+  [-PHI, 0, 1],
+].map(p => p.map(v => v / Math.hypot(1, PHI)))
+
+// biome-ignore format: one face a group
+const ICO_FACES = [
+  [0, 11, 5], [0, 5, 1], [0, 1, 7], [0, 7, 10], [0, 10, 11],
+  [1, 5, 9], [5, 11, 4], [11, 10, 2], [10, 7, 6], [7, 1, 8],
+  [3, 9, 4], [3, 4, 2], [3, 2, 6], [3, 6, 8], [3, 8, 9],
+  [4, 9, 5], [2, 4, 11], [6, 2, 10], [8, 6, 7], [9, 8, 1],
+]
+
+/**
+ * A blob of 20 faces around the local point (x, y, z): tree crowns, hills, heads. Every face takes one draw of `rnd`
+ * for its colour between the two given ones; `soft` keeps to the middle of that range and shades smoothly.
+ */
+export function ico(
+  B: Buf,
+  F: Frame,
+  x: number,
+  y: number,
+  z: number,
+  rx: number,
+  ry: number,
+  rz: number,
+  colA: Rgb,
+  colB?: Rgb | null,
+  rnd?: Random | null,
+  emissive?: Rgb | null,
+  soft?: boolean | number,
+): void {
+  const points = ICO_POINTS.map(([px, py, pz]) => fp(F, x + px * rx, y + py * ry, z + pz * rz))
+  const normals = soft ? ICO_POINTS.map(([px, py, pz]) => unit(direction(F, px / rx, py / ry, pz / rz))) : null
+  const centre = fp(F, x, y, z)
+  for (const face of ICO_FACES) {
+    const t = rnd ? rnd() : 0.5
+    const color = colB ? mixc(colA, colB, soft ? 0.3 + 0.4 * t : t) : colA
+    const [a, b, c] = face.map(i => points[i])
+    const out: Vec3 = [
+      (a[0] + b[0] + c[0]) / 3 - centre[0],
+      (a[1] + b[1] + c[1]) / 3 - centre[1],
+      (a[2] + b[2] + c[2]) / 3 - centre[2],
+    ]
+    B.tri(a, b, c, out, color, emissive, normals && face.map(i => normals[i]))
+  }
+}
+
+function unit(v: Vec3): Vec3 {
+  const length = Math.hypot(v[0], v[1], v[2])
+  return [v[0] / length, v[1] / length, v[2] / length]
+}
+
+/** A regular n-gon in the local x-y plane; `zs` -1 turns it away from the viewer. Writes 3 n vertices. */
+export function disc(
+  B: Buf,
+  F: Frame,
+  x: number,
+  y: number,
+  z: number,
+  r: number,
+  n: number,
+  color: Rgb,
+  emissive?: Rgb | null,
+  zs = 1,
+): void {
+  const corner = (k: number) => {
+    const a = (k / n) * Math.PI * 2
+    return fp(F, x + Math.cos(a) * r, y + Math.sin(a) * r, z)
+  }
+  for (let k = 0; k < n; k++) B.tri(fp(F, x, y, z), corner(k), corner(k + 1), fz(F, zs), color, emissive)
+}
+
+/** A text or picture of an atlas, upright when seen from local +z; nothing when the atlas has no such cell. */
+export function textQ(
+  Tb: Buf,
+  F: Frame,
+  cell: Cell | null | undefined,
+  x0: number,
+  x1: number,
+  y0: number,
+  y1: number,
+  z: number,
+  color: Rgb,
+): void {
+  if (!cell) return
+  const [l, b, w, h] = cell
+  const uv = [l, b, l + w, b, l + w, b + h, l, b + h]
+  Tb.quad(fp(F, x0, y0, z), fp(F, x1, y0, z), fp(F, x1, y1, z), fp(F, x0, y1, z), fz(F, 1), color, null, uv)
+}
