@@ -1,0 +1,34 @@
+// What the game asks of its sound. No caller checks whether there is any: every call is safe at every moment.
+
+export const VOLUME_KEYS = ['siren', 'horn', 'weather', 'engine', 'road', 'effects', 'music', 'voice'] as const
+export type VolumeKey = (typeof VOLUME_KEYS)[number]
+/** Per cent of full level. */
+export type Volumes = Record<VolumeKey, number>
+
+export interface Sound {
+  on: boolean
+  musicOn: boolean
+  hornKind: string
+  readonly volumes: Volumes
+  /** Called at the start of every handler of a touch, key or click: only then may sound begin. */
+  unlock(): void
+  suspend(): void
+  resume(): void
+  setOn(on: boolean): void
+  setMusicOn(on: boolean): void
+  setVolumes(volumes: unknown): void
+  diagnostics(): Record<string, unknown>
+  play(name: string, n?: number): void
+  engine(...moment: unknown[]): void
+  siren(...moment: unknown[]): void
+  rain(...moment: unknown[]): void
+  thunder(...moment: unknown[]): void
+  busAnnouncement(...message: unknown[]): void
+  navAnnouncement(...message: unknown[]): void
+  cancelAnnouncement(): void
+  setMusicContext(context: unknown): void
+  playMusic(): void
+  pauseMusic(): void
+  resumeMusic(): void
+  stopMusic(): void
+}
