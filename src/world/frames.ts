@@ -1,0 +1,57 @@
+// From road coordinates (z along the centre line, u to the right) to the world plane and back. The world's X and Z lie
+// on the ground, Y points up; heading 0 faces -Z and right turns are positive.
+import type { World } from './world'
+
+/** A point of the centre line. */
+export interface RoadFrame {
+  x: number
+  y: number
+  z: number
+  /** rad */
+  th: number
+  /** unit vector to the right: cos th, sin th */
+  rx: number
+  rz: number
+}
+
+/** Road coordinates of a world point. */
+export interface Projection {
+  z: number
+  u: number
+  frame: RoadFrame
+}
+
+export const emptyFrame = (): RoadFrame => ({ x: 0, y: 0, z: 0, th: 0, rx: 1, rz: 0 })
+
+export const frames = {
+  /** Fills `o` with the centre line at `z`; beyond the generated road it makes more of it. */
+  frame(z: number, o: RoadFrame): RoadFrame {
+    const s = this.seg(Math.floor(z / 5))
+    const t = (z - s.z) / 5
+    const chord = s.th + (s.dth * t) / 2
+    o.x = s.X + Math.sin(chord) * 5 * t
+    o.z = s.Z - Math.cos(chord) * 5 * t
+    o.y = s.y1 + (s.y2 - s.y1) * t
+    o.th = s.th + s.dth * t
+    o.rx = Math.cos(o.th)
+    o.rz = Math.sin(o.th)
+    return o
+  },
+
+  /** Road coordinates of a world point near road position `guess`: a local search, not the nearest place of all. */
+  project(x: number, z: number, guess: number, out?: Projection): Projection {
+    const result = out ?? { z: 0, u: 0, frame: emptyFrame() }
+    const f = result.frame
+    let at = guess
+    for (let i = 0; i < 8; i++) {
+      this.frame(at, f)
+      const ahead = (x - f.x) * f.rz - (z - f.z) * f.rx
+      at += ahead < -20 ? -20 : Math.min(ahead, 20)
+      if (Math.abs(ahead) < 1e-6) break
+    }
+    this.frame(at, f)
+    result.z = at
+    result.u = (x - f.x) * f.rx + (z - f.z) * f.rz
+    return result
+  },
+} satisfies ThisType<World>
