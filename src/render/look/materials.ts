@@ -1,0 +1,110 @@
+// The one set of materials that every street, vehicle, person and sign is drawn with. It lives as long as the page: a
+// street that is gone frees its geometry only, and a new one compiles nothing.
+import {
+  AdditiveBlending,
+  DoubleSide,
+  type Material,
+  MeshBasicMaterial,
+  MeshLambertMaterial,
+  PointsMaterial,
+  type Texture,
+} from 'three'
+import { rng } from '../../core/random'
+import type { Cell } from '../geometry'
+import { createNameAtlas, type NameAtlas } from './name-atlas'
+import { tunnelPatch } from './patches'
+import { glowPatch } from './street-patch'
+import { dotTex, glowTex, surfaceTex } from './textures'
+import { surfaces } from './uniforms'
+import { paintPatch, vehiclePatch, vehicleSnowPatch } from './vehicle-patch'
+import { waterPatch } from './water-patch'
+
+export interface Materials {
+  /** most of the street, and the people in it */
+  base: MeshLambertMaterial
+  /** building fronts, with windows from the facade atlas */
+  facade: MeshLambertMaterial
+  /** signs, with texts from the text atlas */
+  text: MeshBasicMaterial
+  /** water under bridges */
+  water: MeshLambertMaterial
+  /** destination signs, with names from the name atlas */
+  venueText: MeshBasicMaterial
+  /** light points of lamps at night */
+  pts: PointsMaterial
+  /** instanced vehicle bodies in their paint */
+  carBody: MeshLambertMaterial
+  /** instanced glass, wheels, lamps and trim */
+  vehicleFixed: MeshLambertMaterial
+  /** instanced brake lamps */
+  brake: MeshBasicMaterial
+  /** lenses of signals, bright in any haze */
+  lens: MeshBasicMaterial
+  /** digits of a signal's countdown */
+  sigText: MeshBasicMaterial
+  sky: MeshBasicMaterial
+  /** the zone to stop in; cloned for docks and bays */
+  zone: MeshBasicMaterial
+  glowTex: Texture
+  dotTex: Texture
+}
+
+let set: Materials | undefined
+let names: NameAtlas | undefined
+
+const nameAtlas = (): NameAtlas => {
+  names ??= createNameAtlas()
+  return names
+}
+
+/** The cell of a destination's name in the name atlas. */
+export const venueCell = (text: string, vertical?: boolean): Cell => nameAtlas().cell(text, vertical)
+
+/** Builds the set on the first call, once the routes and names that signs carry are known. */
+export function materials(): Materials {
+  set ??= create()
+  return set
+}
+
+function create(): Materials {
+  surfaces.asphalt.value = visualResource(surfaceTex)
+  const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
+  const glow = glowTex()
+  return {
+    base: glowPatch(new MeshLambertMaterial({ vertexColors: true })),
+    facade: new MeshLambertMaterial({ vertexColors: true }),
+    text: new MeshBasicMaterial(signs),
+    water: waterPatch(new MeshLambertMaterial({ vertexColors: true })),
+    venueText: new MeshBasicMaterial({ ...signs, map: nameAtlas().tex }),
+    pts: new PointsMaterial({
+      map: glow,
+      size: 3.6,
+      sizeAttenuation: true,
+      transparent: true,
+      depthWrite: false,
+      blending: AdditiveBlending,
+      color: '#ffd9a0',
+      opacity: 0,
+    }),
+    carBody: paintPatch(tunnelPatch(new MeshLambertMaterial({ color: '#fff', vertexColors: true }), false)),
+    vehicleFixed: visualResource(() => vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true })))),
+    brake: new MeshBasicMaterial({ color: '#fff' }),
+    lens: new MeshBasicMaterial({ vertexColors: true, fog: false }),
+    sigText: new MeshBasicMaterial({ ...signs, fog: false }),
+    sky: new MeshBasicMaterial({ vertexColors: true, side: DoubleSide, fog: false, depthWrite: false }),
+    zone: new MeshBasicMaterial({ color: '#28dc78', transparent: true, opacity: 0.42, depthWrite: false }),
+    glowTex: glow,
+    dotTex: dotTex(),
+  }
+}
+
+/** The library draws identifiers from the page's chance; here they come out the same on every run. */
+function visualResource<T extends Material | Texture>(make: () => T): T {
+  const chance = Math.random
+  Math.random = rng(5073)
+  try {
+    return make()
+  } finally {
+    Math.random = chance
+  }
+}

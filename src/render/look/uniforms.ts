@@ -1,0 +1,43 @@
+// Values that every patched material reads by reference: writing one reaches all compiled shaders at once. The
+// driving renderer and the delivery district both write them before they draw, every frame.
+import { Color, type DataTexture, type Texture, Vector3 } from 'three'
+
+export const uniforms = {
+  /** strength of everything that shines by itself at night, 0 to 1 */
+  glow: { value: 0 },
+  /** snow on upward faces, 0 to 1 */
+  snow: { value: 0 },
+  /** wetness of the roads, 0 to 1 */
+  wet: { value: 0 },
+  /** the colour of the low sky, which wet roads, glass, paint and water reflect */
+  wetSky: { value: new Color(0, 0, 0) },
+  /** 1 draws the fine detail of the patches, 0 leaves it out */
+  visualQuality: { value: 1 },
+  /** seconds */
+  waterTime: { value: 0 },
+  /** the colour of the high sky */
+  waterTop: { value: new Color(0.45, 0.62, 0.85) },
+  /** towards the sun, or the moon at night */
+  waterSun: { value: new Vector3(0, 0.5, -0.8) },
+  waterSunCol: { value: new Color(0, 0, 0) },
+  /** the water's own haze, 0 to 1 */
+  waterHaze: { value: 1 },
+  /** 1 gives open country its ground textures */
+  groundOn: { value: 0 },
+}
+
+/** What only the patches and the textures themselves use. */
+export const surfaces = {
+  /** red grass, green furrows, blue gravel, alpha leaves */
+  ground: { value: null as Texture | null },
+  groundGain: { value: 1 },
+  /** repeats per metre of grass, field and gravel */
+  groundScale: { value: new Vector3(1 / 6, 1 / 8, 1 / 3) },
+  /** repeats per metre of the leaves; 0 leaves crowns plain */
+  leafScale: { value: 0 },
+  /** the grain of asphalt: red grit, green broad paving */
+  asphalt: { value: null as DataTexture | null },
+  waterNormal: { value: null as DataTexture | null },
+  /** the windows that are lit at night, laid out like the facades by day */
+  litWindows: { value: null as Texture | null },
+}
