@@ -1,0 +1,20 @@
+// Pointer capture that never throws: the pointer may have ended, the element may have left the page.
+
+/** Sends the pointer's further events to the element; false when the browser refuses. */
+export function tryCapturePointer(element: Element, pointerId: number): boolean {
+  try {
+    element.setPointerCapture(pointerId)
+    return true
+  } catch {
+    return false
+  }
+}
+
+export function releasePointer(element: Element, pointerId: number | null | undefined): void {
+  if (pointerId == null || !element.releasePointerCapture) return
+  try {
+    if (element.hasPointerCapture?.(pointerId) ?? true) element.releasePointerCapture(pointerId)
+  } catch {
+    // The pointer is gone, and its capture with it.
+  }
+}
