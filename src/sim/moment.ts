@@ -1,0 +1,14 @@
+// What everyone asks about the moment: the time of day and the way of driving.
+import type { Sim } from './sim'
+
+export const moment = {
+  /** Hour of the day with fractions: 7.5 is half past seven. */
+  hour(): number {
+    return (this.shift.clock / 60) % 24
+  },
+
+  /** Real handling ("真实"); false is the entertainment handling ("娱乐"). */
+  real(): boolean {
+    return Boolean(this.career.steerReal)
+  },
+} satisfies ThisType<Sim>

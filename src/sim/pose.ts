@@ -1,0 +1,30 @@
+// Where the car stands: in road coordinates for the rules, in the world for everything that has a shape.
+import { emptyFrame } from '../world/frames'
+import type { Sim } from './sim'
+import type { WorldPose } from './state'
+
+const scratch = emptyFrame()
+const onRoad = { z: 0, u: 0, frame: emptyFrame() }
+
+/** The angle brought into (-π, π]. */
+export const wrapAngle = (a: number): number => Math.atan2(Math.sin(a), Math.cos(a))
+
+export const pose = {
+  playerPose(out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
+    const { x, z, psi } = this.p
+    const f = this.world.frame(z, scratch)
+    out.x = f.x + f.rx * x
+    out.y = f.y
+    out.z = f.z + f.rz * x
+    out.th = f.th + psi
+    return out
+  },
+
+  /** Puts the car at a world pose. The road is searched near `guess`: after a move, give the position expected then. */
+  setPlayerPose({ x, z, th }: Omit<WorldPose, 'y'>, guess = this.p.z): void {
+    this.world.project(x, z, guess, onRoad)
+    this.p.z = onRoad.z
+    this.p.x = onRoad.u
+    this.p.psi = wrapAngle(th - onRoad.frame.th)
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,321 @@
+// One drive: everything that is true of it, and the list of what it can do. `step.ts` says how a moment passes.
+//
+// Units are metres, seconds and radians, money is yuan. Short names: `z` along the road, `x` to its right, `v` speed,
+// `t` time, `th` heading in the world, `psi` heading relative to the road.
+import { compose, type Operations } from '../core/compose'
+import { type Random, rng } from '../core/random'
+import type { Career, DailyRun } from '../shell/save/record'
+import type { TaxiCar, Vehicle } from '../taxi/cars'
+import { growOf, type Level, level } from '../taxi/tiers'
+import type { StopMarker, StopZone, TaxiBill, TaxiOffer, TaxiOrder } from '../taxi/types'
+import { C } from '../world/constants'
+import type { Intersection } from '../world/junction'
+import type { RoadRect } from '../world/stations/station'
+import { World } from '../world/world'
+import { account } from './account'
+import type { Blink, Emit } from './events'
+import type { LongPhysics } from './long-vehicle'
+import { moment } from './moment'
+import { pose } from './pose'
+import type * as state from './state'
+import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
+import type { TurnLine } from './turn-line'
+
+export interface SimOptions {
+  shift: state.DrivenShift
+  career: Career
+  car: Vehicle & Partial<TaxiCar>
+  /** chance that no rule, save or other player depends on */
+  chance: Random
+  /** general chance of the drive; a variant may store or seed it, so an extra draw changes a resumed run */
+  random?: Random
+  emit?: Emit
+  /** drives itself behind a screen: no orders, no money, no sound */
+  demo?: boolean
+  world?: World
+  /** a bus or truck */
+  body?: state.LongBody
+  physics?: LongPhysics
+  /** a long vehicle that follows the turn line of junctions */
+  bodyJunction?: boolean
+  /** billed metres for one driven */
+  distanceScale?: number
+  driveLocked?: boolean | ((sim: Sim) => boolean)
+  charm?: string
+  /** points towards the top mode at the start */
+  kingStart?: number
+}
+
+export class Sim {
+  // Who drives, and for whom. Shift and career are the live records: a confirmed save replaces them, so read them here
+  // each time.
+  shift: state.DrivenShift
+  career: Career
+  car: Vehicle & Partial<TaxiCar>
+  emit: Emit
+  demo: boolean
+  chance: Random
+  random: Random
+  body: state.LongBody | null
+  physics: LongPhysics | null
+  bodyJunction: boolean
+  distanceScale: number
+  driveLocked: boolean | ((sim: Sim) => boolean)
+  /** id of the charm on the mirror */
+  perk: string
+  /** the driver's level, fixed for the shift */
+  lv: Level
+  /** the daily challenge; shares its counters with the shift */
+  daily: DailyRun | null
+
+  // The road and the car on it
+  world: World
+  p: state.Player
+  t = 0
+  /** m driven in all (long vehicles) and in the last step */
+  distanceM = 0
+  lastDistanceM = 0
+  /** road position of the car's front: the furthest ever, and after the last step */
+  maxFront: number
+  prevFront: number
+  /** a gear to engage once the car stands */
+  gearWant: state.Gear | null = null
+  /** the car may not drive now (passengers, doors) */
+  gearLock = false
+  /** the player knows the reverse gear, or was told */
+  revHint = false
+  /** s on the brake at a standstill */
+  holdT = 0
+  /** energy use at the end of the speed range, as a factor */
+  speedDrain = 1
+  /** m/s, engine limit on the motorway; 0 elsewhere */
+  vTop = 0
+  /** km/h; null while the cruise control is off */
+  cruiseKmh: number | null = null
+  /** the automatic emergency brake holds the car */
+  aebActive = false
+
+  // Junctions and assisted turns
+  /** the junction in whose frame the car moves freely (real handling) */
+  junction: { it: Intersection } | null = null
+  /** inside a junction whose direction is still open */
+  _inJ = false
+  /** the pose with which a junction is left, during that call */
+  _exitPose: state.WorldPose | null = null
+  /** the junction being turned at, until 5 m behind it, and the line through it */
+  turnIt: Intersection | null = null
+  _turnPath: TurnLine | null = null
+  /** at the decision: when, the car's yaw rate (rad/s), the side, the entry speed (m/s) */
+  _turnPathT = 0
+  _turnYaw0 = 0
+  _turnSign: -1 | 0 | 1 = 0
+  _turnV0 = 0
+  /** passengers take the car as still turning up to this road position */
+  _turnCalmZ = Number.NEGATIVE_INFINITY
+  /** drift angle of the view and the tyre sound (rad), its rate and its target */
+  drift = 0
+  _driftVel = 0
+  _driftT = 0
+  /** largest drift of this turn; its tip is lost */
+  _driftPeak = 0
+  _driftBad = false
+
+  // Contact
+  /** s until another crash may be booked, and another bump felt */
+  crashCd = 0
+  bumpCd = 0
+  /** off the road in the last step */
+  onWalk = false
+  /** something stopped or redirected the car in this step */
+  _contactBlocked = false
+  /** until then nothing turns the car back towards the road */
+  _contactAssistUntil = 0
+
+  // Feel, for the eye only
+  /** shake of the view, fading */
+  shake = 0
+  /** m, lift of the view off the road and over rumble strips */
+  bump = 0
+  rumble = 0
+  /** charm on the mirror: angle and rate */
+  sway = 0
+  swayV = 0
+  roll = 0
+
+  // The taxi trade
+  order: TaxiOrder | null = null
+  offer: TaxiOffer | null = null
+  result: TaxiBill | null = null
+  /** s to the next offer */
+  idleT = 1.5
+  /** takes no new orders */
+  halt = false
+  /** the clock has passed the shift's end; the shift is over */
+  ending = false
+  over = false
+  marker: StopMarker | null = null
+  zone: StopZone | null = null
+
+  // Style and the top mode
+  /** style moves in a row, and green lights in a row */
+  streak = 0
+  combo = 0
+  kingPts: number
+  king: state.KingMode | null = null
+  /** the street whose visit is counted, and style moves on it */
+  road: string
+  roadPts = 0
+
+  // Events on the road
+  /** s to the next event; no ambulance before that time */
+  evT: number
+  ambNext: number
+  amb: TrafficCar | null = null
+  ebike: state.Ebike | null = null
+  /** roadworks already announced, by road position */
+  warned: Record<number, boolean> = {}
+  race: state.StreetRace | null = null
+  raceCome: state.StreetRaceCall | null = null
+  /** s to the next look for a racer */
+  raceCd: number
+  rage: TrafficCar | null = null
+  rageS: state.RageEncounter | null = null
+  rageDone = false
+
+  // Signals and lamps
+  blink: Blink = 0
+  blinkAuto = false
+  blinkDone = 0
+  blinkCalm = 0
+  /** side and time of the signal switched off last */
+  blinkOffD: Blink = 0
+  blinkOffT = -9
+  laneIdx: number | null = null
+  /** 0 off, 1 dipped, 2 high */
+  lamp: 0 | 1 | 2 = 0
+  hi = false
+  dip = false
+  hiT = 0
+  /** s left of a flash, when the last began, and how many made a double one */
+  flashT = 0
+  flashLast = -9
+  flash2N = 0
+  flashCd = 0
+  flashRageCar: TrafficCar | null = null
+  flashRageN = 0
+  flashRageAt = -99
+
+  // Weather, each 0 to 1
+  wet = 0
+  gloom = 0
+  storm = 0
+  snow = 0
+  snowCover = 0
+  snowRisk = 0
+  /** factor on braking and cornering */
+  grip = 1
+  /** s to the next bolt; a bolt whose thunder is still to come */
+  boltT = 3
+  boom: { t: number; near: number } | null = null
+  /** how far the notices have gone: a resumed shift repeats none */
+  wxSaid: number
+  stSaid: number
+
+  // Traffic
+  /** in the player's direction, towards him, and those that left his road */
+  cars: TrafficCar[] = []
+  onc: OncomingCar[] = []
+  ghosts: GhostCar[] = []
+  /** the oncoming traffic's own stream: everyone meets the same cars in a daily challenge */
+  oncR: Random
+  oncFillT = 0
+  oncFillZ = 0
+  yelT = -9
+  /** stands for the player where traffic looks for the car ahead */
+  _ps: { z: number; len: number }
+  /** of the last such look: the speed of the car ahead, and whether it is the player */
+  _lv = 0
+  _lp = false
+
+  // Motorway and energy
+  /** kind of the motorway piece under the car, '' in the city */
+  hz = ''
+  toll: state.TollBarrier | null = null
+  /** the bay to stop in, painted on the ground */
+  energyZone: (RoadRect & { col: string }) | null = null
+
+  constructor(options: SimOptions) {
+    this.prepare(options)
+    const { shift, career, car, chance, body, demo = false, random = chance } = options
+    this.shift = shift
+    this.career = career
+    this.car = car
+    this.emit = options.emit ?? (() => {})
+    this.demo = demo
+    this.chance = chance
+    this.random = random
+    this.body = body ?? null
+    this.physics = options.physics ?? null
+    this.bodyJunction = options.bodyJunction ?? false
+    this.distanceScale = options.distanceScale ?? C.SCALE
+    this.driveLocked = options.driveLocked ?? false
+    this.perk = options.charm ?? 'ping'
+    this.lv = level(demo ? 0 : growOf(career))
+    this.daily = (!demo && shift.daily) || null
+
+    this.world = options.world ?? this.makeWorld()
+    this.road = this.world.road
+    this.p = {
+      z: 30,
+      x: demo ? 0 : C.LANE,
+      v: 0,
+      steer: 0,
+      thr: 0,
+      brk: 0,
+      acc: 0,
+      xv: 0,
+      gear: 'D',
+      psi: 0,
+      alat: 0,
+    }
+    this.maxFront = this.prevFront = this.p.z + (body?.front ?? 2)
+    this._ps = { z: 0, len: body ? body.front + body.rear : 4.6 }
+    this.kingPts = options.kingStart ?? 0
+
+    // A daily challenge counts this as one of its events.
+    const events = this.eR()
+    this.evT = 25 + events() * 15
+    this.ambNext = 150 + events() * 90
+    this.raceCd = 20 + random() * 20
+    ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
+    this.oncR = rng(this.world.seed * 31 + 17)
+  }
+
+  /** Runs before anything else: here a variant sets what its operations need while the drive is being built. */
+  prepare(_options: SimOptions): void {}
+
+  makeWorld(): World {
+    const { shift } = this
+    return new World(
+      this.daily?.seed ?? Math.floor(this.chance() * 1e9),
+      shift.bridgeVersion,
+      shift.tunnelVersion,
+      shift.energyVersion === 1 ? 1 : undefined,
+      shift.energyStationVersion,
+      shift.taxiStationLayoutVersion,
+    )
+  }
+}
+
+/** What the driver was already told of rain and storm when the drive (again) begins. */
+function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm: number] {
+  if (!rain) return [0, 0]
+  const { a, b, sa = 0, sb } = rain
+  const wet = clock >= b ? 3 : clock >= a ? 2 : 0
+  if (!sb) return [wet, 0]
+  return [wet, clock >= sb - 2.5 ? 3 : clock >= sa + 2.5 ? 2 : clock >= sa - 10 ? 1 : 0]
+}
+
+/** What a drive can do, one table a room. */
+export interface Sim extends Operations<typeof moment>, Operations<typeof pose>, Operations<typeof account> {}
+compose(Sim, moment, pose, account)

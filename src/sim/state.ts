@@ -1,0 +1,158 @@
+// Records that the state of a drive is made of. Whoever builds a feature adds its fields here.
+import type { DailyRun, ShiftBase } from '../shell/save/record'
+import type { Intersection } from '../world/junction'
+import type { TrafficCar } from './traffic/car'
+
+/** The driver's controls. One record serves all steps of a frame: never write into it. */
+export interface DriveInput {
+  /** -1 left to 1 right */
+  steer: number
+  gas: boolean
+  brake: boolean
+}
+
+export type Gear = 'D' | 'R'
+
+/** The player's car in road coordinates. */
+export interface Player {
+  /** m along the centre line */
+  z: number
+  /** m from the centre line, right positive */
+  x: number
+  /** m/s along the heading; never positive in R, never negative in D */
+  v: number
+  /** smoothed steering, -1 to 1 */
+  steer: number
+  /** throttle and brake, 0 to 1 */
+  thr: number
+  brk: number
+  /** m/s², smoothed */
+  acc: number
+  /** m/s to the right */
+  xv: number
+  gear: Gear
+  /** rad, heading relative to the road */
+  psi: number
+  /** m/s² to the right */
+  alat: number
+  /** rad by which the car slides off its heading on snow */
+  snowSlip?: number
+}
+
+/** A pose in the world: metres, heading 0 faces -Z and right turns are positive. */
+export interface WorldPose {
+  x: number
+  y: number
+  z: number
+  th: number
+}
+
+type AlwaysThere = 'clock' | 'end' | 'today'
+
+/** A running shift; scenes that drive themselves have only its clock and `today`. */
+export interface DrivenShift extends Partial<Omit<ShiftBase, AlwaysThere>>, Pick<ShiftBase, AlwaysThere> {
+  kind?: string
+  service?: string
+  daily?: DailyRun | null
+  bus?: unknown
+  freight?: unknown
+  delivery?: unknown
+  /** price level frozen at the start */
+  priceK?: number
+  roofOpen?: boolean
+}
+
+/** The body of a bus or truck, measured from its reference point. */
+export interface LongBody {
+  /** m */
+  front: number
+  rear: number
+  width: number
+  wheelbase: number
+  /** m, the driver's eye and the front door */
+  driverForward?: number
+  driverLeft?: number
+  cameraHeight?: number
+  doorForward?: number
+}
+
+/** Top mode while it runs. */
+export interface KingMode {
+  /** s left, and s it was given */
+  t: number
+  t0: number
+  /** yuan earned in it */
+  earn: number
+  /** s since its last income */
+  acc: number
+}
+
+export interface StreetRace {
+  car: TrafficCar
+  it: Intersection
+  state: 'wait' | 'go' | 'done'
+  /** m, road position of the finish */
+  finish: number
+  /** s in this state */
+  t: number
+}
+
+/** The racer on its way to a red light. */
+export interface StreetRaceCall {
+  car: TrafficCar
+  it: Intersection
+  t: number
+  red?: boolean
+}
+
+export interface RageEncounter {
+  phase: 'come' | 'tail' | 'pass' | 'cut' | 'away'
+  /** s in this phase, close behind, to the next horn, since it cut in, chased by the player */
+  t: number
+  close: number
+  honkT: number
+  cutT: number
+  chase: number
+  provoked: boolean
+  hit: boolean
+  said: boolean
+  cut: boolean
+  /** made angry by urging, and how */
+  flash?: boolean
+  by?: 'horn' | 'flash'
+}
+
+/** The delivery rider who turns onto the road. */
+export interface Ebike {
+  /** m, rear end and centre */
+  z: number
+  x: number
+  tx: number
+  /** m/s */
+  v: number
+  len: number
+  w: number
+  /** s since the last phase began */
+  t: number
+  phase: 'door' | 'wait' | 'in' | 'ride' | 'out'
+  /** lying on the road; hit before, and left alone since */
+  hit: boolean
+  hurt: boolean
+  near: boolean
+  done: boolean
+  /** shirt */
+  col: number
+  /** s */
+  dur: number
+  wait: number
+  yaw: number
+  pass?: unknown
+}
+
+export interface TollBarrier {
+  /** m, the barrier line */
+  z: number
+  /** by lane, 0 down to 1 up */
+  lift: number[]
+  done: boolean
+}
