@@ -1,0 +1,30 @@
+// The built page, served for one run of tests, pictures or figures.
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, preview } from 'vite'
+
+export interface BuiltPage {
+  url: string
+  close(): Promise<void>
+}
+
+/** Builds into a folder of its own and serves it at a free port, so that any number of runs go side by side. */
+export async function servePage(pages = ['index.html']): Promise<BuiltPage> {
+  const outDir = await mkdtemp(join(tmpdir(), 'page-'))
+  const remove = () => rm(outDir, { recursive: true, force: true })
+  try {
+    await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages } } })
+    const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { host: '127.0.0.1', port: 0 } })
+    return {
+      url: server.resolvedUrls!.local[0]!,
+      async close() {
+        await server.close()
+        await remove()
+      },
+    }
+  } catch (error) {
+    await remove()
+    throw error
+  }
+}

@@ -1,0 +1,86 @@
+// The game in a browser: what page tests, pictures and figures all need to open it, press and wait.
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+
+/** The page global VQ: the game's face for the outside. Its members come from everywhere, so they are not typed here. */
+// biome-ignore lint/suspicious/noExplicitAny: see above
+type Vq = any
+
+/** Software WebGL: the game runs on machines without a graphics card, slowly. */
+export const BROWSER_ARGS = [
+  '--use-angle=swiftshader',
+  '--enable-unsafe-swiftshader',
+  '--ignore-gpu-blocklist',
+  '--disable-background-networking',
+]
+
+export const PORTRAIT = { width: 390, height: 844 }
+export const LANDSCAPE = { width: 844, height: 390 }
+/** For page tests, which need no fine picture: software WebGL takes its time by the pixel. */
+export const SMALL = { width: 320, height: 568 }
+
+export interface GamePage {
+  /** The browser's own page, for whatever has no operation here. */
+  page: Page
+  /** Errors of the page so far: thrown, or written to its console. */
+  errors: string[]
+  /** Opens the game, or another page of the build: `open('?debug')`. */
+  open(path?: string): Promise<void>
+  /** Touches the first element that fits: `press('#start')`, `press('text=接单')`. */
+  press(selector: string): Promise<void>
+  /** The text of an element, once it is there. */
+  text(selector: string): Promise<string>
+  /** Evaluates in the page: `read(vq => vq.dbg.sim().p.v)`. The function sees nothing but its two arguments. */
+  read<T, A = undefined>(look: (vq: Vq, argument: A) => T | Promise<T>, argument?: A): Promise<T>
+  /** Waits until the page answers with something true, and returns it: `until(vq => vq.dbg.sim()?.p.v > 5)`. */
+  until<T, A = undefined>(look: (vq: Vq, argument: A) => T | Promise<T>, argument?: A): Promise<T>
+  close(): Promise<void>
+}
+
+/** How long a state may take to come; a busy machine draws a few frames a second. */
+const PATIENCE = 45_000
+
+/** A new visitor: nothing stored, a phone of the given size. */
+export async function visit(browser: Browser, url: string, options: BrowserContextOptions): Promise<GamePage> {
+  const context = await browser.newContext({
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    ...options,
+  })
+  context.setDefaultTimeout(PATIENCE)
+  const page = await context.newPage()
+  const errors: string[] = []
+  page.on('pageerror', error => errors.push(error.stack ?? error.message))
+  page.on('console', message => {
+    if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`)
+  })
+
+  const call = (look: unknown, argument: unknown) => `(${look})(globalThis.VQ, ${JSON.stringify(argument)})`
+  return {
+    page,
+    errors,
+    async open(path = '') {
+      await page.goto(new URL(path, url).href)
+    },
+    async press(selector) {
+      await page.locator(selector).first().tap()
+    },
+    async text(selector) {
+      return (await page.locator(selector).first().textContent()) ?? ''
+    },
+    read(look, argument) {
+      return page.evaluate(call(look, argument)) as never
+    },
+    async until(look, argument) {
+      // A state on the way there may lack what the function looks at: that is "not yet", not an error.
+      const ask = `(async () => { try { return await ${call(look, argument)} } catch { return false } })()`
+      try {
+        return (await (await page.waitForFunction(ask, undefined, { polling: 100 })).jsonValue()) as never
+      } catch (error) {
+        throw new Error(`The page never came to this state: ${look}`, { cause: error })
+      }
+    },
+    close: () => context.close(),
+  }
+}

@@ -1,0 +1,17 @@
+// Once for all page tests: the built page and one browser.
+import { chromium } from 'playwright-core'
+import type { TestProject } from 'vitest/node'
+import { findChromium } from '../tools/chromium.mjs'
+import { servePage } from './built-page'
+import { BROWSER_ARGS } from './page'
+
+export default async function setup(project: TestProject) {
+  const page = await servePage()
+  const browser = await chromium.launchServer({ executablePath: findChromium(), args: BROWSER_ARGS })
+  project.provide('pageUrl', page.url)
+  project.provide('browserEndpoint', browser.wsEndpoint())
+  return async () => {
+    await browser.close()
+    await page.close()
+  }
+}

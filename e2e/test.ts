@@ -1,0 +1,45 @@
+// Page tests start from here: `test` hands each one the game as a new visitor finds it.
+import { type Browser, chromium } from 'playwright-core'
+import { test as base, inject } from 'vitest'
+import { type GamePage, SMALL, visit } from './page'
+
+export { expect } from 'vitest'
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    pageUrl: string
+    browserEndpoint: string
+  }
+}
+
+interface Fixtures {
+  browser: Browser
+  /** Errors that the test provokes: one that fits none of these fails it. */
+  expectedErrors: RegExp[]
+  game: GamePage
+}
+
+export const test = base.extend<Fixtures>({
+  browser: [
+    // biome-ignore lint/correctness/noEmptyPattern: the runner reads from the pattern which fixtures are needed
+    async ({}, use) => {
+      const browser = await chromium.connect(inject('browserEndpoint'))
+      await use(browser)
+      await browser.close()
+    },
+    { scope: 'file' },
+  ],
+  // biome-ignore lint/correctness/noEmptyPattern: as above
+  expectedErrors: async ({}, use) => use([]),
+  game: async ({ browser, expectedErrors, task }, use) => {
+    const game = await visit(browser, inject('pageUrl'), { viewport: SMALL })
+    await use(game)
+    const surprises = game.errors.filter(error => !expectedErrors.some(expected => expected.test(error)))
+    if (surprises.length > 0 || task.result?.state === 'fail') {
+      const name = `${task.file.name} ${task.name}`.replace(/[^\p{L}\p{N}]+/gu, '-')
+      await game.page.screenshot({ path: `shots/failed/${name}.png` }).catch(console.error)
+    }
+    await game.close()
+    if (surprises.length > 0) throw new Error(`The page reported errors:\n${surprises.join('\n')}`)
+  },
+})

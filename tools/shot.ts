@@ -1,0 +1,62 @@
+// npm run shot -- SCENE … [--portrait | --landscape] [--scale N] [--out FOLDER]
+// Writes pictures of named scenes. A scene is a row in scenes.ts, or a file NAME.stage.ts that shows one piece alone.
+import { join } from 'node:path'
+import { parseArgs } from 'node:util'
+import { chromium } from 'playwright-core'
+import { servePage } from '../e2e/built-page'
+import { BROWSER_ARGS, type GamePage, LANDSCAPE, PORTRAIT, visit } from '../e2e/page'
+import { findChromium } from './chromium.mjs'
+import { scenes } from './scenes'
+import { stages } from './stages'
+
+const { positionals: names, values: options } = parseArgs({
+  allowPositionals: true,
+  options: {
+    portrait: { type: 'boolean' },
+    landscape: { type: 'boolean' },
+    scale: { type: 'string', default: '2' },
+    out: { type: 'string', default: 'shots' },
+  },
+})
+
+const views = Object.entries({ portrait: PORTRAIT, landscape: LANDSCAPE }).filter(
+  ([view]) => options[view as 'portrait' | 'landscape'] || options.portrait === options.landscape,
+)
+
+async function show(name: string, game: GamePage) {
+  if (scenes[name]) return scenes[name](game)
+  await game.open(`tools/stage.html?${name}`)
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+}
+
+async function shoot(name: string, view: string, game: GamePage) {
+  const path = join(options.out, `${name}-${view}.png`)
+  try {
+    await show(name, game)
+  } catch (error) {
+    console.error(`${name}-${view}: the picture shows how far it came. ${error}`)
+    process.exitCode = 1
+  }
+  await game.page.screenshot({ path })
+  for (const error of game.errors) console.error(`${name}-${view}: ${error}`)
+  console.log(path)
+}
+
+const unknown = names.filter(name => !scenes[name] && !stages[name])
+if (names.length === 0 || unknown.length > 0) {
+  console.error(`${unknown.length ? `No scene ${unknown.join(', ')}` : 'Name a scene'}. There are:`)
+  console.error([...Object.keys(scenes), ...Object.keys(stages)].join(' '))
+  process.exitCode = 1
+} else {
+  const built = await servePage(['index.html', 'tools/stage.html'])
+  const browser = await chromium.launch({ executablePath: findChromium(), args: BROWSER_ARGS })
+  for (const name of names) {
+    for (const [view, viewport] of views) {
+      const game = await visit(browser, built.url, { viewport, deviceScaleFactor: Number(options.scale) })
+      await shoot(name, view, game)
+      await game.close()
+    }
+  }
+  await browser.close()
+  await built.close()
+}
