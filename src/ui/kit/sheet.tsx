@@ -1,10 +1,8 @@
 // The mount of full-screen sheets. A sheet is redrawn as a whole; its scroll places and open panels stay as they were.
 import { type ComponentType, type FunctionComponent, h } from 'preact'
 import type { Act, Snapshot } from './actions'
+import type { PointY } from './drag-scroll'
 import { createMount, type Mount, type MountOptions } from './mount'
-import type { ClientPoint } from './rotation'
-
-export type PointY = (pointer: ClientPoint) => number
 
 export interface SheetOptions<S> extends MountOptions<S> {
   /** The pointer's height in app pixels, for drag scrolling. */
