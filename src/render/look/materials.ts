@@ -11,9 +11,12 @@ import {
 } from 'three'
 import { rng } from '../../core/random'
 import type { Cell } from '../geometry'
+import { buildFacade } from './facade-atlas'
+import { facadePatch } from './facade-patch'
 import { createNameAtlas, type NameAtlas } from './name-atlas'
 import { tunnelPatch } from './patches'
 import { glowPatch } from './street-patch'
+import { buildText } from './text-atlas'
 import { dotTex, glowTex, surfaceTex } from './textures'
 import { surfaces } from './uniforms'
 import { paintPatch, vehiclePatch, vehicleSnowPatch } from './vehicle-patch'
@@ -67,13 +70,15 @@ export function materials(): Materials {
 }
 
 function create(): Materials {
+  const texts = buildText()
+  const facadeByDay = buildFacade()
   surfaces.asphalt.value = visualResource(surfaceTex)
   const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
   const glow = glowTex()
   return {
     base: glowPatch(new MeshLambertMaterial({ vertexColors: true })),
-    facade: new MeshLambertMaterial({ vertexColors: true }),
-    text: new MeshBasicMaterial(signs),
+    facade: facadePatch(new MeshLambertMaterial({ vertexColors: true, map: facadeByDay })),
+    text: new MeshBasicMaterial({ ...signs, map: texts }),
     water: waterPatch(new MeshLambertMaterial({ vertexColors: true })),
     venueText: new MeshBasicMaterial({ ...signs, map: nameAtlas().tex }),
     pts: new PointsMaterial({
@@ -90,7 +95,7 @@ function create(): Materials {
     vehicleFixed: visualResource(() => vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true })))),
     brake: new MeshBasicMaterial({ color: '#fff' }),
     lens: new MeshBasicMaterial({ vertexColors: true, fog: false }),
-    sigText: new MeshBasicMaterial({ ...signs, fog: false }),
+    sigText: new MeshBasicMaterial({ ...signs, map: texts, fog: false }),
     sky: new MeshBasicMaterial({ vertexColors: true, side: DoubleSide, fog: false, depthWrite: false }),
     zone: new MeshBasicMaterial({ color: '#28dc78', transparent: true, opacity: 0.42, depthWrite: false }),
     glowTex: glow,
