@@ -142,3 +142,30 @@ export interface RoadsideKinds {
 
 export type RoadsideKind = keyof RoadsideKinds
 export type RoadsideObject = RoadsideKinds[RoadsideKind]
+
+/** Where kinds of objects say that they stand: no kind has all of these. */
+interface Place {
+  z: number
+  z0?: number
+  z1?: number
+  u?: number
+  u0?: number
+  side?: Side
+}
+
+/** Whether an object stands on the road between `from` and `to`, ends included. */
+export function reaches(o: RoadsideObject, from: number, to: number): boolean {
+  const { z, z0 = z, z1 = z0 } = o as Place
+  return z1 >= from && z0 <= to
+}
+
+/** Lateral position of the face or pole nearest to the road; right positive. */
+export function nearEdge(o: RoadsideObject): number {
+  const { u, u0 = 0, side = 1 } = o as Place
+  return u ?? side * u0
+}
+
+export function rightSide(o: RoadsideObject): boolean {
+  const { side, u = 0 } = o as Place
+  return side ? side > 0 : u >= 0
+}

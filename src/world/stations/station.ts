@@ -1,4 +1,5 @@
 // Where vehicles refuel and recharge: one record per station, found through the station's sign.
+import type { RoadsideObject } from '../roadside-objects'
 
 export type StationKind = 'fuel' | 'combo' | 'charge' | 'sa_fuel' | 'sa_ev'
 export type Supply = 'fuel' | 'charge'
@@ -85,3 +86,12 @@ export interface DriveInStation extends StationRecord {
 }
 
 export type EnergyStation = KerbStation | DriveInStation
+
+export function supplies(st: EnergyStation, supply: Supply): boolean {
+  const without: StationKind[] = supply === 'fuel' ? ['charge', 'sa_ev'] : ['fuel', 'sa_fuel']
+  return !without.includes(st.kind)
+}
+
+/** The station that an object announces. */
+export const stationOf = (o: RoadsideObject): EnergyStation | undefined =>
+  o.t === 'gsign' || o.t === 'sabay' ? o.station : undefined
