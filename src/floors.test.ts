@@ -1,0 +1,52 @@
+import { readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path/posix'
+import { parseSync } from 'vite'
+import { expect, test, vi } from 'vitest'
+
+/** The first row that fits a file says on which floor it stands; a file may import from its own floor and below. */
+const FLOORS: [RegExp, number][] = [
+  [/^(main|vq)(\.ts)?$|^(shell|channels)\//, 5],
+  [/(^|\/)screens\/|^ui\//, 4],
+  [/^(render|cabin)\//, 3],
+  [/^(sim|career|taxi|bus|freight|trip|delivery|energy|family|social)\//, 2],
+  [/^(world|map)\//, 1],
+  [/^core\//, 0],
+]
+const floorOf = (file: string) => FLOORS.find(([files]) => files.test(file))?.[1]
+
+const modules = import.meta.glob(['./**/*.{ts,tsx}', '!./**/*.{test,stage}.{ts,tsx}'])
+const files = Object.keys(modules).map(path => path.slice(2))
+
+/** What a file really loads: `import type` is gone after compilation and doesn't count. */
+function importsOf(file: string): string[] {
+  const code = readFileSync(new URL(file, import.meta.url), 'utf8')
+  const { staticImports, staticExports, dynamicImports } = parseSync(file, code).module
+  const reexports = staticExports.flatMap(statement => statement.entries.filter(entry => !entry.isType))
+  return [
+    ...staticImports.filter(({ start }) => !code.startsWith('import type', start)).map(it => it.moduleRequest.value),
+    ...reexports.map(it => it.moduleRequest?.value ?? ''),
+    ...dynamicImports.map(it => code.slice(it.moduleRequest.start + 1, it.moduleRequest.end - 1)),
+  ]
+    .filter(request => request.startsWith('.'))
+    .map(request => join(dirname(file), request))
+}
+
+test('every file stands on a floor', () => {
+  expect(files.filter(file => floorOf(file) === undefined)).toEqual([])
+})
+
+test('no file imports from a floor above its own', () => {
+  const climbing = files.flatMap(file =>
+    importsOf(file)
+      .filter(target => (floorOf(target) ?? 9) > (floorOf(file) ?? 9))
+      .map(target => `${file} imports ${target}`),
+  )
+  expect(climbing).toEqual([])
+})
+
+test('importing any module touches no page and starts no clock', { timeout: 60_000 }, async () => {
+  vi.useFakeTimers()
+  for (const load of Object.values(modules)) await load()
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
+})
