@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { streetGeometry } from './footprint'
+import { emptyFrame } from './frames'
+import { World } from './world'
+
+const world = new World(11)
+world.ensure(1000)
+
+test('the centre line has no gap and no kink, on bends and slopes', () => {
+  for (let i = 0; i < 1000; i++) {
+    const end = world.frame(5 * (i + 1) - 1e-9, emptyFrame())
+    const next = world.frame(5 * (i + 1), emptyFrame())
+    for (const key of ['x', 'y', 'z', 'th'] as const) expect(end[key]).toBeCloseTo(next[key], 6)
+  }
+})
+
+test('a point beside the road is found again from a guess nearby', () => {
+  const out = { z: 0, u: 0, frame: emptyFrame() }
+  for (let z = 100; z < 4900; z += 37) {
+    const f = world.frame(z, emptyFrame())
+    const found = world.project(f.x + 3 * f.rx, f.z + 3 * f.rz, z + (z % 2 ? 20 : -20), out)
+    expect(found).toBe(out)
+    expect(found.z).toBeCloseTo(z, 4)
+    expect(found.u).toBeCloseTo(3, 4)
+  }
+})
+
+test('a building stands on its side of the road, within its bounds', () => {
+  const b = { side: -1, z0: 50, z1: 70, u0: 10, d: 6, h: 9, h0: 2 } as const
+  // The road starts straight towards -Z.
+  expect(streetGeometry.box(world, b)).toMatchObject({ x: -13, z: -60, x0: -16, x1: -10, z0: -70, z1: -50, base: 2 })
+})
