@@ -46,7 +46,12 @@ test('no file imports from a floor above its own', () => {
 
 test('importing any module touches no page and starts no clock', { timeout: 60_000 }, async () => {
   vi.useFakeTimers()
-  for (const load of Object.values(modules)) await load()
-  expect(vi.getTimerCount()).toBe(0)
+  const faults: string[] = []
+  for (const [file, load] of Object.entries(modules)) {
+    await load().catch(error => faults.push(`${file}: ${error}`))
+    if (vi.getTimerCount() > 0) faults.push(`${file} started a timer`)
+    vi.clearAllTimers()
+  }
   vi.useRealTimers()
+  expect(faults).toEqual([])
 })

@@ -1,0 +1,41 @@
+import { gzipSync } from 'node:zlib'
+import type { GamePage } from '../e2e/page'
+import { World } from '../src/world/world'
+import { scenes } from './scenes'
+
+export interface Figure {
+  name: string
+  unit: string
+  /** One run; `game` is a new visitor's page, not opened yet. */
+  measure(game: () => Promise<GamePage>): number | Promise<number>
+}
+
+/** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
+export const figures: Figure[] = [
+  {
+    name: 'road generated',
+    unit: 'km/s',
+    measure() {
+      const kilometres = 20
+      const start = performance.now()
+      const world = new World(1, 1, 4, 1, 1, 2)
+      for (let km = 1; km <= kilometres; km++) {
+        world.ensure(km * 200)
+        world.trim((km - 1) * 1000)
+      }
+      return (kilometres * 1000) / (performance.now() - start)
+    },
+  },
+  {
+    name: 'compressed size before the home screen',
+    unit: 'kB',
+    async measure(newGame) {
+      const game = await newGame()
+      const bodies: Promise<Buffer>[] = []
+      game.page.on('response', response => bodies.push(response.body()))
+      await scenes.home!(game)
+      const sizes = (await Promise.all(bodies)).map(body => gzipSync(body).length)
+      return sizes.reduce((sum, size) => sum + size, 0) / 1000
+    },
+  },
+]
