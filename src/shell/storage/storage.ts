@@ -1,0 +1,73 @@
+// The saved game on every storage that the device offers. No single write and no single read is trusted.
+import type { Clock } from '../clock'
+import type { CloudSave } from '../cloud-save'
+import type { Save } from '../save/record'
+import { createDatabase } from './database'
+import { createLocalStore } from './local-store'
+import { createReading } from './reading'
+import { createRestores } from './restores'
+import { missingStore, type Store } from './store'
+import { diagnostics, newVault, pickBackend, probe, type StorageFlags } from './vault'
+import { createWriting } from './writing'
+
+const NAMESPACE = 'quarvex'
+export const SAVE_KEY = 'save/1'
+
+export interface ListedCopy {
+  id: string
+  data: Save
+  /** ms since 1970, 0 when unknown */
+  savedAt: number
+}
+
+export const browserStores = (clock: Clock): Store[] => [
+  missingStore('nmq'),
+  createLocalStore(() => globalThis.localStorage, `${NAMESPACE}/probe`, clock.now),
+  createDatabase(() => globalThis.indexedDB, NAMESPACE, clock),
+]
+
+export type SaveStorage = ReturnType<typeof createStorage>
+
+export function createStorage(stores: readonly Store[], clock: Clock, cloud: CloudSave | null = null) {
+  const vault = newVault(stores, `${NAMESPACE}/${SAVE_KEY}`, clock, cloud)
+  const writing = createWriting(vault)
+  const reading = createReading(vault, writing.changed)
+  const restores = createRestores(vault, writing, reading.unconfirmed)
+  let probed: Promise<StorageFlags['backend']> | null = null
+
+  async function probeAll(): Promise<StorageFlags['backend']> {
+    await Promise.all(vault.channels.map(probe))
+    pickBackend(vault)
+    return vault.flags.backend
+  }
+
+  return Object.assign(vault.flags, {
+    /** Finds out what can be written. A retry asks every store again. */
+    init(retry = false): Promise<StorageFlags['backend']> {
+      if (retry || !probed) probed = probeAll()
+      return probed
+    },
+    readSave: reading.read,
+    recheck: reading.recheck,
+
+    /** Refused while a switch to another copy is under way: only its own writes may come then. */
+    set: (text: string, reset = false): Promise<boolean> =>
+      vault.flags.restoring ? Promise.resolve(false) : writing.write(text, { reset }),
+    flush: writing.flush,
+    label: writing.label,
+    confirmedRaw: writing.confirmedRaw,
+
+    acknowledge: restores.acknowledge,
+    restore: restores.restore,
+    setRetaining: restores.setRetaining,
+    importSave: restores.importSave,
+
+    recoveryList: (): ListedCopy[] => vault.found.map(({ id, data, stamp }) => ({ id, data, savedAt: stamp })),
+    earlierList: (): ListedCopy[] => vault.earlier.map(({ id, data, savedAt }) => ({ id, data, savedAt })),
+    /** copies of other progress that the player has not chosen between */
+    unseen: (): number => vault.found.filter(({ id }) => vault.line && !vault.line.archives.includes(id)).length,
+    invalidSaves: () => vault.unreadable.map(copy => ({ ...copy })),
+    diagnostics: () => diagnostics(vault),
+    isAsync: (): boolean => ['nmq', 'idb'].includes(vault.flags.backend ?? ''),
+  })
+}
