@@ -28,9 +28,11 @@ const MAX_TURN = 1.22
 const MAX_GRADE = 0.08
 
 export const blocks = {
-  /** The next stretch of road. */
+  /** The next stretch of road, with the energy stations that it needs. */
   block(): void {
+    const first = this.last() + 1
     this.cityBlock()
+    this.energyFill(first, this.last())
   },
 
   cityBlock(): void {

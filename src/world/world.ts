@@ -13,9 +13,16 @@ import type { Intersection } from './junction'
 import { limits } from './limits'
 import { ROADS } from './names'
 import { roadWorks } from './road-works'
-import type { BoxObject } from './roadside-objects'
+import type { BoxObject, RoadsideObject } from './roadside-objects'
 import { type LimitChange, type LimitReason, type Obstacle, type Segment, segments } from './segments'
+import { stationCoverage } from './stations/coverage'
+import { driveInStations } from './stations/drive-in'
+import { stationRemoval } from './stations/removal'
+import { tidying } from './street/declutter'
+import { frontage } from './street/frontage'
 import { layout } from './street/layout'
+import { placing } from './street/placing'
+import { sidewalk } from './street/sidewalk'
 
 /** Turns the seed into the start of the scenery's stream. */
 export const SCENERY_SEED = 0x5851f42d
@@ -105,6 +112,8 @@ export class World {
   /** a road of the map, and its street districts */
   declare mapWorld?: unknown
   declare hood?: Hood | null
+  /** what stands in the cell that a `hood` is about to dress */
+  declare made?: RoadsideObject[] | null
   /** a fixed bus route, and its stops */
   declare bus?: boolean
   declare busStops?: { z: number }[]
@@ -160,6 +169,7 @@ export class World {
     for (let i = 0; i < 30; i++) this.add(0, 0, 0)
     this.street(0, 30)
     this.startLimit()
+    this.energyFill(0, this.last())
   }
 
   /** Comes first: a variant takes here what its own operations need while the first road is laid. */
@@ -170,8 +180,30 @@ export interface World
   extends Operations<typeof segments>,
     Operations<typeof frames>,
     Operations<typeof blocks>,
-    Operations<typeof layout>,
     Operations<typeof limits>,
-    Operations<typeof roadWorks> {}
+    Operations<typeof roadWorks>,
+    Operations<typeof layout>,
+    Operations<typeof placing>,
+    Operations<typeof frontage>,
+    Operations<typeof sidewalk>,
+    Operations<typeof tidying>,
+    Operations<typeof stationCoverage>,
+    Operations<typeof driveInStations>,
+    Operations<typeof stationRemoval> {}
 
-compose(World, segments, frames, blocks, layout, limits, roadWorks)
+compose(
+  World,
+  segments,
+  frames,
+  blocks,
+  limits,
+  roadWorks,
+  layout,
+  placing,
+  frontage,
+  sidewalk,
+  tidying,
+  stationCoverage,
+  driveInStations,
+  stationRemoval,
+)
