@@ -1,0 +1,385 @@
+// The sky stands around the camera, shrunk to fit before the far plane: dome, stars, clouds, evening bands, sun or moon,
+// and a ring of distant buildings, so that every street leads towards a city.
+import {
+  AdditiveBlending,
+  BufferAttribute,
+  BufferGeometry,
+  Color,
+  DoubleSide,
+  Mesh,
+  MeshBasicMaterial,
+  MeshLambertMaterial,
+  type PerspectiveCamera,
+  Points,
+  PointsMaterial,
+  type Scene,
+  Sprite,
+  SpriteMaterial,
+  type Texture,
+} from 'three'
+import { clamp } from '../core/math'
+import { type Random, rng } from '../core/random'
+import type { Daylight } from './daylight'
+import { Buf, Fr, lin, mixc, type Rgb } from './geometry'
+import { materials } from './look/materials'
+import { addPatch } from './look/patches'
+import { box } from './shapes'
+import { BAND_ATLAS, bandAtlas, CLOUD_ATLAS, cloudAtlas, cloudTex, sunMoon } from './sky-art'
+
+/** metres */
+const DOME_R = 850
+const STAR_R = 800
+const CLOUD_R = 700
+const BAND_R = 720
+/** the nearest building of the ring */
+export const RING_R = 560
+
+const CLOUDS = 26
+const BAND_SEG = 12
+const BAND_GOLD: Rgb = [1, 0.62, 0.3]
+const BAND_PINK: Rgb = [0.82, 0.4, 0.52]
+
+/** Just above the ring of buildings. Radians; the azimuth counts from the sun. */
+const BANDS = [
+  { az: -0.34, width: 1.0, el: 0.2, cell: 0 },
+  { az: 0.36, width: 0.78, el: 0.25, cell: 1 },
+  { az: 0.04, width: 0.66, el: 0.3, cell: 0 },
+  { az: -0.86, width: 0.6, el: 0.23, cell: 1 },
+  { az: 0.86, width: 0.52, el: 0.18, cell: 0 },
+]
+
+/** The glow of a low sun on its own side, and opposite. */
+const TWI_SUN: Rgb = [1.0, 0.6, 0.28]
+const TWI_ANTI: Rgb = [0.56, 0.54, 0.76]
+
+const onSphere = (el: number, az: number, r = 1): [number, number, number] => [
+  Math.cos(el) * Math.cos(az) * r,
+  Math.sin(el) * r,
+  Math.cos(el) * Math.sin(az) * r,
+]
+
+export interface SkyPlace {
+  /** road height at the player */
+  roadY: number
+  /** simulation seconds */
+  t: number
+  /** 0 to 1: flattens the ring beside wide water */
+  shoreFade: number
+  ring: boolean
+}
+
+export type Sky = ReturnType<typeof createSky>
+
+/** `lost` tells whether the graphics context is gone: clouds that arrive then are dropped. */
+export function createSky(scene: Scene, lost: () => boolean = () => false) {
+  const M = materials()
+  const random = rng(3)
+  const dome = createDome(M.sky)
+  const stars = createStars(random)
+  const clouds = createClouds(random)
+  const ring = createRing()
+  const sun = new Sprite(
+    new SpriteMaterial({
+      map: M.glowTex,
+      color: '#ffe0b0',
+      fog: false,
+      depthWrite: false,
+      blending: AdditiveBlending,
+    }),
+  )
+  sun.scale.set(160, 160, 1)
+  scene.add(dome.mesh, stars, clouds.mesh, sun, ring)
+
+  let bands: Mesh<BufferGeometry, MeshBasicMaterial> | undefined
+  let art: { sun: Texture; moon: Texture } | undefined
+  let light: Daylight | undefined
+  let asked = false
+
+  function pickSun(): void {
+    const moon = !!light?.moonUp
+    const map = (moon ? art?.moon : art?.sun) ?? M.glowTex
+    const size = moon ? 38 : art ? 160 : 200
+    sun.scale.set(size, size, 1)
+    if (sun.material.map === map) return
+    sun.material.map = map
+    sun.material.needsUpdate = true
+  }
+
+  function poseBands(): void {
+    if (!bands || !light) return
+    bands.visible = light.bandGlow > 0.01
+    bands.material.opacity = Math.min(1, 1.1 * light.bandGlow)
+    bands.rotation.y = -light.bandAz
+  }
+
+  cloudAtlas().then(
+    map => {
+      if (!lost()) clouds.dress(map)
+    },
+    () => {}, // the drawn cloud stays
+  )
+
+  return {
+    dome: dome.mesh,
+    stars,
+    clouds: clouds.mesh,
+    sun,
+    ring,
+
+    /** Lays out the clouds: they cover the same share of the screen's height at any focal length (page pixels). */
+    size: clouds.size,
+
+    /** Asks for sun, moon and evening bands, once. */
+    loadArt(): void {
+      if (asked) return
+      asked = true
+      sunMoon().then(
+        textures => {
+          art = textures
+          pickSun()
+        },
+        () => {}, // the drawn glow stays
+      )
+      bandAtlas().then(
+        map => {
+          bands = createBands(map)
+          scene.add(bands)
+          poseBands()
+        },
+        () => {}, // an evening without bands
+      )
+    },
+
+    /** Takes the colours of an hour. */
+    paint(now: Daylight): void {
+      light = now
+      dome.paint(now)
+      stars.material.opacity = now.stars
+      clouds.mesh.material.color.setRGB(...now.cloudColor)
+      clouds.mesh.material.opacity = now.cloudOpacity
+      sun.visible = now.sunShown
+      sun.material.color.setRGB(...now.sunTint)
+      pickSun()
+      poseBands()
+    },
+
+    /** Stands everything around the camera. Returns the scale that fits the dome before its far plane. */
+    follow(camera: PerspectiveCamera, { roadY, t, shoreFade, ring: ringOn }: SkyPlace): number {
+      const k = (camera.far - 30) / DOME_R
+      for (const part of [dome.mesh, stars, clouds.mesh, bands]) {
+        part?.position.copy(camera.position)
+        part?.scale.setScalar(k)
+      }
+      clouds.mesh.rotation.y = 0.004 * t
+      const across = Math.min(1, 1.05 * k)
+      ring.position.set(camera.position.x, roadY, camera.position.z)
+      ring.scale.set(across, across * (1 - shoreFade), across)
+      ring.visible = ringOn && shoreFade < 0.99
+      if (light)
+        sun.position
+          .set(...light.sunDir)
+          .multiplyScalar(CLOUD_R * k)
+          .add(camera.position)
+      return k
+    },
+  }
+}
+
+function createDome(material: MeshBasicMaterial) {
+  const el: number[] = []
+  const az: number[] = []
+  for (let i = 0; i < 10; i++) {
+    const low = -0.15 + i * 0.172
+    const high = -0.15 + (i + 1) * 0.172
+    for (let j = 0; j < 18; j++) {
+      const a0 = (j * Math.PI) / 9
+      const a1 = ((j + 1) * Math.PI) / 9
+      el.push(low, low, high, low, high, high)
+      az.push(a0, a1, a1, a0, a1, a0)
+    }
+  }
+  const color = new BufferAttribute(new Float32Array(el.length * 3), 3)
+  const geometry = new BufferGeometry()
+  const points = el.flatMap((e, i) => onSphere(e, az[i], DOME_R))
+  geometry.setAttribute('position', new BufferAttribute(new Float32Array(points), 3))
+  geometry.setAttribute('color', color)
+  const mesh = new Mesh(geometry, material)
+  mesh.renderOrder = -2
+  mesh.frustumCulled = false
+
+  function paint({ env, fogC, bandGlow, bandAz }: Daylight): void {
+    for (let i = 0; i < el.length; i++) {
+      let c: Rgb = fogC
+      if (el[i] >= 0.02) {
+        c = mixc(mixc(fogC, env.bot, Math.min(1, el[i] / 0.08)), env.top, clamp(el[i] / 1.2, 0, 1) ** 0.7)
+      }
+      if (bandGlow > 0.01) c = glowing(c, el[i], Math.cos(az[i] - bandAz), bandGlow)
+      color.setXYZ(i, ...c)
+    }
+    color.needsUpdate = true
+  }
+  return { mesh, paint }
+}
+
+/** `towards` is 1 on the sun's side and -1 opposite. */
+function glowing(c: Rgb, el: number, towards: number, glow: number): Rgb {
+  const up = Math.min(1, Math.max(0, el + 0.02) / 0.06)
+  const lowSun = Math.max(0, 1 - el / 0.9)
+  const lowAnti = Math.max(0, 1 - el / 0.5)
+  const warm = glow * 0.95 * Math.max(0, towards) ** 1.6 * lowSun * lowSun * up
+  const cool = glow * 0.7 * Math.max(0, -towards) ** 1.2 * lowAnti * up
+  return mixc(mixc(c, TWI_SUN, warm), TWI_ANTI, cool)
+}
+
+function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
+  const points = new Float32Array(260 * 3)
+  for (let i = 0; i < points.length; i += 3) {
+    const az = random() * Math.PI * 2
+    points.set(onSphere(0.08 + random() * 1.3, az, STAR_R), i)
+  }
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', new BufferAttribute(points, 3))
+  const look = { color: '#fff', size: 1.6, sizeAttenuation: false, fog: false, transparent: true, opacity: 0 }
+  const stars = new Points(geometry, new PointsMaterial({ ...look, depthWrite: false }))
+  stars.frustumCulled = false
+  return stars
+}
+
+function createClouds(random: Random) {
+  const each = Array.from({ length: CLOUDS }, () => {
+    const az = random() * Math.PI * 2
+    const el = 0.06 + random() * 0.28
+    return { at: onSphere(el, az), size: 0.75 + random() * 0.5 }
+  })
+  const position = new BufferAttribute(new Float32Array(CLOUDS * 12), 3)
+  const uv = new BufferAttribute(new Float32Array(each.flatMap(() => [0, 0, 1, 0, 1, 1, 0, 1])), 2)
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', position)
+  geometry.setAttribute('uv', uv)
+  geometry.setIndex(each.flatMap((_, k) => [0, 1, 2, 0, 2, 3].map(i => 4 * k + i)))
+  const mesh = new Mesh(
+    geometry,
+    new MeshBasicMaterial({
+      map: cloudTex(),
+      fog: false,
+      transparent: true,
+      depthWrite: false,
+      opacity: 0.9,
+      side: DoubleSide,
+    }),
+  )
+  mesh.renderOrder = -1
+  mesh.frustumCulled = false
+
+  let drawn = true
+  /** half a cloud in metres; 0 until the screen has a size */
+  let half = 0
+
+  function layOut(): void {
+    if (!half) return
+    each.forEach(({ at: [dx, dy, dz], size }, k) => {
+      const w = drawn ? half : 1.4 * half * size
+      const h = drawn ? half : 0.7 * half * size
+      const flat = Math.hypot(dx, dz)
+      for (let corner = 0; corner < 4; corner++) {
+        const a = corner === 1 || corner === 2 ? w : -w
+        const b = corner > 1 ? h : -h
+        position.setXYZ(
+          4 * k + corner,
+          CLOUD_R * dx + (a * dz - b * dx * dy) / flat,
+          CLOUD_R * dy + b * flat,
+          CLOUD_R * dz - (a * dx + b * dy * dz) / flat,
+        )
+      }
+    })
+    position.needsUpdate = true
+  }
+
+  return {
+    mesh,
+    size(canvasHeight: number, focal: number): void {
+      half = (65 * canvasHeight) / focal
+      layOut()
+    },
+    /** Changes the drawn clouds for the painted ones. */
+    dress(map: Texture): void {
+      const { cols, rows, n } = CLOUD_ATLAS
+      mesh.material.map?.dispose()
+      mesh.material.map = map
+      for (let k = 0; k < CLOUDS; k++) {
+        const u = ((k % n) % cols) / cols
+        const v = 1 - (Math.floor((k % n) / cols) + 1) / rows
+        uv.array.set([u, v, u + 1 / cols, v, u + 1 / cols, v + 1 / rows, u, v + 1 / rows], 8 * k)
+      }
+      uv.needsUpdate = true
+      drawn = false
+      layOut()
+    },
+  }
+}
+
+/** Seventy grey blocks around the horizon. */
+function createRing(): Mesh {
+  const random = rng(11)
+  const B = new Buf()
+  for (let i = 0; i < 70; i++) {
+    const a = (i / 70) * Math.PI * 2 + random() * 0.05
+    const distance = RING_R + random() * 120
+    const w = 14 + random() * 26
+    const height = 30 + random() * 110
+    const color = lin(random() < 0.5 ? '#6c7482' : '#7c8492')
+    const frame = Fr([Math.cos(a) * distance, -6, Math.sin(a) * distance], -Math.sin(a), Math.cos(a))
+    box(B, frame, -w, w, 0, height, -0.6 * w, 0.6 * w, color)
+  }
+  const ring = new Mesh(B.geom()!, paleFog(new MeshLambertMaterial({ vertexColors: true })))
+  ring.renderOrder = 1
+  ring.frustumCulled = false
+  return ring
+}
+
+/**
+ * Takes only part of the fog. At night it closes before the ring, and blocks in the sky's own colour would still cut the
+ * low clouds behind them into straight-edged patches.
+ */
+const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
+  addPatch(material, {
+    key: 'vq-ring-fog-v1',
+    edit(shader) {
+      shader.fragmentShader = shader.fragmentShader.replace(
+        '#include <fog_fragment>',
+        'gl_FragColor.rgb = mix(gl_FragColor.rgb, fogColor, 0.7 * smoothstep(fogNear, fogFar, vFogDepth));',
+      )
+    },
+  })
+
+function createBands(map: Texture): Mesh<BufferGeometry, MeshBasicMaterial> {
+  const position: number[] = []
+  const color: number[] = []
+  const uv: number[] = []
+  const index: number[] = []
+  const clear = 0.5 / (map.image as { height: number }).height
+  for (const { az, width, el, cell } of BANDS) {
+    const half = width / BAND_ATLAS.aspect[cell] / 2
+    const top = 1 - cell / BAND_ATLAS.rows - clear
+    const bottom = 1 - (cell + 1) / BAND_ATLAS.rows + clear
+    for (let j = 0; j <= BAND_SEG; j++) {
+      const a = az + (j / BAND_SEG - 0.5) * width
+      const c = mixc(BAND_GOLD, BAND_PINK, Math.min(1, Math.abs(a) / 1.2))
+      const q = position.length / 3 - 2
+      if (j > 0) index.push(q, q + 2, q + 3, q, q + 3, q + 1)
+      position.push(...onSphere(el - half, a, BAND_R), ...onSphere(el + half, a, BAND_R))
+      color.push(...c, ...c)
+      uv.push(j / BAND_SEG, bottom, j / BAND_SEG, top)
+    }
+  }
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', new BufferAttribute(new Float32Array(position), 3))
+  geometry.setAttribute('color', new BufferAttribute(new Float32Array(color), 3))
+  geometry.setAttribute('uv', new BufferAttribute(new Float32Array(uv), 2))
+  geometry.setIndex(index)
+  const look = { map, vertexColors: true, fog: false, transparent: true, depthWrite: false, side: DoubleSide }
+  const bands = new Mesh(geometry, new MeshBasicMaterial({ ...look, color: new Color(1, 1, 1), opacity: 0 }))
+  bands.renderOrder = -1.5
+  bands.frustumCulled = false
+  return bands
+}
