@@ -142,7 +142,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
 }
 
 /** Lets a component's element be dragged for as long as it is on the page. */
-export function useDragScroll(element: RefObject<HTMLElement>, pointY?: PointY): void {
+export function useDragScroll(element: RefObject<HTMLElement | null>, pointY?: PointY): void {
   const measure = useRef(pointY)
   measure.current = pointY
   useLayoutEffect(() => {

@@ -17,7 +17,7 @@ interface ModalFrameProps {
   class?: string
   onClose?(): void
   /** Receives the outermost element. */
-  element?: RefObject<HTMLDivElement>
+  element?: RefObject<HTMLDivElement | null>
   /** The buttons under the body. */
   actions?: ComponentChildren
   children?: ComponentChildren
