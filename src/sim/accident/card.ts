@@ -24,7 +24,7 @@ export interface VerdictCard {
   verdict: Grade
   seal: [string, string]
   /** `minor` in 0.1 yuan */
-  amount: { minor: number; before: string; tone: 'pos' | 'neg' } | null
+  amount: { minor: number; before: string; after?: string; tone: 'pos' | 'neg' } | null
   lines: [text: string, tone: '' | 'mut' | 'neg'][]
   sound: boolean
 }
