@@ -2,7 +2,7 @@
 // road; headings are 0 along +y and grow to the right. Road, traffic, rules, collisions and drawing share these numbers.
 import { C } from './constants'
 import type { Direction, Intersection, JunctionFrame } from './junction'
-import type { RoadsideObject } from './roadside-objects'
+import { rightSide } from './roadside-objects'
 import type { Segment } from './segments'
 
 type Point = [x: number, y: number]
@@ -141,10 +141,8 @@ export function cornersOf(it: Intersection): Corner[] {
 export function cornerStub(it: Intersection, seg?: Segment | null): void {
   if (!seg || !cornersOf(it).some(corner => corner.stubL)) return
   seg.cornerL = true
-  seg.sp = seg.sp.filter(isRight)
+  seg.sp = seg.sp.filter(rightSide)
 }
-
-const isRight = (o: RoadsideObject): boolean => (('side' in o && o.side) || ('u' in o ? o.u : 0)) > 0
 
 /** How far the far right corner pushes the kerb out where the signal pole stands. */
 export function lightBulge(it: Intersection): number {

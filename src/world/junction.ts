@@ -1,6 +1,7 @@
 import type { CrossCar } from '../sim/traffic/car'
 import type { District } from './constants'
 import type { RoadFrame } from './frames'
+import type { Corner } from './junction-shape'
 import type { Segment } from './segments'
 
 /** Left, straight on, right. */
@@ -44,6 +45,8 @@ export interface Intersection {
   /** district behind the junction; the road after a turn goes on with it */
   distO: District
 
+  /** on the square of a junction scene: its rounded kerbs */
+  corners?: Corner[]
   /** every light shows green */
   allGreen?: boolean
   /** held green for the driver's top mode */

@@ -3,13 +3,14 @@
 // them and compares the road field by field. So no field may be added to a world, segment, junction or obstacle without
 // need, and none may move.
 import { compose, type Operations } from '../core/compose'
-import { type RoadRandom, rng, rngc } from '../core/random'
+import { type RoadRandom, rng } from '../core/random'
 import { blocks } from './blocks'
 import { C, type District, LIM, TWO_P } from './constants'
 import { type Hood, pickDist } from './districts'
 import { frames } from './frames'
 import type { Gore, HighwayPlan } from './highway/route'
 import type { Intersection } from './junction'
+import { junctionScene } from './junction-scene'
 import { limits } from './limits'
 import { ROADS } from './names'
 import { roadWorks } from './road-works'
@@ -23,9 +24,7 @@ import { frontage } from './street/frontage'
 import { layout } from './street/layout'
 import { placing } from './street/placing'
 import { sidewalk } from './street/sidewalk'
-
-/** Turns the seed into the start of the scenery's stream. */
-export const SCENERY_SEED = 0x5851f42d
+import { turns } from './turns'
 
 /** A road prepared for a turn that may come. */
 export interface PreparedTurn {
@@ -139,8 +138,7 @@ export class World {
       if (energyStationVersion === 1) this.energyStationVersion = 1
       if (taxiStationLayoutVersion === 2) this.taxiStationLayoutVersion = 2
     }
-    this.rs = rngc(seed)
-    this.r = rngc(seed ^ SCENERY_SEED)
+    this.startStreams(seed)
     this.segs = []
     this.first = 0
     this.lastY = 0
@@ -180,6 +178,8 @@ export interface World
   extends Operations<typeof segments>,
     Operations<typeof frames>,
     Operations<typeof blocks>,
+    Operations<typeof turns>,
+    Operations<typeof junctionScene>,
     Operations<typeof limits>,
     Operations<typeof roadWorks>,
     Operations<typeof layout>,
@@ -196,6 +196,8 @@ compose(
   segments,
   frames,
   blocks,
+  turns,
+  junctionScene,
   limits,
   roadWorks,
   layout,
