@@ -19,6 +19,7 @@ import { type LimitChange, type LimitReason, type Obstacle, type Segment, segmen
 import { stationCoverage } from './stations/coverage'
 import { driveInStations } from './stations/drive-in'
 import { stationRemoval } from './stations/removal'
+import { stationSpace } from './stations/space'
 import { tidying } from './street/declutter'
 import { frontage } from './street/frontage'
 import { layout } from './street/layout'
@@ -189,7 +190,8 @@ export interface World
     Operations<typeof tidying>,
     Operations<typeof stationCoverage>,
     Operations<typeof driveInStations>,
-    Operations<typeof stationRemoval> {}
+    Operations<typeof stationRemoval>,
+    Operations<typeof stationSpace> {}
 
 compose(
   World,
@@ -208,4 +210,5 @@ compose(
   stationCoverage,
   driveInStations,
   stationRemoval,
+  stationSpace,
 )
