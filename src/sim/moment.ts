@@ -1,6 +1,9 @@
 // What everyone asks about the moment: the time of day and the way of driving.
 import type { Sim } from './sim'
 
+/** Game minutes for each second of driving. */
+export const CLOCK_RATE = 0.5
+
 export const moment = {
   /** Hour of the day with fractions: 7.5 is half past seven. */
   hour(): number {

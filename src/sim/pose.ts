@@ -1,13 +1,11 @@
 // Where the car stands: in road coordinates for the rules, in the world for everything that has a shape.
+import { wrapAngle } from '../core/math'
 import { emptyFrame } from '../world/frames'
 import type { Sim } from './sim'
 import type { WorldPose } from './state'
 
 const scratch = emptyFrame()
 const onRoad = { z: 0, u: 0, frame: emptyFrame() }
-
-/** The angle brought into (-π, π]. */
-export const wrapAngle = (a: number): number => Math.atan2(Math.sin(a), Math.cos(a))
 
 export const pose = {
   playerPose(out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
@@ -21,8 +19,8 @@ export const pose = {
   },
 
   /** Puts the car at a world pose. The road is searched near `guess`: after a move, give the position expected then. */
-  setPlayerPose({ x, z, th }: Omit<WorldPose, 'y'>, guess = this.p.z): void {
-    this.world.project(x, z, guess, onRoad)
+  setPlayerPose({ x, z, th }: Omit<WorldPose, 'y'>, guess?: number): void {
+    this.world.project(x, z, guess ?? this.p.z, onRoad)
     this.p.z = onRoad.z
     this.p.x = onRoad.u
     this.p.psi = wrapAngle(th - onRoad.frame.th)

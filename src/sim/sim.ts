@@ -13,13 +13,31 @@ import type { Intersection } from '../world/junction'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
 import { account } from './account'
+import { autopilot } from './autopilot'
+import { bodyMotion } from './body-motion'
+import { boundarySlide } from './boundary-slide'
+import { drivable } from './drivable'
+import { type Drivetrain, drivetrain, idle, type LongPhysics } from './drivetrain'
 import type { Blink, Emit } from './events'
-import type { LongPhysics } from './long-vehicle'
+import { feel } from './feel'
+import { freeMovement } from './free-movement'
+import { gearbox } from './gearbox'
+import { handling } from './handling'
+import { junctionFrame } from './junction-frame'
 import { moment } from './moment'
+import { movement } from './movement'
+import { pedals } from './pedals'
 import { pose } from './pose'
+import { roadEdge } from './road-edge'
 import type * as state from './state'
+import { step } from './step'
+import { topSpeed } from './top-speed'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
-import type { TurnLine } from './turn-line'
+import { lineFollowing } from './turning/follow-line'
+import { junctionTurn } from './turning/junction-turn'
+import { roadSwitch } from './turning/road-switch'
+import type { TurnLine } from './turning/turn-line'
+import { way } from './way'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -80,12 +98,15 @@ export class Sim {
   prevFront: number
   /** a gear to engage once the car stands */
   gearWant: state.Gear | null = null
-  /** the car may not drive now (passengers, doors) */
+  /** the car may not drive now (passengers, doors), and the accelerator is pressed all the same */
   gearLock = false
+  _gasLocked = false
   /** the player knows the reverse gear, or was told */
   revHint = false
   /** s on the brake at a standstill */
   holdT = 0
+  /** what the vehicle can do in this step */
+  drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */
   speedDrain = 1
   /** m/s, engine limit on the motorway; 0 elsewhere */
@@ -110,6 +131,8 @@ export class Sim {
   _turnYaw0 = 0
   _turnSign: -1 | 0 | 1 = 0
   _turnV0 = 0
+  /** what the turn ahead asks of the pedals */
+  slowIn: state.SlowIn | null = null
   /** passengers take the car as still turning up to this road position */
   _turnCalmZ = Number.NEGATIVE_INFINITY
   /** drift angle of the view and the tyre sound (rad), its rate and its target */
@@ -130,6 +153,16 @@ export class Sim {
   _contactBlocked = false
   /** until then nothing turns the car back towards the road */
   _contactAssistUntil = 0
+  /** the driver backs out with the accelerator */
+  _escapeReverse = false
+  /** where this step began, on the road and in the world */
+  _stepFrom: Pick<state.Player, 'z' | 'x' | 'psi'> | null = null
+  _manualSweep: { from: state.WorldPose; to: state.WorldPose } | null = null
+  /** before the collisions of this step: speed and whether the car was off the road, and the driver's braking */
+  _frame = { v: 0, walk: false }
+  _passengerBrakeSample = { pressing: false, v: 0 }
+  /** m/s² sideways on a passenger */
+  _rideLoad = 0
 
   // Feel, for the eye only
   /** shake of the view, fading */
@@ -277,6 +310,7 @@ export class Sim {
       gear: 'D',
       psi: 0,
       alat: 0,
+      snowSlip: 0,
     }
     this.maxFront = this.prevFront = this.p.z + (body?.front ?? 2)
     this._ps = { z: 0, len: body ? body.front + body.rear : 4.6 }
@@ -317,5 +351,51 @@ function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm:
 }
 
 /** What a drive can do, one table a room. */
-export interface Sim extends Operations<typeof moment>, Operations<typeof pose>, Operations<typeof account> {}
-compose(Sim, moment, pose, account)
+export interface Sim
+  extends Operations<typeof step>,
+    Operations<typeof moment>,
+    Operations<typeof pose>,
+    Operations<typeof pedals>,
+    Operations<typeof gearbox>,
+    Operations<typeof drivetrain>,
+    Operations<typeof handling>,
+    Operations<typeof topSpeed>,
+    Operations<typeof movement>,
+    Operations<typeof freeMovement>,
+    Operations<typeof junctionFrame>,
+    Operations<typeof boundarySlide>,
+    Operations<typeof drivable>,
+    Operations<typeof roadEdge>,
+    Operations<typeof lineFollowing>,
+    Operations<typeof junctionTurn>,
+    Operations<typeof roadSwitch>,
+    Operations<typeof bodyMotion>,
+    Operations<typeof autopilot>,
+    Operations<typeof feel>,
+    Operations<typeof way>,
+    Operations<typeof account> {}
+compose(
+  Sim,
+  step,
+  moment,
+  pose,
+  pedals,
+  gearbox,
+  drivetrain,
+  handling,
+  topSpeed,
+  movement,
+  freeMovement,
+  junctionFrame,
+  boundarySlide,
+  drivable,
+  roadEdge,
+  lineFollowing,
+  junctionTurn,
+  roadSwitch,
+  bodyMotion,
+  autopilot,
+  feel,
+  way,
+  account,
+)

@@ -36,7 +36,16 @@ export interface Player {
   /** m/s² to the right */
   alat: number
   /** rad by which the car slides off its heading on snow */
-  snowSlip?: number
+  snowSlip: number
+}
+
+/** What the turn ahead asks of the pedals: the speed not to exceed now, the braking to begin, and its limit. */
+export interface SlowIn {
+  /** m/s */
+  cap: number
+  /** m/s²; 0 asks for none */
+  decel: number
+  max: number
 }
 
 /** A pose in the world: metres, heading 0 faces -Z and right turns are positive. */

@@ -1,3 +1,5 @@
+import { wrapAngle } from '../../core/math'
+
 /** The line that carries a car through a turn in the entertainment handling: samples along the road after the turn. */
 export interface TurnLine {
   /** m along the road, rising */
@@ -25,4 +27,26 @@ export interface TurnLine {
   /** m by which the car would leave the road on it */
   unsafe: number
   cross?: number[]
+}
+
+/** A point of a line: lateral position, heading in the world, curvature. */
+export interface LinePoint {
+  x: number
+  th: number
+  k: number
+}
+
+/** Fills `out` with the line at road position `z`, or answers null before its first and from its last sample on. */
+export function turnPathAt(line: TurnLine, z: number, out: LinePoint): LinePoint | null {
+  if (z < line.z0 || z >= line.z1) return null
+  const { zs, xs, ths, ks } = line
+  let i = Math.min(line.i, zs.length - 2)
+  while (i > 0 && zs[i]! > z) i--
+  while (i < zs.length - 2 && zs[i + 1]! <= z) i++
+  line.i = i
+  const t = (z - zs[i]!) / (zs[i + 1]! - zs[i]!)
+  out.x = xs[i]! + (xs[i + 1]! - xs[i]!) * t
+  out.th = ths[i]! + wrapAngle(ths[i + 1]! - ths[i]!) * t
+  out.k = ks[i]! + (ks[i + 1]! - ks[i]!) * t
+  return out
 }

@@ -1,0 +1,82 @@
+// The entertainment handling carries the car along the line of a turn and lets it drift a little. The drift is for the
+// eye and the tyre sound only: the car itself stays on the line.
+import { clamp, wrapAngle } from '../../core/math'
+import { turnHelp } from '../handling'
+import type { Sim } from '../sim'
+import { type LinePoint, turnPathAt } from './turn-line'
+
+/** rad towards the line for each metre beside it, and at most */
+const PULL = 0.3
+const PULL_MAX = 0.15
+/** rad/s for each radian off the wanted heading */
+export const ALIGN = 3
+/** s in which the line takes over from the driver's own turning */
+const HANDOVER = 0.15
+/** rad/s, straightening against the turn before it begins */
+const COUNTER = 0.7
+/** m/s, entry speeds of no drift and of a full one */
+const DRIFT_V0 = 7
+const DRIFT_V1 = 13
+/** m/s² at which the drift is full */
+const DRIFT_LOAD = 8
+/** rad, by the car's level */
+const DRIFT_RAD = [0.045, 0.1, 0.17, 0.21, 0.25] as const
+/** rad/s, of the spring that swings the tail out */
+const DRIFT_W = 7
+
+/** A level of the car catalogue, 1 to 5. */
+export const carLevel = (n = 3): number => clamp(Math.round(n), 1, 5)
+
+const point: LinePoint = { x: 0, th: 0, k: 0 }
+
+export const lineFollowing = {
+  /** The line at the car, null beside it. One that lies behind is dropped; passengers still feel the end of the turn. */
+  lineHere(): LinePoint | null {
+    const { p, _turnPath: line } = this
+    if (!line || this.real()) return null
+    if (p.z > line.z1 + 2) {
+      this._turnPath = null
+      this._turnCalmZ = p.z + Math.max(12, 2 * p.v)
+      return null
+    }
+    return turnPathAt(line, p.z, point)
+  },
+
+  /** The heading in the world after one step along the line. */
+  followLine(dt: number, yaw: number, aim: LinePoint, heading: number): number {
+    const { p, _turnPath: line, _turnSign: side } = this
+    const forward = p.v > 0
+    const carried = forward && (line?.late || line?.unsafe)
+    const help = carried ? 1 : forward ? Math.max(0.85, turnHelp(p.v)) : turnHelp(p.v)
+    // In reverse the tail leads, so the nose points the other way.
+    const pull = clamp((aim.x - p.x) * PULL * (forward ? 1 : -1), -PULL_MAX, PULL_MAX)
+    let rate = (1 - help) * yaw + help * (aim.k * p.v + wrapAngle(aim.th + pull - heading) * ALIGN)
+    if (forward && !line?.fromCar) {
+      const taken = clamp((this.t - this._turnPathT) / HANDOVER, 0, 1)
+      rate = taken * rate + (1 - taken) * this._turnYaw0
+    }
+    if (forward && rate * side < -COUNTER) rate = -COUNTER * side
+    const load = Math.abs(aim.k) * p.v * p.v
+    const most = Math.max(this.lateralGrip(), forward ? load * 1.2 + 1 : 0) / Math.max(1, Math.abs(p.v))
+    const quick = clamp((Math.max(p.v, this._turnV0) - DRIFT_V0) / (DRIFT_V1 - DRIFT_V0), 0, 1)
+    if (quick > 0 && p.v > 2 && aim.k * side > 0) {
+      this._driftT = this.driftMax() * quick * clamp(load / DRIFT_LOAD, 0, 1) * side
+    }
+    return heading + clamp(rate, -most, most) * dt
+  },
+
+  driftMax(): number {
+    return DRIFT_RAD[carLevel(this.car.drift) - 1]!
+  },
+
+  /** Swings the tail towards its target, never to the wrong side. */
+  driftTick(dt: number, offRoad: boolean): void {
+    const { _driftT: target, _turnSign: side } = this
+    this._driftVel += (DRIFT_W ** 2 * (target - this.drift) - 2 * DRIFT_W * this._driftVel) * dt
+    this.drift += this._driftVel * dt
+    if (this.drift * side < 0 || (target === 0 && Math.abs(this.drift) < 1e-4)) this.drift = this._driftVel = 0
+    if (!this._turnPath) return
+    this._driftPeak = Math.max(this._driftPeak, Math.abs(this.drift))
+    if (offRoad) this._driftBad = true
+  },
+} satisfies ThisType<Sim>

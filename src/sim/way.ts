@@ -1,0 +1,20 @@
+// What a shift pays and earns for the way itself.
+import { addMeterCost } from '../energy/meter-cost'
+import type { Sim } from './sim'
+
+/** The clover charm saves as much energy. */
+const CLOVER = 0.92
+
+export const way = {
+  accountForWay(dt: number): void {
+    const { shift, lastDistanceM } = this
+    const { today } = shift
+    const handling = this.real() ? 'realS' : 'funS'
+    today[handling] = (today[handling] ?? 0) + dt
+    const km = (lastDistanceM * this.distanceScale) / 1000
+    today.km += km
+    const cost = km * this.car.energy * (this.ordinaryCharm('clover') ? CLOVER : 1) * this.speedDrain
+    if (this.daily) today.energy += cost
+    else addMeterCost(today, cost)
+  },
+} satisfies ThisType<Sim>
