@@ -153,10 +153,15 @@ interface Place {
   side?: Side
 }
 
-/** Whether an object stands on the road between `from` and `to`, ends included. */
-export function reaches(o: RoadsideObject, from: number, to: number): boolean {
-  const { z, z0 = z, z1 = z0 } = o as Place
-  return z1 >= from && z0 <= to
+/** The road positions between which an object stands. */
+export function startOf(o: RoadsideObject): number {
+  const { z, z0 = z } = o as Place
+  return z0
+}
+
+export function endOf(o: RoadsideObject): number {
+  const { z, z1 = z } = o as Place
+  return z1
 }
 
 /** Lateral position of the face or pole nearest to the road; right positive. */

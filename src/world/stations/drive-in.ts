@@ -1,9 +1,10 @@
 // Stations with a forecourt: each kerbside station gets one where it stands, moves a little, or goes.
 import { C } from '../constants'
-import { nearEdge, type RoadsideKinds, type RoadsideObject, reaches } from '../roadside-objects'
+import { endOf, nearEdge, type RoadsideKinds, type RoadsideObject, startOf } from '../roadside-objects'
 import type { World } from '../world'
 import { FORECOURT_REACH, kerbZone, stationHash } from './coverage'
 import { forecourt } from './forecourt'
+import { KERBSIDE } from './removal'
 import { type DriveInStation, type EnergyStation, supplies } from './station'
 
 /** m: the start of a drive stays clear; how far a station may move */
@@ -54,19 +55,23 @@ export const driveInStations = {
       this.energyCityLayoutSafe(z) &&
       !this.energyBlocked(z - FORECOURT_REACH, z + MERGE, -C.LANE / 2) &&
       !this.busStops?.some(stop => Math.abs(stop.z - z) < FROM_BUS_STOP) &&
-      !this.energyCityNear(z, APART).length
+      !this.energyCityNear(z, APART)
     )
   },
 
-  /** Stations with a forecourt within `reach` of `z`. */
-  energyCityNear(z: number, reach: number): EnergyStation[] {
-    return this.energyStations(z - reach, z + reach).filter(st => st.layoutVersion === 2 && Math.abs(st.z - z) < reach)
+  /** Whether a forecourt that `suits` lies within `reach` of `z`. */
+  energyCityNear(z: number, reach: number, suits: (st: DriveInStation) => boolean = () => true): boolean {
+    for (let i = Math.floor((z - reach) / C.SEG); i <= (z + reach) / C.SEG; i++) {
+      const st = this.segs[i - this.first]?.energyCityStation
+      if (st && Math.abs(st.z - z) < reach && suits(st)) return true
+    }
+    return false
   },
 
   /** Whether a forecourt nearby supplies all that `st` does. */
   energyCityReplaces(st: EnergyStation): boolean {
     const needs = (['fuel', 'charge'] as const).filter(supply => supplies(st, supply))
-    return this.energyCityNear(st.z, NEIGHBOUR).some(other => needs.every(supply => supplies(other, supply)))
+    return this.energyCityNear(st.z, NEIGHBOUR, other => needs.every(supply => supplies(other, supply)))
   },
 
   /** The nearest place that fits a station, ahead before behind. */
@@ -80,18 +85,24 @@ export const driveInStations = {
 
   energySign(st: EnergyStation): Sign | undefined {
     const isSign = (o: RoadsideObject): o is Sign => o.t === 'gsign' && o.station === st
-    return this.segs.findLast(s => s.sp.some(isSign))?.sp.findLast(isSign)
+    return this.segmentsBetween(st.z - KERBSIDE, st.z + KERBSIDE)
+      .flatMap(s => s.sp)
+      .findLast(isSign)
   },
 
   /** Gives a kerbside station a forecourt. Other worlds may share its records: they stay as they are. */
   energyCityLay(kerbside: EnergyStation, sign: Sign): void {
     const st: DriveInStation = { ...kerbside, ...forecourt(kerbside.z, kerbside.kind, !!this.mapWorld) }
     const { z0, z1 } = st.bounds
-    const isGone = (o: RoadsideObject): boolean => o === sign || isInTheWay(o, z0 - 1, z1 + 1)
-    for (const s of this.segs) {
+    const there = this.segmentsBetween(z0 - 10, z1 + 10).flatMap(s => s.sp)
+    const gone = new Set(there.filter(o => isInTheWay(o, z0 - 1, z1 + 1))).add(sign)
+    // A long building goes from all of its segments.
+    const from = Math.min(z0, ...[...gone].map(startOf))
+    const to = Math.max(z1, ...[...gone].map(endOf))
+    for (const s of this.segmentsBetween(from - 10, to + 10)) {
       const isInside = s.z >= z0 && s.z < z1
-      if (!isInside && !s.sp.some(isGone)) continue
-      const change = { sp: s.sp.filter(o => !isGone(o)), energyCityLayoutStamp: st.id }
+      if (!isInside && !s.sp.some(o => gone.has(o))) continue
+      const change = { sp: s.sp.filter(o => !gone.has(o)), energyCityLayoutStamp: st.id }
       this.replaceSegment(s, isInside ? { ...change, energyCityStation: st } : change)
     }
     this.at({ ...sign, z: st.z - 1, u: 8.65, station: st })
@@ -121,5 +132,5 @@ export const driveInStations = {
 /** Whether something on the right would stand on a forecourt from `z0` to `z1`. */
 function isInTheWay(o: RoadsideObject, z0: number, z1: number): boolean {
   const u = nearEdge(o)
-  return u >= C.HALF && u <= CLEARED && reaches(o, z0, z1)
+  return u >= C.HALF && u <= CLEARED && endOf(o) >= z0 && startOf(o) <= z1
 }

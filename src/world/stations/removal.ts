@@ -9,9 +9,17 @@ import { type EnergyStation, stationOf } from './station'
 const DOCK = 90
 const DOCK_CLEARING = 110
 
+/** m around its middle within which all of a kerbside station stands */
+export const KERBSIDE = 40
+
 type Test = (o: RoadsideObject) => boolean
 
 export const stationRemoval = {
+  segmentsBetween(z0: number, z1: number): Segment[] {
+    const index = (z: number): number => Math.max(0, Math.floor(z / C.SEG) - this.first)
+    return this.segs.slice(index(z0), index(z1) + 1)
+  },
+
   /** Puts a changed copy in a segment's place. */
   replaceSegment(s: Segment, change: Partial<Segment>): Segment {
     const copy = { ...s, ...change }
@@ -33,7 +41,9 @@ export const stationRemoval = {
       if (o.t === 'pump') return o.z === st.z
       return o.st === 'canopy' && Math.abs((o.z0 + o.z1) / 2 - st.z) < 0.01
     }
-    for (const s of this.segs) if (s.sp.some(isGone)) this.thinSegment(s, isGone, `-${st.id}-off`)
+    for (const s of this.segmentsBetween(st.z - KERBSIDE, st.z + KERBSIDE)) {
+      if (s.sp.some(isGone)) this.thinSegment(s, isGone, `-${st.id}-off`)
+    }
   },
 
   /** Takes away all that belongs to the stations with these ids. */
