@@ -25,10 +25,12 @@ interface Versioned {
   [field: string]: unknown
 }
 
+type CareerRecords = Partial<Record<'bus' | 'freight' | 'delivery' | 'trip', unknown>>
+
 /** The parts of a save that these rules read. */
 export interface CareersSave {
-  career: { homeApp?: unknown; [record: string]: unknown }
-  shift: { kind?: unknown; service?: unknown; delivery?: unknown; [record: string]: unknown } | null
+  career: { homeApp?: unknown } & CareerRecords
+  shift: ({ kind?: unknown; service?: unknown } & CareerRecords) | null
 }
 
 export interface CareerAccess {

@@ -1,5 +1,6 @@
 // The saved game. Every career keeps its own record inside it and refines its type here.
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
+import type { CareerId } from '../../career/careers'
 import type { WeatherPlan } from '../../sim/weather-plan'
 
 /** A record whose owner is not in the game yet, or which older and newer games fill: read with care, carried whole. */
@@ -107,6 +108,9 @@ export interface Career {
   /** which orders are offered */
   listen: 'all' | 'big' | 'near'
   playlist: string[]
+  /** the last songs played, and what each regular passenger heard last */
+  songRecent?: string[]
+  regSongs?: Record<string, string>
   /** tier just reached, cleared once the family chat has told it */
   lvNew: number
 
@@ -162,8 +166,6 @@ export interface Career {
   deliveryAppInstalled?: boolean
   theme?: string
 }
-
-export type CareerId = 'taxi' | 'bus' | 'freight' | 'delivery'
 
 export interface BestShift {
   net: number

@@ -1,0 +1,61 @@
+import { normalizeVolumes } from '../../cabin/volumes'
+import type { Career, Save } from './record'
+import { type SaveRules, saveRules } from './rules'
+
+const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
+  cash: 0,
+  score: 4.8,
+  trips: 0,
+  net: 0,
+  days: 0,
+  grow: 0,
+  best: null,
+
+  cars: ['c1'],
+  car: 'c1',
+  charms: ['ping'],
+  charm: 'ping',
+  horns: ['std'],
+  horn: 'std',
+  glows: ['none'],
+  glow: 'none',
+  titles: {},
+  titleGuideUnlocked: false,
+  roads: {},
+
+  sound: true,
+  music: true,
+  vibration: true,
+  soundVolumes: normalizeVolumes(),
+
+  tut: false,
+  land: true,
+  orientSet: false,
+  wheelL: true,
+  wheelSet: false,
+  whSet: false,
+  seenVer: '',
+  steerReal: false,
+  autoBlink: false,
+  rainFx: true,
+  kingFx: true,
+  kingSfx: 'normal',
+  quality: 'auto',
+  chatFrequency: 'normal',
+  chatBubbleSize: 'normal',
+  uiSize: '',
+  listen: 'all',
+  playlist: [],
+  lvNew: 0,
+
+  taxiShifts: 0,
+  hwDone: [],
+  daily: null,
+  regs: {},
+
+  ...(homeGrowth && { homeEstate: homeGrowth.newEstate() }),
+  ...(fam && { fam: fam.newFam() }),
+})
+
+/** The save of someone who plays for the first time. */
+export const newGame = (rules = saveRules): Save => ({ v: 3, career: newCareer(rules), shift: null, challenge: null })

@@ -1,0 +1,60 @@
+// Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
+// when it is built. Until then its record is carried through as it was stored.
+import type { Career, Save, Shift, Stored } from './record'
+
+/** Whether a part of the save is sound, and what to tell the player when it isn't. */
+export interface Inspection {
+  ok: boolean
+  code?: string
+  reason?: string
+}
+
+export interface CareerRules {
+  /** never throws */
+  inspect(save: Save): Inspection
+  /** raises the save's format version when its content needs a newer game */
+  raiseSaveVersion?(save: Save): void
+}
+
+export interface SaveRules {
+  bus?: CareerRules & {
+    /** brings the titles up to date */
+    syncTitles(save: Save): void
+  }
+  freight?: CareerRules
+  trip?: CareerRules & {
+    /** the trip can't be read, but can be ended without touching anything else */
+    recoverable(save: Save): boolean
+  }
+  delivery?: CareerRules & {
+    /** turns a record of an older format into the present one */
+    migrate(save: Save): boolean
+  }
+
+  /** throws for records of a format that it does not know; gets the save as it was stored */
+  driverAssist?: { check(stored: Stored): void }
+  fam?: {
+    newFam(): Stored
+    /** creates or repairs the family's record */
+    fix(career: Career): void
+    sharePrompt(career: Career): { keys: string[] }
+  }
+  homeGrowth?: {
+    newEstate(): Stored
+    migrateCareer(career: Career): void
+    inspect(career: Career): Inspection
+  }
+  energy?: { migrateCareer(career: Career): void }
+  adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
+  /** gives the ambient lights of every tier that the driver has reached */
+  lvGifts?(career: Career): void
+  cityKing?: { normalize(career: Career): void }
+}
+
+export const saveRules: SaveRules = {}
+
+const SOUND: Inspection = { ok: true }
+
+/** A career that is not in the game has nothing to object to. */
+export const inspect = (career: 'bus' | 'freight' | 'trip' | 'delivery', save: Save, rules = saveRules): Inspection =>
+  rules[career]?.inspect(save) ?? SOUND

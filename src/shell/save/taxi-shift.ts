@@ -1,0 +1,82 @@
+import { rng } from '../../core/random'
+import type { WeatherPlan } from '../../sim/weather-plan'
+import { TAXI_CITIES } from '../../taxi/cities'
+import { newTasks } from '../../taxi/tasks'
+import { C } from '../../world/constants'
+import type { MapSpot, TaxiMapResume, TaxiShift } from './record'
+import { type Fields, isNumber, isRecord, oneOf, refusal } from './repair'
+
+const isCity = oneOf(...TAXI_CITIES)
+const isLeg = oneOf(0, 1, 2, 3)
+const isPhase = oneOf('street', 'main', 'rural')
+
+/** m beside the middle lane where a car can still stand */
+const FARTHEST = 10
+
+function repairRain(rain: unknown): WeatherPlan | null {
+  if (!isRecord(rain) || !isNumber(rain.a) || !isNumber(rain.b) || rain.b <= rain.a) return null
+  const { sa, sb, kind, ...plan } = rain as Fields & { a: number; b: number }
+  if (kind !== undefined) return kind === 'snow' ? { ...plan, kind } : null
+  const storm = isNumber(sa) && isNumber(sb) && sa >= plan.a && sb > sa && sb <= plan.b
+  return storm ? { ...plan, sa, sb } : plan
+}
+
+const isSpot = (at: unknown): at is MapSpot =>
+  isRecord(at) &&
+  typeof at.node === 'string' &&
+  at.node !== '' &&
+  isLeg(at.leg) &&
+  isPhase(at.ph) &&
+  isNumber(at.s) &&
+  at.s >= 0 &&
+  isNumber(at.lat) &&
+  Math.abs(at.lat) <= FARTHEST &&
+  isNumber(at.lane) &&
+  Math.abs(at.lane) <= C.HALF
+
+/** A taxi that can't go on where it stood starts again in its city. */
+function repairMap(map: unknown): TaxiMapResume {
+  if (!isRecord(map) || !isCity(map.city)) return { city: TAXI_CITIES[0] }
+  const { at, mapVersion, ...rest } = map as Fields & { city: string }
+  const resumes = Number.isInteger(mapVersion) && (mapVersion as number) >= 1 && isSpot(at)
+  return resumes ? { ...rest, mapVersion: mapVersion as number, at } : rest
+}
+
+const REQUIRED = [
+  'gross',
+  'comm',
+  'tips',
+  'fines',
+  'serviceFees',
+  'repair',
+  'energy',
+  'bonus',
+  'trips',
+  'km',
+  'cancels',
+] as const
+const OPTIONAL = ['store', 'meterCost', 'tow', 'toll', 'hotel'] as const
+
+/** Money that can't be read refuses the save: a guess would cost the player, or the game. */
+function checkToday({ today, day }: { today: unknown; day: number }): void {
+  if (!isRecord(today)) throw refusal('invalid shift')
+  for (const field of REQUIRED) {
+    if (today[field] === undefined) today[field] = 0
+    const value = today[field]
+    if (!isNumber(value) || (field === 'serviceFees' && value < 0)) throw refusal(`invalid shift ${field}`)
+  }
+  for (const field of OPTIONAL) {
+    const value = today[field]
+    if (value !== undefined && !(isNumber(value) && value >= 0)) throw refusal(`invalid shift ${field}`)
+  }
+  if (!Array.isArray(today.stars)) today.stars = []
+  today.tasks ??= newTasks(rng(day))
+}
+
+/** Repairs a taxi shift in place. Throws when its money can't be read. */
+export function repairTaxiShift(shift: TaxiShift): void {
+  checkToday(shift)
+  shift.rain = repairRain(shift.rain)
+  if (shift.taxiMap !== undefined) shift.taxiMap = repairMap(shift.taxiMap)
+  if (shift.priceK !== undefined && !(isNumber(shift.priceK) && shift.priceK > 0)) delete shift.priceK
+}
