@@ -3,8 +3,10 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { svg } from './brush'
 import { garageCars } from './cars'
+import { charms } from './charms'
 import { freightAnimation } from './loading'
 import { createPress } from './press'
+import { store } from './store'
 import { freightVehicles } from './trucks'
 
 interface Picture {
@@ -20,6 +22,8 @@ interface Picture {
 const PICTURES: Picture[] = [
   { file: 'garage-cars.svg', width: 400, height: 136, draw: garageCars },
   { file: 'freight-vehicles.svg', width: 368, height: 248, draw: freightVehicles },
+  { file: 'charms.svg', width: 660, height: 588, draw: charms },
+  { file: 'sa-store.svg', width: 500, height: 100, draw: store },
   { file: 'freight-anim.webp', width: 324, height: 516, draw: freightAnimation, quality: 0.9 },
 ]
 
