@@ -31,7 +31,13 @@ export const blocks = {
   /** The next stretch of road, with the energy stations that it needs. */
   block(): void {
     const first = this.last() + 1
-    this.cityBlock()
+    if (this.plan) {
+      // Only the approach street may have oncoming lanes.
+      if (this.plan.k !== 'app') this.ow = 0
+      this.hwBlock()
+    } else {
+      this.cityBlock()
+    }
     this.energyFill(first, this.last())
   },
 
@@ -46,6 +52,7 @@ export const blocks = {
     const it = this.layJunction(cross, shape.y1)
     this.street(i0 + st0, len - st0)
     this.limBlock(i0, len + 6, st0 + 4, sign, it.seed)
+    this.carve(i0 + 40, i0 + len - 24)
     this.decideRoads(it)
     if (candidate) this.obst.splice(this.obst.indexOf(candidate), 1)
   },
@@ -179,6 +186,14 @@ export const blocks = {
       if (k === 0) it.IF = this.frame(it.zStop, emptyFrame())
     }
     return it
+  },
+
+  /** Perhaps a cutting, bridge or tunnel between two segments: whatever this world has. */
+  carve(first: number, last: number): void {
+    const version = this.tunnelVersion ?? 0
+    const cutting = version >= 2 && this.tunnelRun(first, last, 58, 110)
+    if (!cutting && this.bridgeVersion === 1) this.bridgeRun(first, last, 30, 44)
+    if (version === 1) this.tunnelRun(first, last, 24, 54)
   },
 
   /** Which roads behind the junction are two-way, from a stream of the junction's own. */

@@ -5,10 +5,20 @@
 import { compose, type Operations } from '../core/compose'
 import { type RoadRandom, rng } from '../core/random'
 import { blocks } from './blocks'
+import { bridges } from './bridges'
+import { carving } from './carving'
 import { C, type District, LIM, TWO_P } from './constants'
 import { type Hood, pickDist } from './districts'
 import { frames } from './frames'
+import { approaches } from './highway/approach'
+import { forks } from './highway/forks'
+import { mainLine } from './highway/main-line'
+import { ramps } from './highway/ramps'
+import { highwayRoadside } from './highway/roadside'
 import type { Gore, HighwayPlan } from './highway/route'
+import { highwayRun } from './highway/run'
+import { serviceArea } from './highway/service-area'
+import { tollPlazas } from './highway/toll-plaza'
 import type { Intersection } from './junction'
 import { junctionScene } from './junction-scene'
 import { limits } from './limits'
@@ -25,6 +35,8 @@ import { frontage } from './street/frontage'
 import { layout } from './street/layout'
 import { placing } from './street/placing'
 import { sidewalk } from './street/sidewalk'
+import { surfaceRoads } from './surface-roads'
+import { tunnels } from './tunnels'
 import { turns } from './turns'
 
 /** A road prepared for a turn that may come. */
@@ -183,6 +195,10 @@ export interface World
     Operations<typeof junctionScene>,
     Operations<typeof limits>,
     Operations<typeof roadWorks>,
+    Operations<typeof carving>,
+    Operations<typeof tunnels>,
+    Operations<typeof bridges>,
+    Operations<typeof surfaceRoads>,
     Operations<typeof layout>,
     Operations<typeof placing>,
     Operations<typeof frontage>,
@@ -191,7 +207,15 @@ export interface World
     Operations<typeof stationCoverage>,
     Operations<typeof driveInStations>,
     Operations<typeof stationRemoval>,
-    Operations<typeof stationSpace> {}
+    Operations<typeof stationSpace>,
+    Operations<typeof highwayRun>,
+    Operations<typeof approaches>,
+    Operations<typeof ramps>,
+    Operations<typeof mainLine>,
+    Operations<typeof highwayRoadside>,
+    Operations<typeof serviceArea>,
+    Operations<typeof tollPlazas>,
+    Operations<typeof forks> {}
 
 compose(
   World,
@@ -202,6 +226,10 @@ compose(
   junctionScene,
   limits,
   roadWorks,
+  carving,
+  tunnels,
+  bridges,
+  surfaceRoads,
   layout,
   placing,
   frontage,
@@ -211,4 +239,12 @@ compose(
   driveInStations,
   stationRemoval,
   stationSpace,
+  highwayRun,
+  approaches,
+  ramps,
+  mainLine,
+  highwayRoadside,
+  serviceArea,
+  tollPlazas,
+  forks,
 )
