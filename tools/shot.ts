@@ -1,5 +1,6 @@
 // npm run shot -- SCENE … [--portrait | --landscape] [--scale N] [--out FOLDER]
-// Writes pictures of named scenes. A scene is a row in scenes.ts, or a file NAME.stage.ts that shows one piece alone.
+// Writes pictures of named scenes. A scene is a row in scenes.ts, or a file NAME.stage.ts(x) that shows one piece alone;
+// NAME#HASH hands the stage a hash. The picture of a stage is as tall as its contents.
 import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
@@ -23,16 +24,19 @@ const views = Object.entries({ portrait: PORTRAIT, landscape: LANDSCAPE }).filte
   ([view]) => options[view as 'portrait' | 'landscape'] || options.portrait === options.landscape,
 )
 
-async function show(name: string, game: GamePage) {
-  if (scenes[name]) return scenes[name](game)
-  await game.open(`tools/stage.html?${name}`)
-  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+const stageOf = (name: string) => name.replace(/#.*/, '')
+
+async function showStage(name: string, { open, page }: GamePage) {
+  await open(`tools/stage.html?${name}`)
+  await page.waitForSelector('[data-ready]', { state: 'attached' })
+  const height = await page.locator('#stage').evaluate(stage => stage.scrollHeight)
+  await page.setViewportSize({ width: page.viewportSize()!.width, height })
 }
 
 async function shoot(name: string, view: string, game: GamePage) {
-  const path = join(options.out, `${name}-${view}.png`)
+  const path = join(options.out, `${name.replace(/\W+/g, '-')}-${view}.png`)
   try {
-    await show(name, game)
+    await (scenes[name]?.(game) ?? showStage(name, game))
   } catch (error) {
     console.error(`${name}-${view}: the picture shows how far it came. ${error}`)
     process.exitCode = 1
@@ -42,7 +46,7 @@ async function shoot(name: string, view: string, game: GamePage) {
   console.log(path)
 }
 
-const unknown = names.filter(name => !scenes[name] && !stages[name])
+const unknown = names.filter(name => !scenes[name] && !stages[stageOf(name)])
 if (names.length === 0 || unknown.length > 0) {
   console.error(`${unknown.length ? `No scene ${unknown.join(', ')}` : 'Name a scene'}. There are:`)
   console.error([...Object.keys(scenes), ...Object.keys(stages)].join(' '))
