@@ -1,5 +1,6 @@
 import { gzipSync } from 'node:zlib'
 import type { GamePage } from '../e2e/page'
+import { coast, TICK, testDrive } from '../src/sim/test-drive'
 import { World } from '../src/world/world'
 import { scenes } from './scenes'
 
@@ -24,6 +25,21 @@ export const figures: Figure[] = [
         world.trim((km - 1) * 1000)
       }
       return (kilometres * 1000) / (performance.now() - start)
+    },
+  },
+  {
+    name: 'simulation step',
+    unit: 'µs',
+    measure() {
+      const steps = 3000
+      const sim = testDrive(1)
+      const input = { ...coast }
+      const start = performance.now()
+      for (let step = 0; step < steps; step++) {
+        sim.autoInput(input)
+        sim.step(TICK, input)
+      }
+      return ((performance.now() - start) * 1000) / steps
     },
   },
   {
