@@ -10,7 +10,7 @@ interface AppIconProps {
   lively?: boolean
 }
 
-/** A colour icon on its rounded plate. Its size follows the font size: the plate is 1em wide. */
+/** A colour icon on its rounded plate; `--icon` sets its size. */
 export const AppIcon = ({ app, icon, lively }: AppIconProps) => (
   <span class={`app-icon a-${app} ${lively ? 'lively' : ''}`}>
     <StaticArt markup={icon} />

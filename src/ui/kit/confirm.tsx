@@ -1,4 +1,5 @@
 // The one yes-or-no question of the game. While it is open, keys, focus and touches belong to it alone.
+import './button.css'
 import './confirm.css'
 import { render } from 'preact'
 import { listenerScope } from './listeners'
@@ -26,10 +27,10 @@ export function ConfirmDialog({ message, onAnswer }: { message: string; onAnswer
       closeDisabled
       actions={
         <div class="confirm-actions">
-          <button type="button" data-confirm="cancel" onClick={() => onAnswer(false)}>
+          <button type="button" class="btn" data-confirm="cancel" onClick={() => onAnswer(false)}>
             取消
           </button>
-          <button type="button" data-confirm="accept" class="primary" onClick={() => onAnswer(true)}>
+          <button type="button" class="btn primary" data-confirm="accept" onClick={() => onAnswer(true)}>
             确定
           </button>
         </div>

@@ -14,13 +14,15 @@ interface DragScrollOptions {
   touch?(): boolean
   /** Something lies over the element and scrolls in its place. */
   covered?(): boolean
+  /** The player took hold of the content. */
+  onDrag?(): void
 }
 
 interface Drag {
   pointerId: number
   touch: boolean
   /** What a tap would press. */
-  pressed: Element | null
+  pressed: Element
   severalFingers: boolean
   y: number
   scrollTop: number
@@ -54,7 +56,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
     drag = {
       pointerId: event.pointerId,
       touch: finger,
-      pressed: finger ? target.closest('button, a, [data-act]') : null,
+      pressed: target,
       severalFingers: false,
       y: pointY(event),
       scrollTop: element.scrollTop,
@@ -70,6 +72,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
     if (!drag.moved) {
       if (Math.abs(travel) < TRAVEL) return
       drag.moved = true
+      options.onDrag?.()
       tryCapturePointer(element, drag.pointerId)
     }
     const before = element.scrollTop
@@ -87,7 +90,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
     if (!ended.touch) return
     if (ended.moved) {
       if (event.timeStamp - ended.time < RESTED) glide(ended.speed)
-    } else if (ended.pressed && !ended.severalFingers && !ended.pressed.matches(':disabled')) {
+    } else if (!ended.severalFingers && !ended.pressed.closest(':disabled')) {
       const { clientX, clientY } = event
       const how = { bubbles: true, cancelable: true, composed: true, view: window, detail: 1, clientX, clientY }
       ended.pressed.dispatchEvent(new MouseEvent('click', how))

@@ -33,14 +33,13 @@ export function ItemCard({ name, product, button, onAction, class: look, ...part
   return (
     <article class={`item-card ${parts.footer ? 'with-assist' : ''} ${look ?? ''}`}>
       {parts.art && <div class="item-art">{parts.art}</div>}
-      <div class="item-text">
+      <div class="item-head">
         {parts.heading ?? (
-          <h3>
+          <>
             <b>{name}</b>
             {product && <small>{product}</small>}
-          </h3>
+          </>
         )}
-        {parts.children}
       </div>
       <Button
         class={`small ${button.className ?? ''}`}
@@ -51,6 +50,7 @@ export function ItemCard({ name, product, button, onAction, class: look, ...part
       >
         {parts.buttonContent ?? button.label}
       </Button>
+      {parts.children && <div class="item-body">{parts.children}</div>}
       {parts.footer}
     </article>
   )
