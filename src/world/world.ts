@@ -114,7 +114,7 @@ export class World {
   /** older rules of a stored road, 1 to 4; not enumerable, like `noEntryToll` */
   declare roadGen?: 1 | 2 | 3 | 4
   /** highways are entered without a toll plaza */
-  declare noEntryToll?: 1 | true
+  declare noEntryToll?: 1
   /** 1: long hauls get service areas */
   declare freightSAVersion?: 1
   /** exits as wide as entries */

@@ -78,10 +78,13 @@ export const frontage = {
   oldHouses(side: Side, z0: number, z1: number, alley: boolean): number {
     const u = this.r
     const half = (z1 - z0 - (alley ? 4 : 0)) / 2
-    for (const from of [z0, z1 - half]) {
+    for (const [from, to] of [
+      [z0, z0 + half],
+      [z1 - half, z1],
+    ] as const) {
       const floors = u() < 0.45 ? 3 : 2
       const near = u() < 0.3 ? E + 0.5 : E
-      const b = this.box('old', side, from, from + half, near, 10 + 3 * u(), 3.3 * floors + 0.5, ROW.front)
+      const b = this.box('old', side, from, to, near, 10 + 3 * u(), 3.3 * floors + 0.5, ROW.front)
       b.col = 8 + Math.floor(3 * u())
       b.lan = u() < 0.5
       if (u() < 0.6) {

@@ -25,7 +25,8 @@ const W = [
 test('every cell obeys its neighbours, its pin and the weights', () => {
   for (let seed = 0; seed < 300; seed++) {
     const grid = model.solve(12, rng(seed), W, (r, c) => (r === 1 && c === 5 ? 1 << 4 : null))!
-    const [top, below] = grid as [number[], number[]]
+    const top = grid[0]!
+    const below = grid[1]!
     expect(below[5]).toBe(4)
     for (let c = 0; c < 12; c++) {
       expect(top[c]).toBeLessThan(3)
@@ -61,5 +62,5 @@ test('after a contradiction the next attempt draws on', () => {
     tries.add(grid.tries)
     for (let c = 0; c < 12; c++) for (let r = 1; r < 4; r++) expect(grid[r]![c]).not.toBe(grid[r - 1]![c])
   }
-  console.log(tries)
+  expect(Math.max(...tries)).toBeGreaterThan(1)
 })
