@@ -1,5 +1,16 @@
-import type { Save } from './save/record'
+// The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
+// while it is created, calls the others through it, and enters itself here by name.
+import type { Sound } from '../cabin/sound'
+import type { Tone } from '../sim/events'
+import type { Sim } from '../sim/sim'
+import type { AskConfirm } from './ask'
+import type { FirstScreen, SceneOptions } from './first-screen'
+import type { Loading } from './load'
+import type { ResetGame } from './reset'
+import type { Career, Challenge, Save } from './save/record'
+import type { SaveHelp } from './save-help'
 import type { Saves } from './saves'
+import type { SaveStorage } from './storage/storage'
 import type { Transactions } from './transactions'
 
 /** The screen that owns the frame. */
@@ -15,23 +26,141 @@ export type Mode =
   | 'trip-start'
   | 'trip-receipt'
 
-/** What the shell asks of a running drive, whatever its career. */
-export interface Drive {
+/** A running drive, whatever its career. */
+export interface Drive extends Sim {
   /** writes the resume checkpoint into the live shift */
   snapshot?(): void
 }
 
-/** The controllers of the game and the five fields they share. Controllers add themselves here by name. */
 export interface Game {
   /** the live save: replaced whole by a load, a reset and a confirmed transaction, so read it at each use */
   data: Save
   /** null outside a drive */
   sim: Drive | null
   /** drives by itself behind the home screen */
-  demo: Drive | null
+  demo: Sim | null
   mode: Mode
   paused: boolean
 
+  storage: SaveStorage
   saves: Saves
   transactions: Transactions
+  loading: Loading
+  firstScreen: FirstScreen
+  saveHelp: SaveHelp
+  resetGame: ResetGame
+  askConfirm: AskConfirm
+
+  sound: Sound
+  boot: Boot
+  cockpit: Cockpit
+  home: Home
+  driving: Driving
+  renderer?: { prepare(options: SceneOptions): Promise<unknown> }
+
+  // What joins later; until then nobody misses it.
+  share?: Share
+  adBuffs?: AdBuffs
+  shop?: { render(): void }
+  summary?: { showTransaction(): void }
+  family?: { render(): void }
+  delivery?: DeliveryScreen
+  bus?: {
+    renderDepot(): void
+    renderReceipt(receipt: unknown): void
+    settle(complete: boolean): void
+    /** scenery of the running or the selected route */
+    sceneryProfile(): string
+  }
+  freight?: { renderBoard(): void; renderReceipt(receipt: unknown): void; settle(complete: boolean): void }
+  trip?: { renderTransaction(): void; offerRecovery(): void }
+}
+
+// What the shell asks of the others. Their owners replace these by the types of their controllers.
+
+/** The splash over the starting page. */
+export interface Boot {
+  /** what the player is waiting for */
+  stage(text: string): void
+  done(): void
+  /** the splash still covers the page */
+  pending(): boolean
+}
+
+export interface Cockpit {
+  toast(text: string, tone: Tone): void
+  /** ends every held control, and on request every edit mode */
+  clearInput(leaveEdits?: boolean): void
+  applyOrient(): void
+  /** shows the career's charm, theme, render quality, bubble size, keepsakes and cabin */
+  applyLook(career: Career): void
+  /** the phone says that a run's loading or unloading is being saved */
+  updatePhone(): void
+}
+
+export interface Home {
+  /** draws the home screen of the current career, with the prompts that wait for it */
+  render(): void
+  /** instead of the game: the save is being read, or could not be */
+  showLoadStatus(status: LoadStatus): void
+  hide(): void
+  /** an App sheet lies over the home screen */
+  sheetOpen(): boolean
+  /** @param keepInstaller an App that is being installed stays in sight */
+  closeSheet(keepInstaller?: boolean): void
+  /** a question lies over the home screen */
+  asking(): boolean
+  /** learns whether the player is new: he has seen every entry of the update log */
+  checkLog(hadSave: boolean): void
+  newDemo(): Sim
+}
+
+export interface Driving {
+  /** drops a drive that is still being prepared */
+  cancelPreparation(): void
+  pause(): void
+  /** the next frame counts no time since the last one */
+  restartClock(): void
+}
+
+export interface Share {
+  /** a note is being published: purchases and prompts wait */
+  readonly inFlight: boolean
+  readChallenge(): Promise<Challenge | null>
+  /** books the family's present for a first note that came while a transaction was open */
+  bookDeferredGift(): void
+}
+
+export interface AdBuffs {
+  /** a claim whose own save had failed is saved now */
+  saveRecovered(): void
+}
+
+export interface DeliveryScreen {
+  /** the rider's screen is open */
+  readonly open: boolean
+  /** writes the ride's checkpoint into a save */
+  snapshot(save: Save): void
+  releaseInput(): void
+  paint(): void
+  /** leaves a ride whose record was put back to an earlier state */
+  leaveLostRide(): void
+}
+
+export interface LoadStatus {
+  waiting: boolean
+  failure: LoadFailure | null
+  diagnostics: string
+  invalidSaves: { label: string; raw: string }[]
+  actions: ('save-retry' | 'save-help' | 'reset-game')[]
+}
+
+export interface LoadFailure {
+  /** what was being done */
+  stage: string
+  message: string
+  /** the save had been read */
+  startup: boolean
+  newer: boolean
+  kind?: 'newer' | 'damaged' | 'read'
 }

@@ -1,12 +1,141 @@
-/** Writes the live save and tells the player whether it is safe. */
+// Saving in place: progress, checkpoints and settings. Whatever moves money goes through a transaction instead.
+import type { Game } from './game'
+import { deliveryPart, restoreDeliveryPart } from './save/delivery-part'
+import type { Shift } from './save/record'
+import { type Inspection, inspect, raiseVersions, saveRules } from './save/rules'
+
 export interface Saves {
   /** a save or a new game is in memory; before that nothing is written */
   loaded: boolean
+  /** a trial runs on a copy of the save, and nothing of it is kept */
+  onTrial: boolean
   /**
-   * Takes the checkpoint and starts writing in the calling turn. True once the storage read the write back; never
-   * rejects. Refused while a transaction is open.
+   * Takes the checkpoint and writes in the calling turn, so the caller may drop the drive right after. True once the
+   * storage read the save back; never rejects. Refused while a transaction is open.
    */
-  save(): Promise<boolean>
-  saveStatus(): string
-  updateSaveStatus(): void
+  save(reset?: boolean): Promise<boolean>
+  /** the line that tells the player whether his progress is safe */
+  status(): string
+  /** calls the listener after every change of the save's state; the answer ends it */
+  watch(listener: () => void): () => void
+  /** tells all who watch */
+  updateStatus(): void
+  /** a save that was read, or written as a whole, is the live one now */
+  settled(): void
+  /** forgets what could be put back of the delivery career */
+  forgetDelivery(): void
+  /** puts a damaged delivery record back to its last written state */
+  healDelivery(): Inspection & { healed?: boolean }
+}
+
+const UNCONFIRMED = '这次保存还没有确认成功，请先留在游戏里，在设置的存档一栏查看帮助'
+
+const goesOnWhereItStood = (shift: Shift | null): boolean =>
+  !!shift && (shift.service === 'bus' || shift.service === 'freight' || ('taxiMap' in shift && !!shift.taxiMap))
+
+export function createSaves(game: Game): Saves {
+  const watchers = new Set<() => void>()
+  /** the player knows that his last saves are not confirmed */
+  let warned = false
+  let deliverySaved: string | null = null
+
+  function healDelivery(): Inspection & { healed?: boolean } {
+    const found = inspect('delivery', game.data)
+    if (found.ok || game.transactions.open || deliverySaved === null) return found
+    console.warn(`[外卖] 数据校验没通过，退回到上次保存的外卖进度：${found.reason}`)
+    restoreDeliveryPart(game.data, deliverySaved)
+    if (game.delivery?.open) game.delivery.leaveLostRide()
+    return { ...inspect('delivery', game.data), healed: true }
+  }
+
+  /** The drive writes where it stands into the live save. */
+  function takeCheckpoint(): void {
+    if (goesOnWhereItStood(game.data.shift)) game.sim?.snapshot?.()
+    if (!game.delivery?.open) return
+    game.delivery.snapshot(game.data)
+    const { ok, reason } = healDelivery()
+    if (!ok) throw new Error(reason)
+  }
+
+  function write(reset: boolean): { part: string; writing: Promise<boolean> } {
+    try {
+      takeCheckpoint()
+      raiseVersions(game.data)
+      const part = deliveryPart(game.data)
+      return { part, writing: game.storage.set(JSON.stringify(game.data), reset) }
+    } catch (error) {
+      console.error('[save]', error)
+      game.storage.lastOk = false
+      return { part: '', writing: Promise.resolve(false) }
+    }
+  }
+
+  const updateStatus = (): void => {
+    for (const tell of watchers) tell()
+  }
+
+  function confirm(): void {
+    warned = false
+    game.adBuffs?.saveRecovered()
+  }
+
+  const saves: Saves = {
+    loaded: false,
+    onTrial: false,
+    updateStatus,
+    healDelivery,
+
+    save(reset = false) {
+      const { storage, transactions } = game
+      const refused = Promise.resolve(false)
+      if (saves.onTrial || !saves.loaded || storage.restoring) return refused
+      const delivery = healDelivery()
+      const sound = (['freight', 'bus', 'trip'] as const).every(career => inspect(career, game.data).ok)
+      if (transactions.open || !sound) return refused
+      if (!delivery.ok) {
+        storage.lastOk = false
+        updateStatus()
+        return refused
+      }
+      const { part, writing } = write(reset)
+      return writing.then(confirmed => {
+        updateStatus()
+        if (confirmed) {
+          deliverySaved = part
+          confirm()
+        } else if (!warned) {
+          warned = true
+          game.cockpit.toast(UNCONFIRMED, 'bad')
+        }
+        return confirmed
+      })
+    },
+
+    status() {
+      const { storage } = game
+      if (!storage.canSave) return '读取未完成，未写入'
+      if (storage.pending) return '正在保存…'
+      return [
+        storage.label(),
+        storage.lastOk ? '' : '（保存未确认）',
+        storage.provisional ? ' · 原存档待确认' : '',
+      ].join('')
+    },
+
+    watch(listener) {
+      watchers.add(listener)
+      return () => watchers.delete(listener)
+    },
+
+    settled() {
+      if (saveRules.delivery && inspect('delivery', game.data).ok) deliverySaved = deliveryPart(game.data)
+      updateStatus()
+      confirm()
+    },
+
+    forgetDelivery() {
+      deliverySaved = null
+    },
+  }
+  return saves
 }

@@ -135,12 +135,10 @@ test('a shift without a clock is dropped, an old one gets tasks, and other caree
   }
 })
 
-test('a career that refuses its part refuses the copy', () => {
-  const delivery = {
-    migrate: () => false,
-    inspect: () => ({ ok: false, reason: '配送记录', code: 'delivery-invalid' }),
-  }
-  expect(() => parseSave(text(), { delivery })).toThrow('配送记录')
-  const homeGrowth = { newEstate: () => ({ fresh: true }), migrateCareer: () => {}, inspect: () => ({ ok: true }) }
-  expect(parseSave(text(), { homeGrowth }).career).not.toHaveProperty('homeEstate')
+test('a part of the save that its owner refuses refuses the copy', () => {
+  const home = { newEstate: () => ({ fresh: true }), migrateCareer: () => {}, errorText: () => '' }
+  const sound = { ...home, inspect: () => ({ ok: true }) }
+  expect(parseSave(text(), { homeGrowth: sound }).career).not.toHaveProperty('homeEstate')
+  const broken = { ...home, inspect: () => ({ ok: false, reason: '房贷记录', code: 'home-save' }) }
+  expect(() => parseSave(text(), { homeGrowth: broken })).toThrow('房贷记录')
 })

@@ -1,5 +1,6 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
+import { saveVersion } from '../../core/save-version'
 import type { Career, Save, Shift, Stored } from './record'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
@@ -7,6 +8,12 @@ export interface Inspection {
   ok: boolean
   code?: string
   reason?: string
+}
+
+export type ServiceCareer = 'bus' | 'freight' | 'trip' | 'delivery'
+
+interface Access {
+  access(career: Career): { unlocked: boolean }
 }
 
 export interface CareerRules {
@@ -21,15 +28,22 @@ export interface SaveRules {
     /** brings the titles up to date */
     syncTitles(save: Save): void
   }
-  freight?: CareerRules
+  freight?: CareerRules &
+    Access & {
+      /** ends a run whose road can't be rebuilt, at no cost */
+      endUnrecoverable(save: Save): unknown
+    }
   trip?: CareerRules & {
     /** the trip can't be read, but can be ended without touching anything else */
     recoverable(save: Save): boolean
   }
-  delivery?: CareerRules & {
-    /** turns a record of an older format into the present one */
-    migrate(save: Save): boolean
-  }
+  delivery?: CareerRules &
+    Access & {
+      /** turns a record of an older format into the present one */
+      migrate(save: Save): boolean
+      /** the whole career, with what older editions counted */
+      lifetime(record: Stored): { runs: number; delivered: number }
+    }
 
   /** throws for records of a format that it does not know; gets the save as it was stored */
   driverAssist?: { check(stored: Stored): void }
@@ -43,6 +57,8 @@ export interface SaveRules {
     newEstate(): Stored
     migrateCareer(career: Career): void
     inspect(career: Career): Inspection
+    /** what to tell the player about a change that was refused */
+    errorText(answer: unknown): string
   }
   energy?: { migrateCareer(career: Career): void }
   adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
@@ -56,5 +72,11 @@ export const saveRules: SaveRules = {}
 const SOUND: Inspection = { ok: true }
 
 /** A career that is not in the game has nothing to object to. */
-export const inspect = (career: 'bus' | 'freight' | 'trip' | 'delivery', save: Save, rules = saveRules): Inspection =>
+export const inspect = (career: ServiceCareer, save: Save, rules = saveRules): Inspection =>
   rules[career]?.inspect(save) ?? SOUND
+
+/** Before every write: a save whose content an older game would damage must say so. */
+export function raiseVersions(save: Save, rules = saveRules): void {
+  for (const career of ['freight', 'delivery', 'trip'] as const) rules[career]?.raiseSaveVersion?.(save)
+  saveVersion.raisePriceVersion(save)
+}

@@ -1,0 +1,157 @@
+// What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
+// choice of screen and wheel side.
+import { type CareerId, resolveStartup } from '../career/careers'
+import type { Game } from './game'
+import type { Page } from './page'
+import type { Stored } from './save/record'
+import { inspect, saveRules } from './save/rules'
+
+export type PickAction = 'land' | 'port' | 'wl' | 'wr' | 'go'
+
+export interface PickSnapshot {
+  portraitOnly: boolean
+  /** the orientation is asked, too */
+  orient: boolean
+  land: boolean
+  /** the wheel is on the left */
+  left: boolean
+  actions: readonly PickAction[]
+}
+
+export interface PickView {
+  show(snapshot: PickSnapshot): void
+  hide(): void
+}
+
+export interface SceneOptions {
+  career: CareerId
+  busProfile?: string
+}
+
+export interface FirstScreen {
+  /** the first-run choice is on the screen */
+  readonly picking: boolean
+  /** shows the screen that is due */
+  start(): void
+  leavePick(): void
+  /** what the player chose on his first visit */
+  pickAct(action: string): void
+  /** builds the home career's 3D scene early, once the home screen has been drawn */
+  prepareScene(): void
+  sceneOptions(career: CareerId): SceneOptions
+}
+
+const TURN_PHONE = '把手机横过来（顶部朝左）'
+
+/** A run that ended in the last visit, without its settlement. */
+const isOver = (run: Stored | undefined): boolean =>
+  !!run && (run.complete === true || /completed|finished/.test(`${run.phase}`))
+
+export function createFirstScreen(game: Game, page: Page, view: PickView, portraitOnly: boolean): FirstScreen {
+  let picking = false
+  let pick = { orient: true, land: true, left: true }
+  let queued = false
+
+  function showPick(): void {
+    const actions: PickAction[] = pick.orient ? ['land', 'port', 'wl', 'wr', 'go'] : ['wl', 'wr', 'go']
+    view.show({ portraitOnly, ...pick, actions })
+  }
+
+  function startPick(): void {
+    const { land, orientSet, wheelL, wheelSet } = game.data.career
+    picking = true
+    pick = {
+      orient: !portraitOnly && !orientSet,
+      land: !portraitOnly && land !== false,
+      left: !wheelSet || wheelL !== false,
+    }
+    showPick()
+    game.home.hide()
+    game.demo ??= game.home.newDemo()
+  }
+
+  function leavePick(): void {
+    picking = false
+    view.hide()
+  }
+
+  function acceptPick(): void {
+    Object.assign(game.data.career, { land: pick.land, orientSet: true, wheelL: pick.left, wheelSet: true })
+    leavePick()
+    void game.saves.save()
+    game.cockpit.applyOrient()
+    game.home.render()
+    if (pick.land && page.upright()) game.cockpit.toast(TURN_PHONE, 'info')
+  }
+
+  /** A finished run is settled, and a receipt that nobody has seen is shown, before anything else. */
+  function showFinished(service: 'freight' | 'bus'): boolean {
+    const { shift, career } = game.data
+    const screens = game[service]
+    if (!screens || !inspect(service, game.data).ok) return false
+    if (shift?.service === service) {
+      const run = (shift as { freight?: Stored; bus?: Stored })[service]
+      if (isOver(run)) screens.settle(true)
+      return isOver(run)
+    }
+    const receipt = career[service]?.lastReceipt as { acknowledged?: boolean } | null | undefined
+    if (shift || picking || !career.orientSet || receipt?.acknowledged !== false) return false
+    screens.renderReceipt(receipt)
+    return true
+  }
+
+  function start(): void {
+    const { data, home, saves, transactions } = game
+    if (transactions.recoverFreight(start)) return
+    if (saves.loaded && (showFinished('freight') || showFinished('bus'))) return
+    const { career } = data
+    career.homeApp = resolveStartup(data, {
+      bus: career.busAppInstalled === true,
+      freight: saveRules.freight?.access(career).unlocked ?? false,
+      delivery: saveRules.delivery?.access(career).unlocked ?? false,
+    })
+    if (!career.orientSet || !career.wheelSet) {
+      startPick()
+      return
+    }
+    if (picking) leavePick()
+    home.render()
+    if (saves.loaded && !transactions.open && saveRules.trip?.recoverable(data)) game.trip?.offerRecovery()
+  }
+
+  const sceneOptions = (career: CareerId): SceneOptions =>
+    career === 'bus' ? { career, busProfile: game.bus?.sceneryProfile() ?? 'community' } : { career }
+
+  function prepareNow(): void {
+    queued = false
+    const home = game.data.career.homeApp ?? 'taxi'
+    if (!game.saves.loaded || game.delivery?.open || home === 'delivery' || page.hidden()) return
+    // The entry into the drive prepares again, and tells the player when that fails.
+    game.renderer?.prepare(sceneOptions(home)).catch(() => {})
+  }
+
+  return {
+    get picking() {
+      return picking
+    },
+    start,
+    leavePick,
+    sceneOptions,
+
+    pickAct(action) {
+      if (game.transactions.open || !picking) return
+      game.sound.unlock()
+      if (action === 'land' || action === 'port') pick.land = action === 'land' && !portraitOnly
+      else if (action === 'wl' || action === 'wr') pick.left = action === 'wl'
+      else if (action === 'go') return acceptPick()
+      else return
+      showPick()
+    },
+
+    prepareScene() {
+      if (!game.saves.loaded || queued || game.boot.pending()) return
+      queued = true
+      page.nextFrame(() => page.nextFrame(prepareNow))
+    },
+  }
+}

@@ -1,0 +1,15 @@
+/** What the shell learns from the page, and asks of it. */
+export interface Page {
+  hidden(): boolean
+  /** taller than wide */
+  upright(): boolean
+  nextFrame(work: () => void): void
+  reload(): void
+}
+
+export const browserPage: Page = {
+  hidden: () => document.hidden,
+  upright: () => window.innerHeight > window.innerWidth,
+  nextFrame: work => void requestAnimationFrame(work),
+  reload: () => location.reload(),
+}
