@@ -124,7 +124,26 @@ export interface Daylight {
   bandAz: number
   waterSunColor: Rgb
   waterHaze: number
+  /** what street and clouds throw back into the shade, strength included: from above, and from below */
+  fill: Fill
 }
+
+interface Fill {
+  above: Rgb
+  below: Rgb
+}
+
+const FILL = {
+  day: { above: [0.2, 0.26, 0.34], below: [2.3, 2.05, 1.75] },
+  twilight: { above: [0.75, 0.6, 0.78], below: [1.5, 1.05, 0.95] },
+  night: { above: [0.34, 0.48, 1.0], below: [0.42, 0.42, 0.6] },
+  rain: { above: [1.1, 1.2, 1.32], below: [1.3, 1.36, 1.42] },
+} as const satisfies Record<string, Fill>
+
+const mixFill = (a: Fill, b: Fill, t: number): Fill => ({
+  above: mixc(a.above, b.above, t),
+  below: mixc(a.below, b.below, t),
+})
 
 /** Changes with every 5 game minutes and every step of the weather: only then is the light computed anew. */
 export const daylightKey = (hour: number, gloom = 0, storm = 0): number =>
@@ -175,6 +194,7 @@ export function daylightAt(hour: number, gloom = 0, storm = 0): Daylight {
     bandAz: Math.atan2(-0.35, x),
     waterSunColor: mulc(sunColor, glint),
     waterHaze: 1 - 0.7 * gloom,
+    fill: mixFill(mixFill(mixFill(FILL.day, FILL.twilight, twilight(h)), FILL.rain, gloom), FILL.night, night),
   }
 }
 

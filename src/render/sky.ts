@@ -6,6 +6,8 @@ import {
   BufferGeometry,
   Color,
   DoubleSide,
+  HemisphereLight,
+  type Material,
   Mesh,
   MeshBasicMaterial,
   MeshLambertMaterial,
@@ -78,17 +80,11 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
   const stars = createStars(random)
   const clouds = createClouds(random)
   const ring = createRing()
-  const sun = new Sprite(
-    new SpriteMaterial({
-      map: M.glowTex,
-      color: '#ffe0b0',
-      fog: false,
-      depthWrite: false,
-      blending: AdditiveBlending,
-    }),
-  )
+  const glow = { map: M.glowTex, color: '#ffe0b0', fog: false, depthWrite: false, blending: AdditiveBlending }
+  const sun = new Sprite(behindAll(new SpriteMaterial(glow)))
   sun.scale.set(160, 160, 1)
-  scene.add(dome.mesh, stars, clouds.mesh, sun, ring)
+  const fill = new HemisphereLight()
+  scene.add(dome.mesh, stars, clouds.mesh, sun, ring, fill)
 
   let bands: Mesh<BufferGeometry, MeshBasicMaterial> | undefined
   let art: { sun: Texture; moon: Texture } | undefined
@@ -154,6 +150,8 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
     paint(now: Daylight): void {
       light = now
       dome.paint(now)
+      fill.color.setRGB(...now.fill.above)
+      fill.groundColor.setRGB(...now.fill.below)
       stars.material.opacity = now.stars
       clouds.mesh.material.color.setRGB(...now.cloudColor)
       clouds.mesh.material.opacity = now.cloudOpacity
@@ -259,14 +257,16 @@ function createClouds(random: Random) {
   geometry.setIndex(each.flatMap((_, k) => [0, 1, 2, 0, 2, 3].map(i => 4 * k + i)))
   const mesh = new Mesh(
     geometry,
-    new MeshBasicMaterial({
-      map: cloudTex(),
-      fog: false,
-      transparent: true,
-      depthWrite: false,
-      opacity: 0.9,
-      side: DoubleSide,
-    }),
+    behindAll(
+      new MeshBasicMaterial({
+        map: cloudTex(),
+        fog: false,
+        transparent: true,
+        depthWrite: false,
+        opacity: 0.9,
+        side: DoubleSide,
+      }),
+    ),
   )
   mesh.renderOrder = -1
   mesh.frustumCulled = false
@@ -317,6 +317,16 @@ function createClouds(random: Random) {
     },
   }
 }
+
+/** Draws behind everything that stands: some buildings of the ring are farther away than clouds and sun. */
+const behindAll = <M extends Material>(material: M): M =>
+  addPatch(material, {
+    key: 'vq-sky-behind-v1',
+    edit(shader) {
+      const end = '#include <logdepthbuf_vertex>'
+      shader.vertexShader = shader.vertexShader.replace(end, `gl_Position.z = 0.99999 * gl_Position.w;\n${end}`)
+    },
+  })
 
 /** Seventy grey blocks around the horizon. */
 function createRing(): Mesh {

@@ -14,7 +14,7 @@ import type { Cell } from '../geometry'
 import { buildFacade } from './facade-atlas'
 import { facadePatch } from './facade-patch'
 import { createNameAtlas, type NameAtlas } from './name-atlas'
-import { tunnelPatch } from './patches'
+import { textPatch, tunnelPatch } from './patches'
 import { glowPatch } from './street-patch'
 import { buildText } from './text-atlas'
 import { dotTex, glowTex, surfaceTex } from './textures'
@@ -78,9 +78,9 @@ function create(): Materials {
   return {
     base: glowPatch(new MeshLambertMaterial({ vertexColors: true })),
     facade: facadePatch(new MeshLambertMaterial({ vertexColors: true, map: facadeByDay })),
-    text: new MeshBasicMaterial({ ...signs, map: texts }),
+    text: textPatch(new MeshBasicMaterial({ ...signs, map: texts })),
     water: waterPatch(new MeshLambertMaterial({ vertexColors: true })),
-    venueText: new MeshBasicMaterial({ ...signs, map: nameAtlas().tex }),
+    venueText: textPatch(new MeshBasicMaterial({ ...signs, map: nameAtlas().tex })),
     pts: new PointsMaterial({
       map: glow,
       size: 3.6,
@@ -95,7 +95,7 @@ function create(): Materials {
     vehicleFixed: visualResource(() => vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true })))),
     brake: new MeshBasicMaterial({ color: '#fff' }),
     lens: new MeshBasicMaterial({ vertexColors: true, fog: false }),
-    sigText: new MeshBasicMaterial({ ...signs, map: texts, fog: false }),
+    sigText: textPatch(new MeshBasicMaterial({ ...signs, map: texts, fog: false })),
     sky: new MeshBasicMaterial({ vertexColors: true, side: DoubleSide, fog: false, depthWrite: false }),
     zone: new MeshBasicMaterial({ color: '#28dc78', transparent: true, opacity: 0.42, depthWrite: false }),
     glowTex: glow,

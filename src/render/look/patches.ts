@@ -94,3 +94,16 @@ export const snowFragment = (mask: string): string => `{
 
 /** 1 in the open, 0 under any tunnel's cover. */
 export const dryFragment = 'float dry = 1.0 - step(0.0001, vCover);'
+
+/** Keeps far signs readable: the smaller a text, the more of its thin strokes would fall below the alpha test. */
+export const textPatch = <M extends Material>(material: M): M =>
+  firstPatch(material, {
+    key: 'vq-text-v1',
+    color: `{
+  vec2 texel = vMapUv * vec2(textureSize(map, 0));
+  vec2 across = dFdx(texel);
+  vec2 down = dFdy(texel);
+  float level = 0.5 * log2(max(1.0, min(dot(across, across), dot(down, down))));
+  diffuseColor.a *= 1.0 + 0.35 * level;
+}`,
+  })

@@ -103,6 +103,8 @@ export function buildText(): CanvasTexture {
     atlas.tex.needsUpdate = true
   } else {
     atlas.tex = tex(picture)
+    // Shop signs are read along the street, nearly edge on.
+    atlas.tex.anisotropy = 8
   }
   return atlas.tex
 }
