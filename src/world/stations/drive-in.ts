@@ -46,6 +46,7 @@ export const driveInStations = {
       const z = this.energyCityPlace(st.z)
       this.energyDrop(st)
       if (z !== null && sign) this.energyCityLay({ ...st, id: `${st.id}-m`, z, zone: kerbZone(z) }, sign)
+      else this.energyForget(st)
     }
   },
 

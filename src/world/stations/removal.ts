@@ -3,7 +3,7 @@ import { C } from '../constants'
 import type { RoadsideObject } from '../roadside-objects'
 import type { Segment } from '../segments'
 import type { World } from '../world'
-import { type EnergyStation, stationOf } from './station'
+import { type DriveInStation, type EnergyStation, stationOf } from './station'
 
 /** m around a freight warehouse: no station may be built, and none that could stand elsewhere stays */
 const DOCK = 90
@@ -63,11 +63,23 @@ export const stationRemoval = {
     }
   },
 
+  /** A station went without a successor: the road behind it counts from the one before. */
+  energyForget(st: EnergyStation): void {
+    const i = Math.floor(st.z / C.SEG) - this.first
+    const { energyFuelZ = 0, energyEvZ = 0 } = this.segs[i - 1] ?? {}
+    for (const s of this.segs.slice(Math.max(0, i))) {
+      const isFuel = s.energyFuelZ === st.z
+      const isCharge = s.energyEvZ === st.z
+      if (isFuel || isCharge) this.replaceSegment(s, { ...(isFuel && { energyFuelZ }), ...(isCharge && { energyEvZ }) })
+    }
+  },
+
   /** The road was cut at `z`: no forecourt may reach beyond. */
   energyCityCut(z: number): void {
-    const ids = new Set<string>()
-    for (const { energyCityStation: st } of this.segs) if (st && st.bounds.z1 > z) ids.add(st.id)
-    this.energyRemove(ids, '-cut')
+    const cut = new Set<DriveInStation>()
+    for (const { energyCityStation: st } of this.segs) if (st && st.bounds.z1 > z) cut.add(st)
+    this.energyRemove(new Set([...cut].map(st => st.id)), '-cut')
+    for (const st of cut) this.energyForget(st)
   },
 
   /** A freight warehouse comes to `z`: stations make way and are made up for elsewhere. */

@@ -18,6 +18,9 @@ const BODY_REACH = Math.ceil(((RIGHT - C.HALF) / BODY_TAIL_SLOPE + 40) / C.SEG)
 /** of the line into a bay, m to the side per metre along the road */
 const APPROACH_SLOPE = 0.45
 
+/** m: a point on a slanted kerb is inside */
+const ROUNDING = 1e-9
+
 /** A long body stands on the widened stretch before or behind a station. */
 const MOUTH = { mouth: true } as const
 
@@ -85,7 +88,7 @@ export const stationSpace = {
   energyCityStationAt(z: number, u: number): DriveInStation | null {
     if (this.taxiStationLayoutVersion !== 2 || u <= C.HALF) return null
     const st = this.segAt(z)?.energyCityStation
-    return st?.areas.some(area => stationAreaOutside(area, z, u, 0) <= 0) ? st : null
+    return st?.areas.some(area => stationAreaOutside(area, z, u, 0) <= ROUNDING) ? st : null
   },
 
   /** How far a point lies outside what a car may drive on: the road, and the station beside it. */
