@@ -65,10 +65,21 @@ test.each<[Direction, number]>([
   expect(roadFrom(far, from)).toEqual(road)
   expect(roadFrom(preview, from)).toEqual(road)
   expect(roadFrom(adopting, from)).toEqual(road)
-  // The scenery too, beyond the stretch in which stations may still have moved about.
-  expect(adopting.segs.slice(from + 100 - adopting.first, from + 1000)).toEqual(
-    near.segs.slice(from + 100 - near.first, from + 1000),
-  )
+  expect(adopting.segs.slice(0, from + 1000)).toEqual(near.segs.slice(0, from + 1000))
+})
+
+test('stations before a junction are settled whether its road was prepared or not', () => {
+  const build = (seed: number, isPrepared: boolean): unknown => {
+    const w = new World(seed, 1, 4, 1, 1, 2)
+    while (w.inters.length < 2) w.block()
+    const it = w.inters[1]!
+    if (isPrepared) w.fork(it, 'L')!.ensure(it.i0 + 400)
+    else w.ensure(it.i0 + 6)
+    w.turn(it, 'L')
+    w.ensure(it.i0 + 700)
+    return w.energyStations(0, it.zStop + 3000).map(st => st.id + st.layoutVersion)
+  }
+  for (let seed = 0; seed < 40; seed++) expect(build(seed, true)).toEqual(build(seed, false))
 })
 
 test('a fork is of no use once the road has changed', () => {

@@ -124,6 +124,8 @@ export const turns = {
     const known = this.fk?.[dir]
     if (known?.it === it && known.ver === this.version) return known.w
     if (this.plan || it.dir) return null
+    // Energy stations before the junction settle with the road behind it: they must not do so in the copy alone.
+    this.ensure(it.i0 + 6)
     const w = this.shadow(false)
     w.branch(it, dir)
     this.fk = { ...this.fk, [dir]: { it, dir, ver: this.version, w } }
