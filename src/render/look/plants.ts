@@ -1,0 +1,96 @@
+// Roadside plants and far woods of the map, cut from one picture. Without it the country stands without them.
+import { DataTexture, MeshLambertMaterial, SRGBColorSpace } from 'three'
+import { type Cell, canvas } from '../geometry'
+import { type FloraArt, mapArt } from './map-art'
+import { textureImage } from './texture-image'
+import { mipmapped } from './textures'
+
+/**
+ * Transparent rows above each band of wood. Far woods are a few pixels high: without the gap their smallest mipmaps
+ * would show the roots of the plants above as specks in the sky.
+ */
+const FLORA_PAD = 64
+
+interface Plants {
+  material: MeshLambertMaterial
+  /** the tiles' places in the padded picture, in the order of the art's names */
+  tiles: Cell[]
+}
+
+let plants: Plants | undefined
+let loading: Promise<boolean> | undefined
+
+export const flora = {
+  /** True once the plants are there. After a failure the next call tries again. */
+  load(): Promise<boolean> {
+    if (loading) return loading
+    const art = mapArt.flora
+    if (!art?.color || !art.alpha || typeof Image === 'undefined') return Promise.resolve(false)
+    loading = create(art).then(
+      made => {
+        plants = made
+        return true
+      },
+      () => {
+        loading = undefined
+        return false
+      },
+    )
+    return loading
+  },
+  ready: (): boolean => !!plants,
+  material: (): MeshLambertMaterial | undefined => plants?.material,
+  tiles: (): readonly Cell[] => plants?.tiles ?? [],
+}
+
+async function create(art: FloraArt): Promise<Plants> {
+  const [color, alpha] = await Promise.all([textureImage(art.color), textureImage(art.alpha)])
+  const { width, height } = color
+  const picture = pixelsOf(color, width, height)
+  const opacity = pixelsOf(alpha, width, height)
+  for (let i = 0; i < picture.length; i += 4) picture[i + 3] = opacity[i]
+
+  const padded = padWoods(art.names, art.tiles, height)
+  const row = width * 4
+  const data = new Uint8Array(row * padded.height)
+  for (const { from, to, rows } of padded.strips) data.set(picture.subarray(from * row, (from + rows) * row), to * row)
+  // Built from pixels, because a canvas forgets the colour of what is transparent, and every leaf would get a dark rim.
+  const map = mipmapped(new DataTexture(data, width, padded.height))
+  map.colorSpace = SRGBColorSpace
+  map.flipY = true
+  const material = new MeshLambertMaterial({ vertexColors: true, map, alphaTest: 0.5, alphaToCoverage: true })
+  return { material, tiles: padded.tiles }
+}
+
+function pixelsOf(picture: HTMLImageElement, width: number, height: number): Uint8ClampedArray {
+  const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
+  g.drawImage(picture, 0, 0)
+  return g.getImageData(0, 0, width, height).data
+}
+
+/** Where rows and tiles go when every band of wood gets its gap. Rows count from the top. */
+export function padWoods(names: readonly string[], tiles: readonly Cell[], height: number) {
+  const rowsOf = ([, bottom, , h]: Cell) => ({
+    top: Math.round((1 - bottom - h) * height),
+    rows: Math.round(h * height),
+  })
+  const woods = tiles
+    .filter((_, i) => names[i].startsWith('woods-'))
+    .map(tile => rowsOf(tile).top)
+    .sort((a, b) => a - b)
+  const moved = (y: number) => y + FLORA_PAD * woods.filter(top => top <= y).length
+  const total = height + FLORA_PAD * woods.length
+  const starts = [0, ...woods]
+  return {
+    height: total,
+    strips: starts.map((from, i) => ({
+      from,
+      to: i ? moved(from) : 0,
+      rows: (starts[i + 1] ?? height) - from,
+    })),
+    tiles: tiles.map((tile): Cell => {
+      const { top, rows } = rowsOf(tile)
+      return [tile[0], 1 - (moved(top) + rows) / total, tile[2], rows / total]
+    }),
+  }
+}
