@@ -147,9 +147,10 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     return share?.inFlight ? SHARING : SAVE_FIRST
   }
 
-  /** The drive goes on with the records that were just confirmed. */
+  /** The drive goes on with the records that were just confirmed: the old ones are no longer saved. */
   function leadDrive({ career, shift }: Save): void {
-    const { sim } = game
+    const { demo, sim } = game
+    if (demo) demo.career = career
     if (!sim || !shift || shift.kind === 'delivery') return
     sim.career = career
     sim.shift = shift

@@ -97,15 +97,16 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
   }
 
   /**
-   * Writes a save and keeps the one that it replaces under an id, for the player to switch back. A retry keeps the very
-   * same text.
+   * Writes a save and keeps the one that it replaces under an id, as it was stored, for the player to switch back. A
+   * retry keeps the very same text.
+   * @param original the replaced save, in case none was stored
    */
   async function setRetaining(text: string, original: string, id: string): Promise<boolean> {
     const { parse } = vault
     if (!idle() || !parse || !validId(id)) return false
     const before = vault.retained?.archive.id === id ? vault.retained : null
     const kept =
-      before?.archive.raw ?? vault.found.find(copy => copy.id === id)?.archive.raw ?? vault.loaded ?? original
+      before?.archive.raw ?? vault.found.find(copy => copy.id === id)?.archive.raw ?? writing.confirmedRaw() ?? original
     try {
       parse(kept)
       const line = withArchives(before?.line ?? vault.line ?? newLine(vault), [id])
