@@ -1,5 +1,6 @@
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { findChromium } from '../chromium.mjs'
+import type { Grey } from './noise'
 
 const TYPES: Record<string, string> = { webp: 'image/webp', png: 'image/png', jpg: 'image/jpeg' }
 
@@ -13,25 +14,48 @@ export function createPress() {
     return browser.newPage()
   }
 
+  async function encode(source: string, file: string, quality: number): Promise<Buffer> {
+    page ??= await open()
+    const type = TYPES[file.slice(file.lastIndexOf('.') + 1)]
+    const url = await page.evaluate(
+      async ([source, type, quality]) => {
+        const image = new Image()
+        image.src = source as string
+        await image.decode()
+        const canvas = document.createElement('canvas')
+        canvas.width = image.width
+        canvas.height = image.height
+        canvas.getContext('2d')!.drawImage(image, 0, 0)
+        return canvas.toDataURL(type as string, quality as number)
+      },
+      [source, type, quality],
+    )
+    return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')
+  }
+
   return {
-    async print(picture: string, file: string, quality = 0.8): Promise<Buffer> {
-      page ??= await open()
-      const type = TYPES[file.slice(file.lastIndexOf('.') + 1)]
-      const url = await page.evaluate(
-        async ([source, type, quality]) => {
-          const image = new Image()
-          image.src = `data:image/svg+xml,${encodeURIComponent(source as string)}`
-          await image.decode()
-          const canvas = document.createElement('canvas')
-          canvas.width = image.width
-          canvas.height = image.height
-          canvas.getContext('2d')!.drawImage(image, 0, 0)
-          return canvas.toDataURL(type as string, quality as number)
-        },
-        [picture, type, quality],
-      )
-      return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')
-    },
+    print: (picture: string | Grey, file: string, quality = 0.8) =>
+      encode(
+        typeof picture === 'string' ? `data:image/svg+xml,${encodeURIComponent(picture)}` : bitmap(picture),
+        file,
+        quality,
+      ),
     close: () => browser?.close(),
   }
+}
+
+/** The simplest bitmap a browser reads: 256 shades of grey, rows from the top, each a multiple of four bytes long. */
+function bitmap({ width, height, pixels }: Grey): string {
+  const start = 54 + 1024
+  const head = Buffer.alloc(start)
+  head.write('BM')
+  head.writeUInt32LE(start + pixels.length, 2)
+  head.writeUInt32LE(start, 10)
+  head.writeUInt32LE(40, 14)
+  head.writeInt32LE(width, 18)
+  head.writeInt32LE(-height, 22)
+  head.writeUInt16LE(1, 26)
+  head.writeUInt16LE(8, 28)
+  for (let i = 0; i < 256; i++) head.fill(i, 54 + 4 * i, 57 + 4 * i)
+  return `data:image/bmp;base64,${Buffer.concat([head, pixels]).toString('base64')}`
 }
