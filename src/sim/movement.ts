@@ -61,7 +61,7 @@ export const movement = {
     p.xv = p.v * Math.sin(p.psi + p.snowSlip)
     const x = x0 + p.xv * dt
     const station = world.energyCityStationAt(z0, x) ?? world.energyCityStationAt(z0, x0)
-    p.x = this.withinKerbs(x, station, from)
+    p.x = this.withinKerbs(x, dt, station, from)
     const along = p.v * dt
     if (this.real() || line) {
       p.z += (along * Math.cos(p.psi + p.snowSlip)) / Math.max(0.25, 1 - curve * p.x)
@@ -89,7 +89,7 @@ export const movement = {
   },
 
   /** Where the car gets that wants to `x`. One that stands beyond the kerb may stay there, and come back. */
-  withinKerbs(x: number, station: DriveInStation | null, from: WorldPose): number {
+  withinKerbs(x: number, dt: number, station: DriveInStation | null, from: WorldPose): number {
     const { p } = this
     const left = this.world.owAt(p.z)
     const highway = this.hwEdge()
@@ -97,7 +97,9 @@ export const movement = {
     let lo = -OUTER - left
     if (highway) ({ lo, hi } = this.plazaBounds(p.z, this.goreLowerLimit(hi, lo, from), hi))
     if (x > hi || x < lo) p.psi *= 0.2
-    const wanted = clamp(x, lo, hi)
+    // Behind a junction the road may be narrower: a car that stands outside then is drawn in, not thrown.
+    const pull = Math.max(1.5, 0.3 * Math.abs(p.v)) * dt
+    const wanted = clamp(x, Math.min(lo, p.x + pull), Math.max(hi, p.x - pull))
     if (station || highway) return wanted
 
     const kerb = C.HALF + SOFT_KERB
