@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { World } from '../world'
+import { HW } from './constants'
+import { HWAY } from './destinations'
+import type { GoreKind, HighwayRoute } from './route'
+
+function highway(): World {
+  const w = new World(3, 1, 4, 1, 1, 2)
+  w.ensure(100)
+  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: 900, zGoal: 6000 }
+  w.hwRoute(0, rt)
+  return w
+}
+
+const kinds: GoreKind[] = ['on', 'sa', 'off']
+
+/** Where a road lies. */
+const course = (w: World, from: number): number[][] =>
+  w.segs
+    .filter(s => s.i >= from && s.i < from + HW.GN)
+    .map(s => [s.X, s.Z, s.th, s.y1, s.pL ?? 0].map(v => Math.round(v * 1e6)))
+
+test.each(kinds)('the scenery of a fork "%s" lies under the branch that the road follows', kind => {
+  const w = highway()
+  const g = w.gores.find(gore => gore.kind === kind)!
+  const { ws: ahead, lower } = w.goreScene(g)
+  expect(course(ahead[0], g.i + 1)).toEqual(course(w, g.i + 1))
+  expect(lower).toEqual([0, 0.03])
+
+  const prepared = w.goreScene({ ...g, dir: 'S' })
+  w.goreMiss(g)
+  const { ws: missed, lower: turned } = w.goreScene(g)
+  expect(course(missed[1], g.i + 1)).toEqual(course(w, g.i + 1))
+  expect(turned).toEqual([0.03, 0])
+  expect(prepared.ws.map(branch => course(branch, g.i + 1))).toEqual(missed.map(branch => course(branch, g.i + 1)))
+})
+
+test.each(kinds)('asking for the scenery of a fork "%s" changes nothing', kind => {
+  const w = highway()
+  const g = w.gores.find(gore => gore.kind === kind)!
+  const state = (): string =>
+    JSON.stringify([w.segs, w.inters, w.obst, w.lims, w.r.a, w.rs.a, w.idN, w.version, w.dist, w.th])
+  const before = state()
+  const fork = { ...g, rt: { ...g.rt } }
+  w.goreScene(g)
+  w.goreScene({ ...g, dir: 'S' })
+  expect(state()).toBe(before)
+  expect({ ...g, rt: { ...g.rt } }).toEqual(fork)
+})
+
+test.each(kinds)('the branches of a fork "%s" part at a painted wedge that ends at a cushion', kind => {
+  const w = highway()
+  const g = w.gores.find(gore => gore.kind === kind)!
+  const [ramp] = w.goreScene(g).ws
+  const nose = HW.noseSegments(g)
+  const things = ramp.segs.flatMap(s => s.sp)
+  const wedge = things.find(o => o.t === 'gorea')!
+  const widths = wedge.pts.map(([, u]) => ramp.segs[0]!.pL! - u)
+  expect(widths.length).toBeGreaterThan(3)
+  expect(widths).toEqual([...widths].sort((a, b) => a - b))
+  expect(wedge.pts.at(-1)![0]).toBe(g.z + nose * 5)
+  const cushions = things.filter(o => o.t === 'cush')
+  expect(cushions.map(o => o.z)).toEqual([expect.closeTo(g.z + nose * 5 - 2.1)])
+})
