@@ -6,7 +6,7 @@ import { servePage } from './built-page'
 import { BROWSER_ARGS } from './page'
 
 export default async function setup(project: TestProject) {
-  const page = await servePage()
+  const page = await servePage(['index.html', 'tools/stage.html'])
   const browser = await chromium.launchServer({ executablePath: findChromium(), args: BROWSER_ARGS })
   project.provide('pageUrl', page.url)
   project.provide('browserEndpoint', browser.wsEndpoint())
