@@ -34,7 +34,9 @@ function packagesAreCurrent() {
 function installPackages() {
   console.log('Installing packages …')
   const npm = process.env.npm_execpath ? [process.execPath, process.env.npm_execpath] : ['npm']
-  const run = spawnSync(npm[0], [...npm.slice(1), 'ci', '--no-progress'], { cwd: root, encoding: 'utf8' })
+  // npm's own waits between tries add up to more than a minute.
+  const args = ['ci', '--no-progress', '--fetch-retry-mintimeout=1000', '--fetch-retry-maxtimeout=5000']
+  const run = spawnSync(npm[0], [...npm.slice(1), ...args], { cwd: root, encoding: 'utf8' })
   if (run.status === 0) return
   const output = `${run.stdout}${run.stderr}${run.error || ''}`
   if (/ENOTFOUND|ECONNREFUSED|ECONNRESET|ETIMEDOUT|EAI_AGAIN|ENETUNREACH|ERR_SOCKET_TIMEOUT/.test(output)) {
