@@ -28,6 +28,21 @@ export const figures: Figure[] = [
     },
   },
   {
+    // Laid in one call while the car drives.
+    name: 'highway run laid',
+    unit: 'ms',
+    measure() {
+      const runs = 20
+      const worlds = Array.from({ length: runs }, (_, i) => new World(i, 1, 4, 1, 1, 2))
+      for (const world of worlds) world.ensure(200)
+      const start = performance.now()
+      for (const world of worlds) {
+        world.hwRoute(110, { seed: world.seed, name: '', sign: '', tname: '', zGore: 430, zGoal: 4000 })
+      }
+      return (performance.now() - start) / runs
+    },
+  },
+  {
     name: 'simulation step',
     unit: 'µs',
     measure() {
