@@ -45,7 +45,7 @@ const TURN_PHONE = '把手机横过来（顶部朝左）'
 
 /** A run that ended in the last visit, without its settlement. */
 const isOver = (run: Stored | undefined): boolean =>
-  !!run && (run.complete === true || /completed|finished/.test(`${run.phase}`))
+  run?.complete === true || run?.phase === 'completed' || run?.phase === 'finished'
 
 export function createFirstScreen(game: Game, page: Page, view: PickView, portraitOnly: boolean): FirstScreen {
   let picking = false

@@ -91,7 +91,8 @@ export function createSaveHelp(
     if (action === 'save') return saveNow()
     if (action === 'keep-current') return keepCurrent()
     if (action !== 'retry') return undefined
-    return game.transactions.open ? game.transactions.retry() : game.loading.load(true)
+    if (game.transactions.open) return game.transactions.retry()
+    return game.saves.loaded ? undefined : game.loading.load(true)
   }
 
   return {

@@ -113,6 +113,16 @@ test.each<[string, Record<string, [number, number]>, number]>([
   expect(result).toMatchObject({ status: 'loaded', data: { career: { trips: played } } })
 })
 
+test('a line that began beside an unread save wins over older lines, whatever their time', async () => {
+  const _recovery = { version: 1, id: 'new-line', pending: ['idb'], archives: [] }
+  ls.texts.set(MAIN, text(1, { _savedAt: 10, _recovery }))
+  idb.texts.set(MAIN, text(50, { _savedAt: 99 }))
+  const { storage, result } = await start(ls, idb)
+  expect(result).toMatchObject({ data: { career: { trips: 1 } } })
+  await storage.set(text(2))
+  expect([idb.log, storage.unseen()]).toEqual([[], 1])
+})
+
 test.each([
   ['a newer game wrote one copy', text(9), text(1, { v: 10 }), 'newer'],
   ['a copy carries a mark that nobody knows', text(9), text(1, { _recovery: null }), 'damaged'],
@@ -234,4 +244,15 @@ test('a save that replaces a broken run keeps it under the same text however oft
   expect(storage.recoveryList().map(({ id }) => id)).toEqual(['trip-1'])
   const again = await start(...(restart(ls, idb) as [FakeStore, FakeStore]))
   expect(again.storage.recoveryList()[0]?.data.shift).toBe('broken')
+})
+
+test('a save from outside keeps what it replaces', async () => {
+  const { storage } = await start(ls, idb)
+  await storage.set(text(1))
+  expect(await storage.importSave(text(9), [{ id: 'Not an id', raw: text(1) }])).toBe(false)
+  expect(await storage.importSave(text(9), [{ id: 'mine', raw: text(1) }])).toBe(true)
+  await pass()
+  const again = await start(...(restart(ls, idb) as [FakeStore, FakeStore]))
+  expect(again.result).toMatchObject({ data: { career: { trips: 9 } } })
+  expect(again.storage.recoveryList()).toMatchObject([{ id: 'mine', data: { career: { trips: 1 } } }])
 })
