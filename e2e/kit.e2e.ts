@@ -122,6 +122,44 @@ test('a question owns the page until it is answered, and leaves everything as it
   expect(await left).toBe(false)
 })
 
+test('a sheet that is a dialog keeps the keyboard, closes once for each Escape and gives the focus back', async ({
+  game,
+}) => {
+  await game.open('tools/stage.html?lab')
+  const { keyboard } = game.page
+  const focused = () => game.read(() => document.activeElement?.id || document.activeElement?.className)
+  const show = (saving: boolean) => game.read((lab, saving) => lab.open.show({ actions: ['close'], saving }), saving)
+  await game.press('#before')
+  await game.read(lab => {
+    const host = document.querySelector('#screen')!
+    Object.assign(lab, { heard: [] })
+    lab.open = lab.dialog(host, (action: string) => lab.heard.push(action))
+    lab.explainRefusedButtons((why: string) => lab.heard.push(why))
+  })
+
+  await show(true)
+  expect(await focused()).toContain('hs-panel')
+  await keyboard.press('Escape')
+  await show(false)
+  expect(await focused()).toBe('save')
+
+  await keyboard.press('Tab')
+  expect(await focused()).toBe('buy')
+  await keyboard.press('Enter')
+  await keyboard.press('Tab')
+  await keyboard.press('Tab')
+  expect(await focused()).toContain('btn small')
+  await keyboard.press('Shift+Tab')
+  expect(await focused()).toBe('hs-bar')
+
+  await keyboard.down('Escape')
+  await keyboard.down('Escape')
+  await keyboard.up('Escape')
+  expect(await game.read(lab => [lab.heard, lab.isSheetOpen()])).toEqual([['还差 ¥30', 'close'], true])
+  await game.read(lab => lab.open.hide())
+  expect([await focused(), await game.read(lab => lab.isSheetOpen())]).toEqual(['before', false])
+})
+
 test('on a turned page the slide follows the finger, and a dragged list scrolls the right way', async ({ game }) => {
   await game.page.setViewportSize({ width: 390, height: 844 })
   await game.open('tools/stage.html?kit#turned')

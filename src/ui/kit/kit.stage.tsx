@@ -9,6 +9,7 @@ import { AppIcon } from './app-icon'
 import { AppSheetFrame } from './app-sheet'
 import { AtlasImage } from './atlas-image'
 import { Button } from './button'
+import { Card } from './card'
 import { ConfirmDialog, confirm } from './confirm'
 import { EnergyKindIcon } from './energy-icon'
 import { EnergyVehicleLine } from './energy-line'
@@ -18,6 +19,7 @@ import { AdjustmentHandles, PhoneToggleButton } from './handles'
 import { ItemCard } from './item-card'
 import { VirtualJoystick } from './joystick'
 import { PendingNotice } from './pending-notice'
+import { ProgressBar } from './progress-bar'
 import { CityKingLine } from './rank-line'
 import { ReceiptDetails, ReceiptRow, SummaryLayout } from './receipt'
 import { DeliveryReverseChip } from './reverse-chip'
@@ -199,6 +201,21 @@ export default gallery({
       <ShareButton onAction={say} />
       <ShareButton busy onAction={say} />
     </Row>
+  ),
+  cards: (
+    <div style="display: grid; grid-template-columns: 1fr 1fr; gap: var(--s-3)">
+      <Card
+        caption="存款"
+        aside="明细 ›"
+        figure="¥2,846.5"
+        line="服务分 4.87 · 银牌 II"
+        action="ledger"
+        onAction={say}
+      />
+      <Card caption="本周小目标" aside="第 2 周" figure="¥930" unit="/ ¥1,500" line="妈：晚上炖了排骨">
+        <ProgressBar value={930} max={1500} label="本周小目标" />
+      </Card>
+    </div>
   ),
   'slide bars': <Slide />,
   'icons on their plates': (

@@ -1,8 +1,11 @@
 // Puts the mounts and the question within reach of the page tests.
 import { render } from 'preact'
-import { type Act, reportAction } from './actions'
+import type { Act } from './actions'
+import { AppSheetFrame, isSheetOpen } from './app-sheet'
+import { Button } from './button'
 import { confirm } from './confirm'
 import { createModalMount } from './mount'
+import { explainRefusedButtons } from './refused-buttons'
 import { createSheetMount } from './sheet'
 import { VehicleAssist } from './vehicle-assist'
 
@@ -32,6 +35,31 @@ function LabScreen({ snapshot, onAction }: { snapshot: LabSnapshot; onAction: Ac
   )
 }
 
+interface DialogSnapshot {
+  actions: string[]
+  saving: boolean
+}
+
+function LabDialog({ snapshot: { saving }, onAction }: { snapshot: DialogSnapshot; onAction: Act }) {
+  return (
+    <AppSheetFrame
+      app="settings"
+      title="设置"
+      dialog
+      initialFocus="#save"
+      disabled={saving}
+      onClose={() => onAction('close')}
+    >
+      <Button id="save" action="save" disabled={saving} onAction={onAction}>
+        保存
+      </Button>
+      <Button id="buy" action="buy" disabled why="还差 ¥30" onAction={onAction}>
+        买
+      </Button>
+    </AppSheetFrame>
+  )
+}
+
 export default (host: HTMLElement) => {
   render(
     <div id="app">
@@ -45,11 +73,14 @@ export default (host: HTMLElement) => {
   const scrollSelectors = ['.hs-body']
   const lab = {
     confirm,
-    reportAction,
+    isSheetOpen,
+    explainRefusedButtons,
     sheet: createSheetMount(LabScreen, { scrollSelectors }),
     keptSheet: createSheetMount(LabScreen, { scrollSelectors, preserveState: true }),
     modal: (section: HTMLElement, options: { onAction(action: string): void }) =>
       createModalMount(section, LabScreen, options.onAction),
+    dialog: (section: HTMLElement, onAction: (action: string) => void) =>
+      createModalMount(section, LabDialog, onAction),
   }
   Object.assign(globalThis, { VQ: lab })
 }

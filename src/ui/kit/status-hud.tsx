@@ -34,8 +34,8 @@ export function DriveStatusHUD({ prefix = '', model, onAction }: DriveStatusProp
       </button>
       <div id={`${prefix}hud-adbuff`} class="hud-adbuff-host" />
       <p>
-        <span id={`${prefix}hud-clock`}>{model?.clock ?? '07:00'}</span>
-        <b id={`${prefix}hud-money`}>{model?.money ?? '今日 ¥0'}</b>
+        <span id={`${prefix}hud-clock`}>{model?.clock || '07:00'}</span>
+        <b id={`${prefix}hud-money`}>{model?.money || '今日 ¥0'}</b>
       </p>
     </div>
   )
