@@ -4,8 +4,8 @@ import { HW } from './constants'
 import { HWAY } from './destinations'
 import type { GoreKind, HighwayRoute } from './route'
 
-function highway(): World {
-  const w = new World(3, 1, 4, 1, 1, 2)
+function highway(marks: Partial<Pick<World, 'roadGen' | 'wideRamps'>> = {}): World {
+  const w = Object.assign(new World(3, 1, 4, 1, 1, 2), marks)
   w.ensure(100)
   const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: 900, zGoal: 6000 }
   w.hwRoute(0, rt)
@@ -20,8 +20,13 @@ const course = (w: World, from: number): number[][] =>
     .filter(s => s.i >= from && s.i < from + HW.GN)
     .map(s => [s.X, s.Z, s.th, s.y1, s.pL ?? 0].map(v => Math.round(v * 1e6)))
 
-test.each(kinds)('the scenery of a fork "%s" lies under the branch that the road follows', kind => {
-  const w = highway()
+test.each([
+  ...kinds.map(kind => ({ kind, marks: {} })),
+  { kind: 'on', marks: { roadGen: 3 } },
+  { kind: 'on', marks: { roadGen: 4 } },
+  ...kinds.map(kind => ({ kind, marks: { wideRamps: 1 } })),
+] as const)('the scenery of a fork lies under the branch that the road follows: $kind, $marks', ({ kind, marks }) => {
+  const w = highway(marks)
   const g = w.gores.find(gore => gore.kind === kind)!
   const { ws: ahead, lower } = w.goreScene(g)
   expect(course(ahead[0], g.i + 1)).toEqual(course(w, g.i + 1))

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { C } from '../constants'
 import { startOf } from '../roadside-objects'
 import { World } from '../world'
+import { HW } from './constants'
 import { HWAY } from './destinations'
 import type { HighwayRoute } from './route'
 import { noEntryToll } from './toll-plaza'
@@ -128,6 +129,13 @@ test.each([
   expect([end, behind[end]!.hw]).toEqual([ramp, next])
   expect(C.HALF - behind[0]!.pL!).toBe(lane)
   expect(rt.zTollIn !== undefined).toBe(next === 'wid')
+})
+
+test('where ramps are wide, exits are as long as entries', () => {
+  const { w, rt } = run({ world: Object.assign(newWorld(), { wideRamps: 1 }) })
+  const exit = w.segs.filter(s => s.ramp === 'off')
+  expect([exit.length, exit[0]!.pL, HW.noseSegments(rt.gOff!)]).toEqual([30, 0.25, 16])
+  expect(exit.reduce((turn, s) => turn + s.dth, 0)).toBeCloseTo(0.571, 2)
 })
 
 test('a missed entry leads to the next one, and the third to a street past the highway', () => {
