@@ -1,27 +1,74 @@
 // Buses, trucks and the car that drives itself move along the road, not freely in the world.
 import { clamp, wrapAngle } from '../core/math'
 import { C } from '../world/constants'
+import { teeDepth } from './junction-area'
 import { ASSIST, MAX_HEADING } from './movement'
 import type { Sim } from './sim'
 
+/** rad, relative to the road, while a truck's front wheels track their lane through a turn */
+const MAX_TRACKING = 1
+/** rad for each metre driven: how fast a heading beyond the limit is eased back under it */
+const EASE = 0.1
+
 export const bodyMotion = {
-  moveAlongRoad(dt: number, yaw: number): void {
-    const { p, world } = this
+  /** @param offRoad whether it stood off the road; that holds for the whole step, and is the answer */
+  moveAlongRoad(dt: number, yaw: number, offRoad: boolean): boolean {
+    this.moveInLane(dt, yaw)
+    this.keepOutOfMissingLeg()
+    return offRoad
+  },
+
+  moveInLane(dt: number, yaw: number): void {
+    const { p, world, body } = this
     const curve = world.curveAt(p.z) / C.SEG ** 2
-    const along = (p.v * Math.cos(p.psi + p.snowSlip)) / Math.max(0.25, 1 - curve * p.x)
-    const back = p.psi * this.headingReturn() * Math.min(1, Math.abs(p.v) / 3)
-    const psi = p.psi + (yaw - along * curve - back) * dt
-    p.psi = this.real() ? wrapAngle(psi) : clamp(psi, -MAX_HEADING, MAX_HEADING)
-    p.xv = p.v * Math.sin(p.psi + p.snowSlip)
+    const slip = p.snowSlip
+    const road = (p.v * Math.cos(p.psi + slip) * curve) / Math.max(0.25, 1 - curve * p.x)
+    const turning = body && (this.junction || this.bodyTurnAt())
+    const tracking = Boolean(this.turnIt && this.bodyJunction && !this.real())
+    const back = tracking ? 0 : p.psi * this.headingReturn() * Math.min(1, Math.abs(p.v) / 3)
+    const rate = (tracking ? this.trackedRate(yaw, road) : yaw - road) - back
+    const limit = this.headingLimit(dt, tracking)
+    if (turning && p.v > 0.05) {
+      this.pivot(body, dt, (rate + road) * dt, limit)
+      return
+    }
+    const psi = p.psi + rate * dt
+    p.psi = this.real() ? wrapAngle(psi) : clamp(psi, -limit, limit)
+    p.xv = p.v * Math.sin(p.psi + slip)
     p.x += p.xv * dt
-    p.z += (p.v * Math.cos(p.psi + p.snowSlip) * dt) / Math.max(0.25, 1 - curve * p.x)
+    p.z += (p.v * Math.cos(p.psi + slip) * dt) / Math.max(0.25, 1 - curve * p.x)
     this.lastDistanceM = Math.abs(p.v) * dt
   },
 
   /** per second */
   headingReturn(): number {
     if (!this.body) return ASSIST
-    const free = this.real() || this.t < this._contactAssistUntil
+    const free = this.real() || this.inOpenGore() || this.t < this._contactAssistUntil
     return free ? 0 : (this.physics?.assist ?? 0.55)
+  },
+
+  headingLimit(dt: number, tracking: boolean): number {
+    const { psi, v } = this.p
+    if (this.real()) return Number.POSITIVE_INFINITY
+    return Math.max(tracking ? MAX_TRACKING : MAX_HEADING, Math.abs(psi) - EASE * Math.abs(v) * dt)
+  },
+
+  /** A move that reaches deeper into the leg that a junction lacks is taken back. */
+  keepOutOfMissingLeg(): void {
+    const { p, body, junction } = this
+    const from = this._stepFrom
+    if (!body || !junction || !from) return
+    const { it } = junction
+    if (!it.noS && !it.noR && !it.noL) return
+    const depth = teeDepth(it, this.playerPose(), body)
+    const { z, x, psi } = p
+    Object.assign(p, from)
+    if (depth > teeDepth(it, this.playerPose(), body) + 1e-6) {
+      p.v = p.xv = this.lastDistanceM = 0
+      this._contactBlocked = true
+      this.shakeAtLeast(0.12)
+    } else {
+      Object.assign(p, { z, x, psi })
+    }
   },
 } satisfies ThisType<Sim>

@@ -1,11 +1,11 @@
 // What the driver feels of the road: for the eye only, nothing here changes the drive.
 import { clamp } from '../core/math'
 import { HW } from '../world/highway/constants'
+import { FRONT_OVERHANG } from './body'
 import type { Sim } from './sim'
 
-/** m, a taxi's axles ahead of and behind its reference point; a body's front axle stands back from its front */
+/** m, a car's front axle ahead of its reference point */
 const FRONT_AXLE = 1.3
-const FRONT_OVERHANG = 0.9
 /** m, the lift over a rumble strip, full from this speed (m/s) on */
 const RUMBLE = 0.005
 const RUMBLE_V = 5.5

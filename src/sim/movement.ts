@@ -155,6 +155,7 @@ export const movement = {
     const { p, junction } = this
     if (junction) return !junctionFits(junction.it, this.playerPose(tried), MARGIN)
     const { lo, hi } = this.roadEdges()
+    if (this.body) return this.bodyOffRoad({ lo, hi })
     const out = p.x > hi + EDGE_ROOM || p.x < lo - EDGE_ROOM
     return out && !this.world.energyCityStationAt(p.z, p.x)
   },

@@ -18,6 +18,11 @@ export const pose = {
     return out
   },
 
+  /** The car's heading in the world. */
+  worldHeading(): number {
+    return this.world.frame(this.p.z, scratch).th + this.p.psi
+  },
+
   /** Puts the car at a world pose. The road is searched near `guess`: after a move, give the position expected then. */
   setPlayerPose({ x, z, th }: Omit<WorldPose, 'y'>, guess?: number): void {
     this.world.project(x, z, guess ?? this.p.z, onRoad)

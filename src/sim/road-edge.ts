@@ -43,6 +43,16 @@ export const roadEdge = {
     return { lo: plaza ? Math.min(lo, plaza.lo) : lo, hi: roadRightAt(world, p.z) }
   },
 
+  /** Whether a long body stands off the road; a turn may cut the kerb a little. */
+  bodyOffRoad({ lo, hi }: Span): boolean {
+    const { body, world } = this
+    const bounds = this.playerBounds()
+    if (!bounds) return false
+    const right = Math.min(roadRightAt(world, bounds.z0, body), roadRightAt(world, bounds.z1, body))
+    const room = this.bodyTurnAt() ? 0.1 : 0.02
+    return bounds.x1 > Math.max(right, hi) + room || bounds.x0 < lo - room
+  },
+
   hwEdge(): OutsideLanes {
     const { x, z } = this.p
     const s = this.world.segAt(z)

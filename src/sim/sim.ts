@@ -14,6 +14,7 @@ import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
 import { account } from './account'
 import { autopilot } from './autopilot'
+import { bodyRoom, type KnownBounds } from './body'
 import { bodyMotion } from './body-motion'
 import { boundarySlide } from './boundary-slide'
 import { drivable } from './drivable'
@@ -27,6 +28,7 @@ import { junctionFrame } from './junction-frame'
 import { moment } from './moment'
 import { movement } from './movement'
 import { pedals } from './pedals'
+import { topMode } from './play/top-mode'
 import { pose } from './pose'
 import { roadEdge } from './road-edge'
 import type * as state from './state'
@@ -35,6 +37,7 @@ import { topSpeed } from './top-speed'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import { lineFollowing } from './turning/follow-line'
 import { junctionTurn } from './turning/junction-turn'
+import { longBodyTurn } from './turning/long-body'
 import { roadSwitch } from './turning/road-switch'
 import type { TurnLine } from './turning/turn-line'
 import { way } from './way'
@@ -135,6 +138,8 @@ export class Sim {
   slowIn: state.SlowIn | null = null
   /** passengers take the car as still turning up to this road position */
   _turnCalmZ = Number.NEGATIVE_INFINITY
+  /** m, the lane that a truck's front wheels keep through the turn */
+  _bodyLane: number | null = null
   /** drift angle of the view and the tyre sound (rad), its rate and its target */
   drift = 0
   _driftVel = 0
@@ -157,6 +162,7 @@ export class Sim {
   _escapeReverse = false
   /** where this step began, on the road and in the world */
   _stepFrom: Pick<state.Player, 'z' | 'x' | 'psi'> | null = null
+  _bounds: KnownBounds = { z: Number.NaN, x: 0, psi: 0, bounds: null }
   _manualSweep: { from: state.WorldPose; to: state.WorldPose } | null = null
   /** before the collisions of this step: speed and whether the car was off the road, and the driver's braking */
   _frame = { v: 0, walk: false }
@@ -363,15 +369,18 @@ export interface Sim
     Operations<typeof movement>,
     Operations<typeof freeMovement>,
     Operations<typeof junctionFrame>,
-    Operations<typeof boundarySlide>,
-    Operations<typeof drivable>,
-    Operations<typeof roadEdge>,
-    Operations<typeof lineFollowing>,
-    Operations<typeof junctionTurn>,
-    Operations<typeof roadSwitch>,
     Operations<typeof bodyMotion>,
     Operations<typeof autopilot>,
     Operations<typeof feel>,
+    Operations<typeof roadEdge>,
+    Operations<typeof drivable>,
+    Operations<typeof boundarySlide>,
+    Operations<typeof bodyRoom>,
+    Operations<typeof lineFollowing>,
+    Operations<typeof junctionTurn>,
+    Operations<typeof roadSwitch>,
+    Operations<typeof longBodyTurn>,
+    Operations<typeof topMode>,
     Operations<typeof way>,
     Operations<typeof account> {}
 compose(
@@ -387,15 +396,18 @@ compose(
   movement,
   freeMovement,
   junctionFrame,
-  boundarySlide,
-  drivable,
-  roadEdge,
-  lineFollowing,
-  junctionTurn,
-  roadSwitch,
   bodyMotion,
   autopilot,
   feel,
+  roadEdge,
+  drivable,
+  boundarySlide,
+  bodyRoom,
+  lineFollowing,
+  junctionTurn,
+  roadSwitch,
+  longBodyTurn,
+  topMode,
   way,
   account,
 )

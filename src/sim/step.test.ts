@@ -6,7 +6,7 @@ import { MARGIN } from './boundary-slide'
 import { junctionOutside } from './junction-area'
 import { OUTER } from './movement'
 import type { Sim } from './sim'
-import { dayShift, drive, gas, TICK, testDrive } from './test-drive'
+import { dayShift, drive, gas, straightDrive, TICK, testDrive } from './test-drive'
 
 const modern = {
   bridgeVersion: 1,
@@ -87,4 +87,26 @@ it('a car never backs into road that was trimmed away', () => {
   drive(sim, 20, gas)
   expect(sim.p.z).toBeGreaterThanOrEqual(sim.world.first * C.SEG + 8)
   expect(sim.p.z).toBeLessThan(sim.world.first * C.SEG + 9)
+})
+
+it('a truck keeps its lane through a turn, and a bus its limit', () => {
+  const truck = { front: 2.2, rear: 6, width: 2.4, wheelbase: 4.8 }
+  const sim = testDrive(3, { body: truck, bodyJunction: true })
+  sim.world.ensure(200)
+  const it = sim.world.inters[0]!
+  Object.assign(sim.p, { z: it.zStop - 20, v: 4 })
+  sim.decide(it, 'R')
+  Object.assign(sim, { turnIt: it, _bodyLane: C.LANE })
+  const heading = sim.worldHeading()
+  while (sim.p.z < it.zEnd + 20) {
+    drive(sim, TICK, { steer: 0, gas: sim.p.v < 4, brake: false })
+    expect(Math.abs(sim.p.x - C.LANE)).toBeLessThan(1)
+  }
+  expect(sim.worldHeading() - heading).toBeCloseTo(Math.PI / 2, 1)
+
+  const bus = { front: 7.5, rear: 2, width: 2.5, wheelbase: 5.5 }
+  const loaded = straightDrive({ body: bus, physics: { topKph: 55, load: 1, loadAccelerationReduction: 0.3 } })
+  drive(loaded, 60, gas)
+  expect(loaded.p.v * 3.6).toBeCloseTo(55 * 1.05, 0)
+  expect(loaded.distanceM).toBeCloseTo(loaded.p.z - 30, 3)
 })

@@ -13,51 +13,43 @@ export const TRIMMED = 8
 
 export const step = {
   /**
-   * Advances the drive by `dt` seconds, 1/60 in the game. Each stage reads what the earlier ones wrote: a new one goes
-   * behind all it needs and before all who need it. The steps of a frame share one `driver` record, so nobody changes it;
-   * whoever helps the driver hands on a record of his own.
+   * Advances the drive by `dt` seconds, 1/60 in the game.
+   *
+   * The order is part of the rules. The car moves within what bounds it. Then the others move, and meet it where it is.
+   * Contact comes when everyone has moved, and before a turn is committed: the new road would undo a crash at the exit.
+   * The way is counted after that, for a contact may have cut it short. Rules, passengers and orders judge last. So a new
+   * stage goes behind all that it reads and before all who read it.
+   *
+   * The steps of a frame share one `driver` record, so nobody changes it: whoever helps the driver hands on his own.
    */
   step(dt: number, driver: DriveInput): void {
     const { p } = this
     const taxi = !this.body && !this.demo
     this.openStep(dt, driver)
 
-    // What the driver wants, and who has a say in it: doors, gear, pickup, assists. `input` is what reaches the car.
-    const hold = this.readHold(driver, dt)
-    const input = driver
-    this.press(dt, input, hold)
-    p.steer += (input.steer * this.steerK() - p.steer) * Math.min(1, dt * 8)
+    const hold = this.readHold(dt, driver)
+    this.press(dt, driver, hold)
+    p.steer += (driver.steer * this.steerK() - p.steer) * Math.min(1, dt * 8)
 
-    // The car answers, then moves.
     const v0 = p.v
-    const heading0 = this.playerPose().th
-    let offRoad = this.standsOffRoad()
-    this.accelerate(dt, !hold.lock && !hold.autoStop, offRoad)
+    const heading0 = this.worldHeading()
+    const offRoad0 = this.standsOffRoad()
+    this.accelerate(dt, !hold.lock && !hold.autoStop, offRoad0)
     const yaw = this.yawRate(dt)
-    if (taxi) offRoad = this.moveTaxi(dt, yaw)
-    else this.moveAlongRoad(dt, yaw)
+    const offRoad = taxi ? this.moveTaxi(dt, yaw) : this.moveAlongRoad(dt, yaw, offRoad0)
     this.feelTurn(dt, heading0)
     this.keepOnRoadLeft()
     this._stepFrom = null
     if (this.turnIt && p.z > this.turnIt.zEnd + 5) this.turnIt = null
     this.feelRoad(dt, offRoad)
 
-    // The others move and things happen on the road: they meet the car where it is now.
-
-    // Contact comes when everyone has moved, and before a turn is committed: the new road would undo a crash at the exit.
-    this._passengerBrakeSample.pressing = driver.brake
-    this._passengerBrakeSample.v = v0
-    this._frame.v = p.v
-    this._frame.walk = offRoad
+    this.noteBeforeContact(v0, offRoad, driver)
     this.slowAlongStationKerb(dt)
 
-    // The way really made can be counted now, for a contact may have cut it short.
     if (taxi) {
       this.finishJunction()
       this.accountForWay(dt)
     }
-
-    // Rules, passengers and orders judge what has happened.
 
     this.closeStep(offRoad)
   },
@@ -81,7 +73,7 @@ export const step = {
     if (this.bumpCd > 0) this.bumpCd -= dt
   },
 
-  readHold(driver: DriveInput, dt: number): Hold {
+  readHold(dt: number, driver: DriveInput): Hold {
     const lock = this.isHeld()
     this.explainLock(lock, driver)
     this.gearBox(driver, lock, dt)
@@ -93,7 +85,7 @@ export const step = {
   /** The sideways load on a passenger follows the turn that was really made, assists included. */
   feelTurn(dt: number, heading0: number): void {
     const riding = this.order?.stage === 'trip'
-    this._rideLoad = riding ? (this.p.v * wrapAngle(this.playerPose().th - heading0)) / dt : this.p.alat
+    this._rideLoad = riding ? (this.p.v * wrapAngle(this.worldHeading() - heading0)) / dt : this.p.alat
   },
 
   /** Neither reverse gear nor turning round leads back into road that is trimmed away. */
@@ -104,6 +96,14 @@ export const step = {
     Object.assign(p, from)
     p.v = p.acc = p.xv = p.alat = this._rideLoad = this.lastDistanceM = 0
     if (this._manualSweep) Object.assign(this._manualSweep.to, this._manualSweep.from)
+  },
+
+  /** What a collision in this step will be judged by: it changes the speed itself. */
+  noteBeforeContact(v0: number, offRoad: boolean, driver: DriveInput): void {
+    this._passengerBrakeSample.pressing = driver.brake
+    this._passengerBrakeSample.v = v0
+    this._frame.v = this.p.v
+    this._frame.walk = this.body ? this.standsOffRoad() : offRoad
   },
 
   /** A car that pushes nearly head-on against a station's kerb shows the speed it makes; a glancing one keeps its own. */
@@ -117,11 +117,12 @@ export const step = {
   },
 
   closeStep(offRoad: boolean): void {
-    const { p, body } = this
+    const { p } = this
+    const bounds = this.playerBounds()
     this.onWalk = offRoad
-    this.prevFront = p.z + (body?.front ?? 2)
+    this.prevFront = bounds ? bounds.z1 : p.z + 2
     this.maxFront = Math.max(this.maxFront, this.prevFront)
-    if (body) this.distanceM += this.lastDistanceM
+    if (bounds) this.distanceM += this.lastDistanceM
     if (Math.floor(this.t * 60) % TRIM_EVERY === 0) this.world.trim(p.z)
   },
 } satisfies ThisType<Sim>
