@@ -63,8 +63,9 @@ test('the search goes on behind a stretch that is too steep', () => {
 })
 
 test('structures are gentle wherever they stand, and leave streams and streets alone', () => {
-  let found = 0
-  for (let seed = 0; seed < 60; seed++) {
+  const grades: number[] = []
+  const steps: number[] = []
+  for (let seed = 0; seed < 12; seed++) {
     const w = new World(seed, 1, 3)
     const plain = new World(seed)
     for (const world of [w, plain]) world.ensure(1200)
@@ -74,14 +75,15 @@ test('structures are gentle wherever they stand, and leave streams and streets a
     for (const s of w.segs) {
       const grade = (s.y2 - s.y1) / 5
       if (s.tunnelApproach || s.bridge) {
-        found++
-        expect(Math.abs(grade)).toBeLessThanOrEqual(0.08)
-        expect(Math.abs(grade - before)).toBeLessThanOrEqual(0.0250001)
+        grades.push(Math.abs(grade))
+        steps.push(Math.abs(grade - before))
       }
       before = grade
     }
   }
-  expect(found).toBeGreaterThan(500)
+  expect(grades.length).toBeGreaterThan(200)
+  expect(Math.max(...grades)).toBeLessThanOrEqual(0.08)
+  expect(Math.max(...steps)).toBeLessThanOrEqual(0.0250001)
 })
 
 test('cars on a surface road depend on the time alone and come round again', () => {

@@ -7,11 +7,12 @@ const world = new World(11)
 world.ensure(1000)
 
 test('the centre line has no gap and no kink, on bends and slopes', () => {
-  for (let i = 0; i < 1000; i++) {
-    const end = world.frame(5 * (i + 1) - 1e-9, emptyFrame())
-    const next = world.frame(5 * (i + 1), emptyFrame())
-    for (const key of ['x', 'y', 'z', 'th'] as const) expect(end[key]).toBeCloseTo(next[key], 6)
-  }
+  const gaps = world.segs.slice(1).map(({ z }) => {
+    const end = world.frame(z - 1e-9, emptyFrame())
+    const next = world.frame(z, emptyFrame())
+    return Math.hypot(end.x - next.x, end.y - next.y, end.z - next.z, end.th - next.th)
+  })
+  expect(Math.max(...gaps)).toBeLessThan(1e-6)
 })
 
 test('a point beside the road is found again from a guess nearby', () => {

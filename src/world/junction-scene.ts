@@ -35,23 +35,21 @@ export function stubWorld(
   road: string,
   ow = 0,
 ): World {
-  const w: World = Object.create(Object.getPrototypeOf(src))
-  w.rs = w.r = rngc(seed)
-  Object.assign(w, {
+  const stream = rngc(seed)
+  const fields: Partial<World> = {
+    rs: stream,
+    r: stream,
     segs: [],
     first: 0,
     lastY: oy,
     inters: [],
     obst: [],
     gores: [],
-    lims: [],
     plan: null,
-    fk: null,
-    stats: { solved: 0, tries: 0, fallback: 0 },
-    lastOld: [null, null],
     dist: src.dist,
     road,
-    ow,
+    stats: { solved: 0, tries: 0, fallback: 0 },
+    lastOld: [null, null],
     X: ox,
     Z: oz,
     th,
@@ -59,16 +57,22 @@ export function stubWorld(
     version: 0,
     idB: 0,
     idN: 1,
+    seed: 0,
+    fk: null,
+    ow,
     lim: LIM.city,
     limWhy: '',
-  })
+    lims: [],
+    ensure() {},
+  }
+  // Defined all at once: an object that grows to this many fields by assignment gets slow.
+  const w: World = Object.create(Object.getPrototypeOf(src), Object.getOwnPropertyDescriptors(fields))
   if (src.energyVersion) w.energyVersion = src.energyVersion
   if (src.energyStationVersion) w.energyStationVersion = src.energyStationVersion
   if (src.taxiStationLayoutVersion) w.taxiStationLayoutVersion = src.taxiStationLayoutVersion
   if (src.freightSAVersion) w.freightSAVersion = src.freightSAVersion
   if (src.noEntryToll) w.noEntryToll = src.noEntryToll
   if (src.wideRamps) w.wideRamps = src.wideRamps
-  w.ensure = () => {}
   for (let i = 0; i < n; i++) w.add(0, oy, 0)
   return w
 }

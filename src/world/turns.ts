@@ -88,10 +88,7 @@ export const turns = {
   /** A copy that lays the same road from here on. It shares the records of the road so far: read them only. */
   shadow(lite: boolean): World {
     // Marks that no stored form holds and operations replaced on this world come along.
-    const w: World = Object.defineProperties(
-      Object.create(Object.getPrototypeOf(this)),
-      Object.getOwnPropertyDescriptors(this),
-    )
+    const w: World = Object.create(Object.getPrototypeOf(this), Object.getOwnPropertyDescriptors(this))
     w.segs = [...this.segs]
     w.inters = [...this.inters]
     w.obst = [...this.obst]

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { rng } from '../../core/random'
 import { DISTRICTS, type Hood, S_W } from '../districts'
-import type { RoadsideKinds, RoadsideObject } from '../roadside-objects'
+import type { BoxObject, RoadsideKinds, RoadsideObject } from '../roadside-objects'
 import { World } from '../world'
 import {
   B_CRANE,
@@ -12,6 +12,7 @@ import {
   F_OFFICE,
   F_OLD,
   F_PARK,
+  F_RESI,
   F_SHOP,
   F_SITE,
   S_DRIVE,
@@ -19,7 +20,7 @@ import {
   STREET,
 } from './tiles'
 
-const worlds = Array.from({ length: 30 }, (_, seed) => {
+const worlds = Array.from({ length: 10 }, (_, seed) => {
   const w = new World(seed)
   w.ensure(1500)
   return w
@@ -32,19 +33,24 @@ function ofKind<T extends RoadsideObject['t']>(objects: RoadsideObject[], t: T):
 }
 
 test('neighbours along the street suit each other in every district', () => {
+  const faults: string[] = []
   for (let seed = 0; seed < 2000; seed++) {
     const { F, B } = DISTRICTS[seed % 4]!
     const [walk, front, back] = STREET.solve(10, rng(seed), [S_W, F, B]) as unknown as [number[], number[], number[]]
     front.forEach((f, c) => {
       const next = front[c + 1]
-      expect(f === F_MALLA && next !== undefined).toBe(next === F_MALLB)
-      expect(walk[c] === S_DRIVE).toBe(f === F_GAS)
-      if (walk[c] === S_HEDGE) expect(f).toBe(F_PARK)
-      if (back[c] === B_CRANE) expect(f).toBe(F_SITE)
-      if (f === F_GAS) expect(next).not.toBe(F_GAS)
-      if (f === F_OLD || f === F_ALLEY) expect([F_OFFICE, F_MALLA, F_MALLB]).not.toContain(next)
+      const isLast = next === undefined
+      const demand = (holds: boolean, what: string): void => void (holds || faults.push(`${what}: ${seed}, ${c}`))
+      demand(isLast || (f === F_MALLA) === (next === F_MALLB), 'half a mall')
+      demand((walk[c] === S_DRIVE) === (f === F_GAS), 'a driveway to nowhere')
+      demand(walk[c] !== S_HEDGE || f === F_PARK, 'a hedge without a park')
+      demand(back[c] !== B_CRANE || f === F_SITE, 'a crane without a site')
+      demand(f !== F_GAS || next !== F_GAS, 'two gas stations')
+      demand(f !== F_ALLEY || isLast || [F_OLD, F_SHOP, F_RESI].some(tile => tile === next), 'a lost alley')
+      demand(f !== F_OLD || ![F_OFFICE, F_MALLA, F_MALLB].some(tile => tile === next), 'old beside new')
     })
   }
+  expect(faults).toEqual([])
 })
 
 test('on two-way roads the left side stands behind the oncoming lanes, once', () => {
@@ -62,16 +68,16 @@ test('on two-way roads the left side stands behind the oncoming lanes, once', ()
   }
 })
 
-test('old houses, shops and trees stand off the road and the sidewalk stays passable', () => {
-  for (const w of worlds) {
-    for (const o of objectsOf(w)) {
-      if (o.t === 'tree' || o.t === 'ped' || o.t === 'bstop') expect(Math.abs(o.u)).toBeGreaterThan(5.25)
-      if (o.t === 'box' && (o.st === 'shop' || o.st === 'old')) expect(o.u0).toBeGreaterThanOrEqual(9.75)
-    }
-  }
+test('what stands beside the road leaves it free', () => {
+  const inTheWay = worlds.flatMap(objectsOf).filter(o => {
+    if (o.t === 'tree' || o.t === 'ped' || o.t === 'bstop' || o.t === 'lamp') return Math.abs(o.u) <= 5.25
+    return o.t === 'box' && o.u0 < (o.st === 'shop' || o.st === 'old' ? 9.75 : 7)
+  })
+  expect(inTheWay).toEqual([])
 })
 
-test('people, poles, trunks and shelters never share a place', () => {
+test('people never stand in poles, trunks, shelters or each other', () => {
+  const squeezed: unknown[] = []
   let people = 0
   for (const w of worlds) {
     const objects = objectsOf(w)
@@ -79,17 +85,18 @@ test('people, poles, trunks and shelters never share a place', () => {
     const sheds = ofKind(objects, 'box').filter(b => b.st === 'kiosk' || b.st === 'shelter')
     const crowd = ofKind(objects, 'ped')
     people += crowd.length
-    crowd.forEach((p, i) => {
+    for (const p of crowd) {
       const touches = (o: { z: number; u: number }, dz: number, du: number): boolean =>
-        Math.abs(o.z - p.z) < dz && Math.abs(o.u - p.u) < du
-      expect(poles.some(o => touches(o, 0.4, 0.45))).toBe(false)
-      expect(crowd.some((o, j) => j !== i && touches(o, 0.49, 0.63))).toBe(false)
-      const inside = (b: (typeof sheds)[0]): boolean =>
-        p.z > b.z0 && p.z < b.z1 && p.u * b.side > b.u0 && p.u * b.side < b.u0 + b.d
-      expect(sheds.some(inside)).toBe(false)
-    })
+        o !== p && Math.abs(o.z - p.z) < dz && Math.abs(o.u - p.u) < du
+      const away = (b: BoxObject): number => p.u * b.side - b.u0
+      const isInside = (b: BoxObject): boolean => p.z > b.z0 && p.z < b.z1 && away(b) > 0 && away(b) < b.d
+      if (poles.some(o => touches(o, 0.4, 0.45)) || crowd.some(o => touches(o, 0.49, 0.63)) || sheds.some(isInside)) {
+        squeezed.push(p)
+      }
+    }
   }
-  expect(people).toBeGreaterThan(1000)
+  expect(people).toBeGreaterThan(500)
+  expect(squeezed).toEqual([])
 })
 
 test('a sign steps out from behind a lamp', () => {

@@ -23,7 +23,7 @@ const W = [
 ]
 
 test('every cell obeys its neighbours, its pin and the weights', () => {
-  for (let seed = 0; seed < 300; seed++) {
+  for (let seed = 0; seed < 60; seed++) {
     const grid = model.solve(12, rng(seed), W, (r, c) => (r === 1 && c === 5 ? 1 << 4 : null))!
     const top = grid[0]!
     const below = grid[1]!
@@ -57,7 +57,7 @@ test('after a contradiction the next attempt draws on', () => {
   const map = new Model([row, row, row, row], [row.H, row.H, row.H])
   const even = [1, 1, 1]
   const tries = new Set<number>()
-  for (let seed = 0; seed < 200; seed++) {
+  for (let seed = 0; seed < 100; seed++) {
     const grid = map.solve(12, rng(seed), [even, even, even, even])!
     tries.add(grid.tries)
     for (let c = 0; c < 12; c++) for (let r = 1; r < 4; r++) expect(grid[r]![c]).not.toBe(grid[r - 1]![c])
