@@ -55,9 +55,8 @@ export const bodyMotion = {
 
   /** A move that reaches deeper into the leg that a junction lacks is taken back. */
   keepOutOfMissingLeg(): void {
-    const { p, body, junction } = this
-    const from = this._stepFrom
-    if (!body || !junction || !from) return
+    const { p, body, junction, _stepFrom: from } = this
+    if (!body || !junction) return
     const { it } = junction
     if (!it.noS && !it.noR && !it.noL) return
     const depth = teeDepth(it, this.playerPose(), body)

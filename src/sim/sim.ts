@@ -86,8 +86,6 @@ export class Sim {
   perk: string
   /** the driver's level, fixed for the shift */
   lv: Level
-  /** the daily challenge; shares its counters with the shift */
-  daily: DailyRun | null
 
   // The road and the car on it
   world: World
@@ -160,9 +158,10 @@ export class Sim {
   _contactAssistUntil = 0
   /** the driver backs out with the accelerator */
   _escapeReverse = false
-  /** where this step began, on the road and in the world */
-  _stepFrom: Pick<state.Player, 'z' | 'x' | 'psi'> | null = null
+  /** where this step began, on the road; whoever puts the car elsewhere moves it along */
+  _stepFrom = { z: 30, x: 0, psi: 0 }
   _bounds: KnownBounds = { z: Number.NaN, x: 0, psi: 0, bounds: null }
+  /** the move of this step in the world, null for long bodies and a car that drives itself */
   _manualSweep: { from: state.WorldPose; to: state.WorldPose } | null = null
   /** before the collisions of this step: speed and whether the car was off the road, and the driver's braking */
   _frame = { v: 0, walk: false }
@@ -300,7 +299,6 @@ export class Sim {
     this.driveLocked = options.driveLocked ?? false
     this.perk = options.charm ?? 'ping'
     this.lv = level(demo ? 0 : growOf(career))
-    this.daily = (!demo && shift.daily) || null
 
     this.world = options.world ?? this.makeWorld()
     this.road = this.world.road
@@ -331,6 +329,11 @@ export class Sim {
     this.oncR = rng(this.world.seed * 31 + 17)
   }
 
+  /** The daily challenge that is driven. Its counters are saved with the shift. */
+  get daily(): DailyRun | null {
+    return (!this.demo && this.shift.daily) || null
+  }
+
   /** Runs before anything else: here a variant sets what its operations need while the drive is being built. */
   prepare(_options: SimOptions): void {}
 
@@ -340,7 +343,7 @@ export class Sim {
       this.daily?.seed ?? Math.floor(this.chance() * 1e9),
       shift.bridgeVersion,
       shift.tunnelVersion,
-      shift.energyVersion === 1 ? 1 : undefined,
+      shift.energyVersion,
       shift.energyStationVersion,
       shift.taxiStationLayoutVersion,
     )

@@ -39,7 +39,6 @@ export const step = {
     const offRoad = taxi ? this.moveTaxi(dt, yaw) : this.moveAlongRoad(dt, yaw, offRoad0)
     this.feelTurn(dt, heading0)
     this.keepOnRoadLeft()
-    this._stepFrom = null
     if (this.turnIt && p.z > this.turnIt.zEnd + 5) this.turnIt = null
     this.feelRoad(dt, offRoad)
 
@@ -63,8 +62,9 @@ export const step = {
     this._escapeReverse = p.gear === 'R' && driver.gas && !driver.brake
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
-    const { z, x, psi } = p
-    this._stepFrom = { z, x, psi }
+    this._stepFrom.z = p.z
+    this._stepFrom.x = p.x
+    this._stepFrom.psi = p.psi
     this.lastDistanceM = 0
 
     this.t += dt
@@ -90,8 +90,7 @@ export const step = {
 
   /** Neither reverse gear nor turning round leads back into road that is trimmed away. */
   keepOnRoadLeft(): void {
-    const { p, world } = this
-    const from = this._stepFrom!
+    const { p, world, _stepFrom: from } = this
     if (p.z >= world.first * C.SEG + TRIMMED || p.z >= from.z) return
     Object.assign(p, from)
     p.v = p.acc = p.xv = p.alat = this._rideLoad = this.lastDistanceM = 0
