@@ -44,7 +44,7 @@ test('no file imports from a floor above its own', () => {
   expect(climbing).toEqual([])
 })
 
-test('importing any module touches no page and starts no clock', { timeout: 60_000 }, async () => {
+test('importing any module touches no page and starts no clock', async () => {
   vi.useFakeTimers()
   const faults: string[] = []
   for (const [file, load] of Object.entries(modules)) {
