@@ -2,20 +2,14 @@
 // asked of it. Timers are those of the test.
 import { silentSound } from '../cabin/silent'
 import type { Sim } from '../sim/sim'
-import { createAskConfirm } from './ask'
 import { deviceClock } from './clock'
-import { createFirstScreen, type PickSnapshot } from './first-screen'
+import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
-import { createLoading } from './load'
-import { createResetGame } from './reset'
 import { newGame } from './save/defaults'
 import type { SaveHelpModel } from './save/summary'
-import { createSaveHelp } from './save-help'
-import { createSaves } from './saves'
+import { saveControllers } from './save-controllers'
 import { FakeStore } from './storage/fake-store'
-import { createStorage } from './storage/storage'
 import { missingStore } from './storage/store'
-import { createTransactions } from './transactions'
 
 const nothing = (): void => {}
 
@@ -46,23 +40,24 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
   const confirm = Object.assign(async () => seen.answers.shift() ?? false, { isOpen: () => false })
 
   Object.assign(game, {
-    storage: createStorage([missingStore('nmq'), ls, idb], deviceClock),
-    saves: createSaves(game),
-    transactions: createTransactions(game, deviceClock),
-    loading: createLoading(game, deviceClock),
-    firstScreen: createFirstScreen(game, page, { show, hide: nothing }, false),
-    saveHelp: createSaveHelp(game, page, answer => {
-      answerHelp = answer
-      return {
-        open: model => {
-          seen.help = model
-        },
-        isOpen: () => seen.help !== null,
-        updateSaveStatus: nothing,
-      }
+    ...saveControllers(game, {
+      stores: [missingStore('nmq'), ls, idb],
+      clock: deviceClock,
+      page,
+      confirm,
+      pick: { show, hide: nothing },
+      portraitOnly: false,
+      mountSaveHelp(answer) {
+        answerHelp = answer
+        return {
+          open: model => {
+            seen.help = model
+          },
+          isOpen: () => seen.help !== null,
+          updateSaveStatus: nothing,
+        }
+      },
     }),
-    resetGame: createResetGame(game),
-    askConfirm: createAskConfirm(game, confirm, page.hidden),
     sound: silentSound(),
     boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false },
     cockpit: {

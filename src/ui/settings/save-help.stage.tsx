@@ -1,0 +1,47 @@
+import type { SummaryRow } from '../../shell/save/summary'
+import { Frame, gallery } from '../gallery/gallery'
+import { SaveHelp, type SaveHelpState } from './save-help'
+
+const rows = (cash: string, taxi: string, at?: string): SummaryRow[] => [
+  ['存款', cash],
+  ['网约车', taxi],
+  ...(at ? [['保存时间', at] as const] : []),
+]
+const calm: SaveHelpState = {
+  loaded: true,
+  status: '浏览器本地存储',
+  unsaved: false,
+  cloud: null,
+  cloudAllowed: true,
+  recoveryAllowed: true,
+  current: [],
+  recoveries: [],
+  earlier: [],
+  saving: false,
+  restorePending: false,
+  confirmId: null,
+  error: '',
+}
+const current = rows('¥38.0', '1 辆 · 出车 1 天 · 完单 2 单')
+const old = { id: 'legacy-idb', rows: rows('¥4210.5', '3 辆 · 出车 41 天 · 完单 260 单', '2026/12/20 21:04:11') }
+const pending = { status: '浏览器本地存储（保存未确认）', unsaved: true }
+
+const say = (action: string) => console.info(action)
+const help = (state: Partial<SaveHelpState>) => (
+  <Frame>
+    <SaveHelp snapshot={{ ...calm, ...state }} onAction={say} />
+  </Frame>
+)
+
+export default gallery({
+  'all is well': help({}),
+  'an unconfirmed save, and an earlier one': help({ ...pending, current, earlier: [old] }),
+  'another progress was found': help({ current, recoveries: [old] }),
+  'it was chosen, but could not be confirmed': help({
+    current,
+    recoveries: [old],
+    confirmId: old.id,
+    restorePending: true,
+    error: '恢复尚未确认。两份进度会保留，请重试确认后再继续游戏。',
+  }),
+})
