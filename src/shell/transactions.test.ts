@@ -94,15 +94,14 @@ test('a purchase waits for a confirmed save, the end of a shift does not', async
 
 test('a drive earns for the new save before anyone hears of it', async () => {
   const { game } = await started()
-  const shift = { kind: 'day', clock: 500, today: { gross: 5 }, daily: { n: 3 } }
+  const shift = { kind: 'day', clock: 500, today: { gross: 5 } }
   Object.assign(game.data, { shift })
   game.sim = { career: game.data.career, shift: game.data.shift } as Drive
   await game.transactions.begin('assist', 'asset', '', buy, () => {
     expect(game.sim?.career).toBe(game.data.career)
     expect(game.sim?.shift).toBe(game.data.shift)
-    expect(game.sim?.daily).toBe((game.data.shift as { daily?: unknown }).daily)
   })
-  expect.assertions(3)
+  expect.assertions(2)
 })
 
 test('a change of the home that changes nothing is not written', async () => {

@@ -154,7 +154,6 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     if (!sim || !shift || shift.kind === 'delivery') return
     sim.career = career
     sim.shift = shift
-    sim.daily = 'daily' in shift ? (shift.daily ?? null) : null
   }
 
   function commit({ candidate, receipt, after }: OpenTransaction): boolean {
