@@ -29,7 +29,7 @@ export function RingGauge({ value = null, tone = 'ok', size = 'card', label, pul
   const missing = ROUND * (1 - clamp(value ?? 0, 0, 100) / 100)
   return (
     <div
-      class={`ring-gauge ${size} ${tone} ${pulse ? 'pulse' : ''}`}
+      class={`ring-gauge ${tone} ${size === 'hud' ? 'hud' : ''} ${pulse ? 'pulse' : ''}`}
       role="progressbar"
       aria-valuemin={0}
       aria-valuemax={100}
