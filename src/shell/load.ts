@@ -45,6 +45,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
   let stage = ''
   let rechecks = 0
   let cancelRecheck: (() => void) | undefined
+  let rechecking = false
   /** progress that was found later waits to be shown */
   let found = false
 
@@ -155,8 +156,10 @@ export function createLoading(game: Game, clock: Clock): Loading {
 
   async function recheck(): Promise<void> {
     const { storage, saves, home } = game
-    if (!saves.loaded || !storage.provisional) return
+    if (rechecking || !saves.loaded || !storage.provisional) return
+    rechecking = true
     const result = await storage.recheck(SLOW_READ)
+    rechecking = false
     if (!saves.loaded) return
     if (result.confirmed && !game.transactions.open) void saves.save()
     if (result.found) {
