@@ -6,6 +6,22 @@ import { svg } from './brush'
 import { busBands } from './bus'
 import { garageCars } from './cars'
 import { charms } from './charms'
+import { firstDrawing, secondDrawing } from './crayon'
+import {
+  calligraphy,
+  catPortrait,
+  couple,
+  type Driver,
+  dogPortrait,
+  family,
+  folks,
+  METAL_NAMES,
+  medal,
+  pup,
+  shell,
+  solo,
+  stickyNote,
+} from './keeps'
 import { freightAnimation } from './loading'
 import { bill, coin } from './money'
 import type { Grey } from './noise'
@@ -28,6 +44,23 @@ interface Picture {
 
 const KINDS = Object.keys(BUFFS) as (keyof typeof BUFFS)[]
 
+/** The driver is a man or a woman. */
+const posed = (name: string, draw: (who: Driver) => () => string): Picture[] =>
+  (['female', 'male'] as const).map(who => photo(`${name}-${who}`, draw(who)))
+const photo = (name: string, draw: () => string, width = 400, height = 300): Picture => ({
+  file: `public/assets/keeps/${name}.jpg`,
+  width,
+  height,
+  draw,
+  quality: 0.82,
+})
+const cutOut = (name: string, width: number, height: number, draw: () => string): Picture => ({
+  file: `public/assets/keeps/${name}.png`,
+  width,
+  height,
+  draw,
+})
+
 const PICTURES: Picture[] = [
   { file: 'public/assets/garage-cars.svg', width: 400, height: 136, draw: garageCars },
   { file: 'public/assets/freight-vehicles.svg', width: 368, height: 248, draw: freightVehicles },
@@ -45,6 +78,19 @@ const PICTURES: Picture[] = [
   { file: 'assets/sky/bands.webp', width: 512, height: 192, draw: bands, quality: 0.6 },
   { file: 'assets/sky/moon.webp', width: 256, height: 256, draw: moon, quality: 0.7 },
   { file: 'assets/sky/skyline.webp', width: 1024, height: 234, draw: skyline, quality: 0.6 },
+  ...posed('solo', solo),
+  ...posed('folks', folks),
+  ...posed('pup', pup),
+  photo('couple', couple),
+  photo('family', family),
+  photo('meiqiu', catPortrait, 280, 270),
+  photo('puppy', dogPortrait, 280, 270),
+  photo('draw1', firstDrawing, 600, 430),
+  photo('draw2', secondDrawing, 600, 430),
+  cutOut('note', 420, 420, stickyNote),
+  cutOut('brush', 300, 440, calligraphy),
+  cutOut('shell', 260, 200, shell),
+  ...METAL_NAMES.map(metal => cutOut(`medal-${metal}`, 200, 232, medal(metal))),
   ...KINDS.flatMap(kind =>
     (kind === 'empty' ? [64] : [48, 128]).map(size => ({
       file: `public/assets/buffs/${kind}-${size}.webp`,

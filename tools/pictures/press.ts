@@ -1,8 +1,9 @@
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { findChromium } from '../chromium.mjs'
 import type { Grey } from './noise'
+import { png } from './png'
 
-const TYPES: Record<string, string> = { webp: 'image/webp', png: 'image/png', jpg: 'image/jpeg' }
+const TYPES: Record<string, string> = { webp: 'image/webp', jpg: 'image/jpeg' }
 
 /** Turns vector pictures into bitmaps with the browser of the page tests, which starts with the first one. */
 export function createPress() {
@@ -17,7 +18,7 @@ export function createPress() {
   async function encode(source: string, file: string, quality: number): Promise<Buffer> {
     page ??= await open()
     const type = TYPES[file.slice(file.lastIndexOf('.') + 1)]
-    const url = await page.evaluate(
+    const { width, height, data } = await page.evaluate(
       async ([source, type, quality]) => {
         const image = new Image()
         image.src = source as string
@@ -25,12 +26,20 @@ export function createPress() {
         const canvas = document.createElement('canvas')
         canvas.width = image.width
         canvas.height = image.height
-        canvas.getContext('2d')!.drawImage(image, 0, 0)
-        return canvas.toDataURL(type as string, quality as number)
+        const { width, height } = canvas
+        const context = canvas.getContext('2d')!
+        context.drawImage(image, 0, 0)
+        if (type) return { width, height, data: canvas.toDataURL(type as string, quality as number).split(',')[1]! }
+        // Without a type the pixels themselves are wanted; a long text goes together in pieces.
+        const pixels = context.getImageData(0, 0, width, height).data
+        let text = ''
+        for (let i = 0; i < pixels.length; i += 8192) text += String.fromCharCode(...pixels.subarray(i, i + 8192))
+        return { width, height, data: btoa(text) }
       },
       [source, type, quality],
     )
-    return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')
+    const bytes = Buffer.from(data, 'base64')
+    return type ? bytes : png(width, height, bytes)
   }
 
   return {
