@@ -1,5 +1,6 @@
 // From road coordinates (z along the centre line, u to the right) to the world plane and back. The world's X and Z lie
 // on the ground, Y points up; heading 0 faces -Z and right turns are positive.
+import { clamp } from '../core/math'
 import type { World } from './world'
 
 /** A point of the centre line. */
@@ -46,7 +47,7 @@ export const frames = {
     for (let i = 0; i < 8; i++) {
       this.frame(at, f)
       const ahead = (x - f.x) * f.rz - (z - f.z) * f.rx
-      at += ahead < -20 ? -20 : Math.min(ahead, 20)
+      at += clamp(ahead, -20, 20)
       if (Math.abs(ahead) < 1e-6) break
     }
     this.frame(at, f)

@@ -99,3 +99,23 @@ test('questions about a position', () => {
   expect([w.owAt(1e6), w.pLAt(1e6)]).toEqual([0, -5.25])
   expect([w.laneOk(-3.85, 100), w.laneOk(-3.5, 100)]).toEqual([false, true])
 })
+
+test('what a variant lays is what everyone drives on, its copies too', () => {
+  class Hill extends World {
+    declare rise: number
+    override prepare(rise: unknown): void {
+      this.rise = rise as number
+    }
+    override block(): void {
+      this.add(0, this.lastY + this.rise, 0)
+    }
+  }
+  const w = new Hill(1, 0, 0, 0, 0, 0, 0.5)
+  expect(w.seg(129).y2).toBe(50)
+  w.turn = () => false
+  const copy = w.shadow(true)
+  expect(copy).toBeInstanceOf(Hill)
+  expect(copy.turn).toBe(w.turn)
+  expect(copy.seg(149).y2).toBe(60)
+  expect(w.last()).toBe(129)
+})
