@@ -100,6 +100,14 @@ export interface Segment {
   energyEvZ?: number
   /** beside a freight warehouse: no station here */
   energyDock?: 1
+
+  // Only on roads of the map
+  /** stands for the missing leg of a junction */
+  dead?: boolean
+  /** m below itself, where the same stretch is driven a second time */
+  under?: number
+  /** carries objects only */
+  pre?: boolean
 }
 
 /** A thing that stands in or beside the lanes. */

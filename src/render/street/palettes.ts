@@ -1,0 +1,25 @@
+// Colours that several drawings of the street share, picked by the index that an object carries.
+import { lin, type Rgb } from '../geometry'
+
+const table = (...hex: string[]): readonly Rgb[] => hex.map(lin)
+
+// biome-ignore format: one row for each group of uses
+/** Walls by `col` */
+export const BCOL = table(
+  // shops and flats
+  '#c9b8a3', '#9db0c2', '#dad2c4', '#8a98a6', '#b58d74', '#e1caa5', '#7d8a8b', '#a9b6b7',
+  // old houses
+  '#ebe6db', '#8e9297', '#d2c4aa',
+  // curtain walls
+  '#6f8fae', '#5d7f8c', '#7d8fa8', '#56708a',
+  // venues, fences, rails, hedges, kiosks
+  '#eef0ee', '#2f6fb3', '#2b2f33', '#4d8040', '#2f7d5b', '#8b9299', '#a3a19b',
+  // districts of the map
+  '#b7a089', '#c7c2b6', '#a5634b', '#8c5846', '#d8cdb5', '#9aa79a', '#c9b28f', '#7b8790',
+  '#e4e1d8', '#b9a6a0', '#8c7f6e', '#6e7a73', '#a8b4bd', '#d6c7a3',
+)
+
+/** Shop signs, awnings and shelters by `sc` */
+export const SHOPC = table('#d64541', '#2e86de', '#f39c12', '#27ae60', '#8e44ad', '#e67e22')
+
+export const wallColor = (col: number): Rgb => BCOL[col] ?? BCOL[0]
