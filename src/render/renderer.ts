@@ -1,0 +1,186 @@
+// The one object that owns the page's graphics context and draws every drive. It reads what it draws and changes nothing
+// in it. `frame.ts` is the list of what happens in a picture.
+import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
+import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
+import { C } from '../world/constants'
+import type { World } from '../world/world'
+import { type RendererHost, watchContext } from './context-watch'
+import { type Daylight, fogFar } from './daylight'
+import { drawFrame } from './frame'
+import { materials } from './look/materials'
+import { type Detail, QUALITY_LOW, qualityAt, wholeLevel } from './quality'
+import type { SceneObject } from './scene-object'
+import { createSky, type Sky } from './sky'
+import { RoadScenery } from './streaming'
+
+export { QUALITY_LOW } from './quality'
+
+/** Of the cockpit's layout: the horizon's row and the focal length at rest, page pixels. */
+export type ViewLayout = Pick<CockpitLayout, 'hz' | 'f'>
+
+export interface SideMirrorGlass extends Rect {
+  side: 'l' | 'r'
+}
+
+export class Renderer {
+  readonly gl: WebGLRenderer
+  readonly scene = new Scene()
+  readonly cam = new PerspectiveCamera(50, 1, 0.3, 900)
+  readonly fog = new Fog('#c9d8e4', 80, 700)
+  readonly hemi = new HemisphereLight('#fff', '#776', 1.6)
+  readonly sun = new DirectionalLight('#fff', 2)
+  readonly sky: Sky
+  readonly scenery: RoadScenery
+
+  // Written by the shell before each frame
+  /** glass of the rear-view mirror, page pixels; null where none is shown */
+  mirror: Rect | null = null
+  /** false when the cargo body blocks the rear window */
+  mirrorOn = true
+  /** the mirror shows a camera's picture */
+  mirrorCamera = false
+  /** the mirrors keep their last pictures */
+  mirrorHold = false
+  sideMirrors: SideMirrorGlass[] | null = null
+  /** the windscreen's lightning flash */
+  bolt: unknown = null
+  /** rain and snow are drawn outside the car */
+  weatherFx = true
+
+  // Quality
+  level = 0
+  /** 2 every detail, 0 the fewest */
+  q: Detail = 2
+  maxDpr = 1.5
+  /** road segments in view */
+  D = 140
+  mirrorLow = false
+
+  // View. Page pixels: canvas, height of the virtual picture whose middle is the horizon, focal length at rest and now
+  W = 0
+  H = 0
+  dpr = 1
+  L: ViewLayout | null = null
+  fullH = 0
+  f0 = 0
+  fv = 0
+  /** how far highways and wide water stretch the view, and how far the ring of buildings is flattened beside water */
+  Dx = 1
+  seaFog = 1
+  shoreFade = 0
+
+  // Light
+  daylight: Daylight | null = null
+  /** 0 to 1, the cabin's share of the darkness */
+  cabinDark = 0
+
+  /** how often the graphics context came back */
+  prepareEpoch = 0
+  private readonly context: { readonly lost: boolean }
+
+  /** Throws where the device has no WebGL 2. */
+  constructor(
+    readonly cv: HTMLCanvasElement,
+    host: RendererHost = {},
+  ) {
+    // The context comes first: a device without one fails before atlases are painted.
+    this.gl = new WebGLRenderer({ canvas: cv, antialias: true, powerPreference: 'high-performance' })
+    materials()
+    this.context = watchContext(cv, host, {
+      lost: () => {},
+      restored: () => {
+        this.prepareEpoch++
+      },
+    })
+    // The root never moves; recomputing it would recompute the whole street.
+    this.scene.matrixAutoUpdate = false
+    this.scene.fog = this.fog
+    this.cam.rotation.order = 'YXZ'
+    this.scene.add(this.hemi, this.sun, this.sun.target)
+    this.sky = createSky(this.scene, () => this.lost)
+    this.scenery = new RoadScenery(this.scene)
+  }
+
+  get lost(): boolean {
+    return this.context.lost
+  }
+
+  /** Darkness by the clock, overcast and storm, 0 to 1. */
+  get night(): number {
+    return this.daylight?.night ?? 0
+  }
+  get gloom(): number {
+    return this.daylight?.gloom ?? 0
+  }
+  get storm(): number {
+    return this.daylight?.storm ?? 0
+  }
+
+  /** The road that the street was built for. Null builds everything anew in the next frame. */
+  get world(): World | null {
+    return this.scenery.world
+  }
+  set world(world: null) {
+    this.scenery.world = world
+  }
+
+  render(G: SceneObject): void {
+    drawFrame(this, G)
+  }
+
+  resize(W: number, H: number, dpr: number, L: ViewLayout): void {
+    Object.assign(this, { W, H, dpr, L, fullH: 2 * (H - L.hz), f0: L.f })
+    this.applySize()
+    this.cam.aspect = W / this.fullH
+    this.cam.setViewOffset(W, this.fullH, 0, this.fullH / 2 - L.hz, W, H)
+    this.setFov(L.f)
+    this.fv = 0
+    this.sky.size(H, L.f)
+  }
+
+  private applySize(): void {
+    this.gl.setPixelRatio(Math.min(this.dpr, this.maxDpr))
+    this.gl.setSize(this.W, this.H, false)
+  }
+
+  /** Road segments in view now. */
+  view(): number {
+    return this.D * this.Dx
+  }
+
+  /** Applies a focal length. */
+  setFov(f: number): void {
+    this.cam.fov = (Math.atan(this.fullH / 2 / f) * 360) / Math.PI
+    this.cam.far = (this.view() * C.SEG + 120) * this.seaFog
+    this.cam.updateProjectionMatrix()
+  }
+
+  /** After the view's length changed. */
+  stretched(): void {
+    if (this.fullH) this.setFov(this.fv || this.f0)
+    if (this.daylight) this.fog.far = fogFar(this.daylight, this.view(), this.seaFog)
+  }
+
+  /** Any number: it is cut to a whole level. */
+  setLevel(n: number): void {
+    const { clouds, lampGlow, ...own } = qualityAt(n)
+    Object.assign(this, own, { level: wholeLevel(n) })
+    this.sky.clouds.visible = clouds
+    materials().pts.visible = lampGlow
+    if (this.W) this.applySize()
+    this.stretched()
+  }
+
+  /** One level towards the most economical; false at the end. */
+  degrade(): boolean {
+    if (this.level >= QUALITY_LOW) return false
+    this.setLevel(this.level + 1)
+    return true
+  }
+
+  upgrade(): boolean {
+    if (this.level <= 0) return false
+    this.setLevel(this.level - 1)
+    return true
+  }
+}
