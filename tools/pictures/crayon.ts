@@ -3,7 +3,7 @@ import { rng } from '../../src/core/random'
 import { inside, line, lit, rect } from './brush'
 
 type Point = [x: number, y: number]
-const random = rng(606)
+let random = rng(606)
 const shake = (by: number): number => (random() - 0.5) * 2 * by
 
 /** A line by a small hand: it trembles and is drawn twice. */
@@ -41,7 +41,11 @@ function scribble(outline: Point[], colour: string, gap = 11, width = 9): string
 const shape = (outline: Point[], fill: string, edge: string, width = 8): string =>
   scribble(outline, fill) + stroke([...outline, outline[0]!], edge, width)
 
-const paper = (): string => rect(0, 0, 600, 430, 0, lit('#fffdf6', '#f3e9d4'))
+/** Each sheet trembles in its own way, whatever was drawn before it. */
+const paper = (seed: number): string => {
+  random = rng(seed)
+  return rect(0, 0, 600, 430, 0, lit('#fffdf6', '#f3e9d4'))
+}
 
 const sun = (x: number, y: number, r: number): string =>
   shape(ring(x, y, r), '#ffc83a', '#f09a1e') +
@@ -138,7 +142,7 @@ const heart = (x: number, y: number, k: number): string =>
 
 /** The car is as large as the street; the upper left stays free for the title. */
 export const firstDrawing = (): string =>
-  paper() +
+  paper(606) +
   stroke(
     [
       [0, 372],
@@ -228,7 +232,7 @@ export const firstDrawing = (): string =>
 
 /** Houses, a rainbow, someone who waves; the lower edge stays free for the title. */
 export const secondDrawing = (): string =>
-  paper() +
+  paper(607) +
   scribble(
     [
       [0, 0],
