@@ -35,6 +35,9 @@ import type * as state from './state'
 import { step } from './step'
 import { topSpeed } from './top-speed'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
+import { lanes } from './traffic/lanes'
+import { oncoming } from './traffic/oncoming'
+import { population } from './traffic/population'
 import { lineFollowing } from './turning/follow-line'
 import { junctionTurn } from './turning/junction-turn'
 import { longBodyTurn } from './turning/long-body'
@@ -383,6 +386,9 @@ export interface Sim
     Operations<typeof junctionTurn>,
     Operations<typeof roadSwitch>,
     Operations<typeof longBodyTurn>,
+    Operations<typeof lanes>,
+    Operations<typeof population>,
+    Operations<typeof oncoming>,
     Operations<typeof topMode>,
     Operations<typeof way>,
     Operations<typeof account> {}
@@ -410,6 +416,9 @@ compose(
   junctionTurn,
   roadSwitch,
   longBodyTurn,
+  lanes,
+  population,
+  oncoming,
   topMode,
   way,
   account,

@@ -130,9 +130,23 @@ export interface Obstacle {
   mapIncident?: unknown
   opposite?: boolean
   yaw?: number
+  /** a wreck, and the warning triangle that stands before it */
+  accidentScene?: boolean
+  warning?: WarningTriangle
+  /** s of the drive: the player hit it, and when it drives off */
+  crashed?: boolean
+  leaveAt?: number
   /** marks of a car in a traffic lane; no stored form holds them */
   readonly parkingViolation?: 'lane'
   readonly parkingWarning?: true
+}
+
+export interface WarningTriangle {
+  z: number
+  x: number
+  /** someone knocked it over */
+  fallen: boolean
+  opposite?: boolean
 }
 
 /** Where the speed limit changes: into or out of the old town, a school zone begins or ends. */

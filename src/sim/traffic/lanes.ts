@@ -1,0 +1,73 @@
+// Who takes which part of a lane: asked before anything is put there or moves there.
+import { emptyFrame } from '../../world/frames'
+import type { Obstacle } from '../../world/segments'
+import type { BodyBounds } from '../body'
+import type { Sim } from '../sim'
+import type { TrafficCar } from './car'
+
+/** m that a warning triangle needs in each direction */
+const TRIANGLE = 0.25
+/** The player's car from its reference point: m ahead and behind, half its width, and half its length when it turns. */
+const CAR = { front: 2, rear: 2.6, half: 0.9, swing: 2.3 }
+/** s: a faster car behind may come this near before someone pulls out */
+const CLOSING = 2.5
+
+/** The road that an obstacle takes, with the warning triangle that stands before it: lanes are left there already. */
+export function obstacleStart({ z, warning }: Obstacle): number {
+  return warning && !warning.fallen ? Math.min(z, warning.z - TRIANGLE) : z
+}
+
+export function obstacleEnd({ z, len, warning }: Obstacle): number {
+  return warning && !warning.fallen ? Math.max(z + len, warning.z + TRIANGLE) : z + len
+}
+
+const middle = emptyFrame()
+
+export const lanes = {
+  /** Whether the lane centred at `x` is free from `za` to `zb`; for `self`, or for someone new. */
+  clearAt(x: number, za: number, zb: number, self?: TrafficCar): boolean {
+    const { world, cars } = this
+    if (!world.laneOk(x, za) || !world.laneOk(x, zb)) return false
+    const width = self?.w ?? 1.8
+    for (const car of cars) if (car !== self && this.holdsLane(car, x, za, zb, width, self)) return false
+    for (const o of world.obst) {
+      if (Math.abs(o.x - x) < 2.2 && obstacleStart(o) < zb && obstacleEnd(o) > za) return false
+    }
+    return !this.playerInLane(x, za, zb, width)
+  },
+
+  /** Whether a car is there, wants to be there, or comes up too fast. */
+  holdsLane(car: TrafficCar, x: number, za: number, zb: number, width: number, self?: TrafficCar): boolean {
+    const front = car.z + car.len
+    const beside = Math.abs(car.x - x)
+    if (front > za && car.z < zb) {
+      return beside < Math.max(2.2, (car.w + width) / 2 + 0.2) || Math.abs(car.tx - x) < 2.2
+    }
+    return Boolean(self) && beside < 2.2 && front <= za && za - front < (car.v - self!.v) * CLOSING
+  },
+
+  playerInLane(x: number, za: number, zb: number, width: number): boolean {
+    const { p } = this
+    const body = this.playerBounds()
+    if (!body) return Math.abs(p.x - x) < 2.2 && p.z - CAR.rear < zb && p.z + CAR.front > za
+    const half = width / 2 + 0.2
+    return body.x0 < x + half && body.x1 > x - half && body.z0 < zb && body.z1 > za
+  },
+
+  /** Whether a car that left the player's road is near a stretch of a lane. */
+  ghostNear(x: number, za: number, zb: number): boolean {
+    if (!this.ghosts.length) return false
+    const f = this.world.frame((za + zb) / 2, middle)
+    const [wx, wz] = [f.x + f.rx * x, f.z + f.rz * x]
+    return this.ghosts.some(ghost => Math.hypot(ghost.x - wx, ghost.z - wz) < (zb - za) / 2 + ghost.len / 2 + 3)
+  },
+
+  /** The road that the player takes. */
+  playerSpan(): BodyBounds {
+    const body = this.playerBounds()
+    if (body) return body
+    const { x, z, psi } = this.p
+    const half = CAR.half + Math.abs(psi) * CAR.swing
+    return { z0: z - CAR.rear, z1: z + CAR.front, x0: x - half, x1: x + half }
+  },
+} satisfies ThisType<Sim>
