@@ -7,6 +7,7 @@ import { busBands } from './bus'
 import { garageCars } from './cars'
 import { charms } from './charms'
 import { firstDrawing, secondDrawing } from './crayon'
+import { homePhotos } from './home-photos'
 import {
   calligraphy,
   catPortrait,
@@ -78,6 +79,7 @@ const PICTURES: Picture[] = [
   { file: 'assets/sky/bands.webp', width: 512, height: 192, draw: bands, quality: 0.6 },
   { file: 'assets/sky/moon.webp', width: 256, height: 256, draw: moon, quality: 0.7 },
   { file: 'assets/sky/skyline.webp', width: 1024, height: 234, draw: skyline, quality: 0.6 },
+  { file: 'public/assets/home-photos.svg', width: 1420, height: 856, draw: homePhotos },
   ...posed('solo', solo),
   ...posed('folks', folks),
   ...posed('pup', pup),

@@ -1,25 +1,36 @@
 // The cat and the dog of the family, from the front. A head is drawn around its middle, half as wide as 50.
 import { at, ball, disc, inside, line, lit, oval, path } from './brush'
 
-/** The black cat, a lump of coal with eyes. */
-export const cat = (x: number, y: number, k: number): string => {
-  const fur = lit('#5c5868', '#26232e')
+interface Fur {
+  lit: string
+  shaded: string
+  /** paws and chest */
+  pale: string
+  ear: string
+}
+
+/** The cat at home is black, a lump of coal with eyes; its friend from downstairs is ginger. */
+const COAL: Fur = { lit: '#6a6677', shaded: '#26232e', pale: '#4a4655', ear: '#c98a95' }
+export const GINGER: Fur = { lit: '#ffc27a', shaded: '#d97a2c', pale: '#fff0dc', ear: '#f0a08c' }
+
+export const cat = (x: number, y: number, k: number, coat = COAL): string => {
+  const fur = lit(coat.lit, coat.shaded)
   const body = 'M-34 36c-16 24-24 50-22 84 0 12 6 18 18 18h76c12 0 18-6 18-18 2-34-6-60-22-84z'
   return at(
     x,
     y,
-    line('M50 122c34 0 42-26 30-52', '#2d2a36', 17) +
+    line('M50 122c34 0 42-26 30-52', coat.shaded, 17) +
       path(body, fur) +
       inside(
         body,
-        line('M-14 96v46M14 96v46', '#1c1a23', 4, { opacity: 0.7 }) +
-          path('M-16 44c4 24 28 24 32 0l4 12c-6 24-34 24-40 0z', '#8d8899', { opacity: 0.3 }),
+        line('M-14 96v46M14 96v46', '#15131a', 4, { opacity: 0.35 }) +
+          path('M-16 44c4 24 28 24 32 0l4 12c-6 24-34 24-40 0z', coat.pale, { opacity: 0.6 }),
       ) +
-      oval(-18, 134, 15, 9, '#4a4655') +
-      oval(18, 134, 15, 9, '#4a4655') +
+      oval(-18, 134, 15, 9, coat.pale) +
+      oval(18, 134, 15, 9, coat.pale) +
       path('M-46-12-42-58c0-4 3-5 6-2l28 26zM46-12l-4-46c0-4-3-5-6-2L8-34z', fur) +
-      path('M-38-24l1-20 14 13zM38-24l-1-20-14 13z', '#c98a95') +
-      oval(0, 0, 52, 42, ball('#6a6677', '#2a2732')) +
+      path('M-38-24l1-20 14 13zM38-24l-1-20-14 13z', coat.ear) +
+      oval(0, 0, 52, 42, ball(coat.lit, coat.shaded)) +
       [-1, 1]
         .map(
           s =>
