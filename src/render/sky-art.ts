@@ -81,10 +81,15 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
   return mipmapped(new DataTexture(data, width, height))
 }
 
-async function pixels(name: string) {
+/** One of the painted pictures: "clouds", "bands", "moon" or "skyline". */
+export async function skyPicture(name: string): Promise<HTMLImageElement> {
   const load = PICTURES[`../../assets/sky/${name}.webp`]
   if (!load) throw new Error(`No picture of the sky named ${name}`)
-  const picture = await textureImage(await load())
+  return textureImage(await load())
+}
+
+async function pixels(name: string) {
+  const picture = await skyPicture(name)
   const { width, height } = picture
   const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
   g.drawImage(picture, 0, 0)

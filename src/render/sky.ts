@@ -4,12 +4,9 @@ import {
   AdditiveBlending,
   BufferAttribute,
   BufferGeometry,
-  Color,
-  DoubleSide,
   HemisphereLight,
-  type Material,
   Mesh,
-  MeshBasicMaterial,
+  type MeshBasicMaterial,
   MeshLambertMaterial,
   type PerspectiveCamera,
   Points,
@@ -21,44 +18,24 @@ import {
 } from 'three'
 import { clamp } from '../core/math'
 import { type Random, rng } from '../core/random'
+import { behindAll, createBands, createClouds, onSphere } from './clouds'
 import type { Daylight } from './daylight'
 import { Buf, Fr, lin, mixc, type Rgb } from './geometry'
 import { materials } from './look/materials'
 import { addPatch } from './look/patches'
 import { box } from './shapes'
-import { BAND_ATLAS, bandAtlas, CLOUD_ATLAS, cloudAtlas, cloudTex, sunMoon } from './sky-art'
+import { bandAtlas, cloudAtlas, sunMoon } from './sky-art'
 
 /** metres */
 const DOME_R = 850
 const STAR_R = 800
-const CLOUD_R = 700
-const BAND_R = 720
+const SUN_R = 700
 /** the nearest building of the ring */
 export const RING_R = 560
-
-const CLOUDS = 26
-const BAND_SEG = 12
-const BAND_GOLD: Rgb = [1, 0.62, 0.3]
-const BAND_PINK: Rgb = [0.82, 0.4, 0.52]
-
-/** Just above the ring of buildings. Radians; the azimuth counts from the sun. */
-const BANDS = [
-  { az: -0.34, width: 1.0, el: 0.2, cell: 0 },
-  { az: 0.36, width: 0.78, el: 0.25, cell: 1 },
-  { az: 0.04, width: 0.66, el: 0.3, cell: 0 },
-  { az: -0.86, width: 0.6, el: 0.23, cell: 1 },
-  { az: 0.86, width: 0.52, el: 0.18, cell: 0 },
-]
 
 /** The glow of a low sun on its own side, and opposite. */
 const TWI_SUN: Rgb = [1.0, 0.6, 0.28]
 const TWI_ANTI: Rgb = [0.56, 0.54, 0.76]
-
-const onSphere = (el: number, az: number, r = 1): [number, number, number] => [
-  Math.cos(el) * Math.cos(az) * r,
-  Math.sin(el) * r,
-  Math.cos(el) * Math.sin(az) * r,
-]
 
 export interface SkyPlace {
   /** road height at the player */
@@ -176,7 +153,7 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
       if (light)
         sun.position
           .set(...light.sunDir)
-          .multiplyScalar(CLOUD_R * k)
+          .multiplyScalar(SUN_R * k)
           .add(camera.position)
       return k
     },
@@ -243,91 +220,6 @@ function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
   return stars
 }
 
-function createClouds(random: Random) {
-  const each = Array.from({ length: CLOUDS }, () => {
-    const az = random() * Math.PI * 2
-    const el = 0.06 + random() * 0.28
-    return { at: onSphere(el, az), size: 0.75 + random() * 0.5 }
-  })
-  const position = new BufferAttribute(new Float32Array(CLOUDS * 12), 3)
-  const uv = new BufferAttribute(new Float32Array(each.flatMap(() => [0, 0, 1, 0, 1, 1, 0, 1])), 2)
-  const geometry = new BufferGeometry()
-  geometry.setAttribute('position', position)
-  geometry.setAttribute('uv', uv)
-  geometry.setIndex(each.flatMap((_, k) => [0, 1, 2, 0, 2, 3].map(i => 4 * k + i)))
-  const mesh = new Mesh(
-    geometry,
-    behindAll(
-      new MeshBasicMaterial({
-        map: cloudTex(),
-        fog: false,
-        transparent: true,
-        depthWrite: false,
-        opacity: 0.9,
-        side: DoubleSide,
-      }),
-    ),
-  )
-  mesh.renderOrder = -1
-  mesh.frustumCulled = false
-
-  let drawn = true
-  /** half a cloud in metres; 0 until the screen has a size */
-  let half = 0
-
-  function layOut(): void {
-    if (!half) return
-    each.forEach(({ at: [dx, dy, dz], size }, k) => {
-      const w = drawn ? half : 1.4 * half * size
-      const h = drawn ? half : 0.7 * half * size
-      const flat = Math.hypot(dx, dz)
-      for (let corner = 0; corner < 4; corner++) {
-        const a = corner === 1 || corner === 2 ? w : -w
-        const b = corner > 1 ? h : -h
-        position.setXYZ(
-          4 * k + corner,
-          CLOUD_R * dx + (a * dz - b * dx * dy) / flat,
-          CLOUD_R * dy + b * flat,
-          CLOUD_R * dz - (a * dx + b * dy * dz) / flat,
-        )
-      }
-    })
-    position.needsUpdate = true
-  }
-
-  return {
-    mesh,
-    size(canvasHeight: number, focal: number): void {
-      half = (65 * canvasHeight) / focal
-      layOut()
-    },
-    /** Changes the drawn clouds for the painted ones. */
-    dress(map: Texture): void {
-      const { cols, rows, n } = CLOUD_ATLAS
-      mesh.material.map?.dispose()
-      mesh.material.map = map
-      for (let k = 0; k < CLOUDS; k++) {
-        const u = ((k % n) % cols) / cols
-        const v = 1 - (Math.floor((k % n) / cols) + 1) / rows
-        uv.array.set([u, v, u + 1 / cols, v, u + 1 / cols, v + 1 / rows, u, v + 1 / rows], 8 * k)
-      }
-      uv.needsUpdate = true
-      drawn = false
-      layOut()
-    },
-  }
-}
-
-/** Draws behind everything that stands: some buildings of the ring are farther away than clouds and sun. */
-const behindAll = <M extends Material>(material: M): M =>
-  addPatch(material, {
-    key: 'vq-sky-behind-v1',
-    edit(shader) {
-      const end = '#include <logdepthbuf_vertex>'
-      shader.vertexShader = shader.vertexShader.replace(end, `gl_Position.z = 0.99999 * gl_Position.w;\n${end}`)
-    },
-  })
-
 /** Seventy grey blocks around the horizon. */
 function createRing(): Mesh {
   const random = rng(11)
@@ -361,35 +253,3 @@ const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
       )
     },
   })
-
-function createBands(map: Texture): Mesh<BufferGeometry, MeshBasicMaterial> {
-  const position: number[] = []
-  const color: number[] = []
-  const uv: number[] = []
-  const index: number[] = []
-  const clear = 0.5 / (map.image as { height: number }).height
-  for (const { az, width, el, cell } of BANDS) {
-    const half = width / BAND_ATLAS.aspect[cell] / 2
-    const top = 1 - cell / BAND_ATLAS.rows - clear
-    const bottom = 1 - (cell + 1) / BAND_ATLAS.rows + clear
-    for (let j = 0; j <= BAND_SEG; j++) {
-      const a = az + (j / BAND_SEG - 0.5) * width
-      const c = mixc(BAND_GOLD, BAND_PINK, Math.min(1, Math.abs(a) / 1.2))
-      const q = position.length / 3 - 2
-      if (j > 0) index.push(q, q + 2, q + 3, q, q + 3, q + 1)
-      position.push(...onSphere(el - half, a, BAND_R), ...onSphere(el + half, a, BAND_R))
-      color.push(...c, ...c)
-      uv.push(j / BAND_SEG, bottom, j / BAND_SEG, top)
-    }
-  }
-  const geometry = new BufferGeometry()
-  geometry.setAttribute('position', new BufferAttribute(new Float32Array(position), 3))
-  geometry.setAttribute('color', new BufferAttribute(new Float32Array(color), 3))
-  geometry.setAttribute('uv', new BufferAttribute(new Float32Array(uv), 2))
-  geometry.setIndex(index)
-  const look = { map, vertexColors: true, fog: false, transparent: true, depthWrite: false, side: DoubleSide }
-  const bands = new Mesh(geometry, new MeshBasicMaterial({ ...look, color: new Color(1, 1, 1), opacity: 0 }))
-  bands.renderOrder = -1.5
-  bands.frustumCulled = false
-  return bands
-}
