@@ -4,8 +4,9 @@ import { at, ball, disc, down, faint, ground, inside, line, lit, oval, path, rec
 import { firstTaxi } from './cars'
 import { finish } from './keeps'
 import { DAUGHTER, DRIVER, FATHER, MOTHER, person, WIFE } from './people'
-import { cat, dog, GINGER } from './pets'
+import { cat, dog, GINGER, RICE_CAKE } from './pets'
 import { field, livingRoom, seaside, studio } from './places'
+import { oldTruck } from './trucks'
 
 const sky = (top = '#7fb8e8', low = '#fdebc8'): string => rect(0, 0, 400, 300, 0, down(top, low))
 const cloud = (x: number, y: number, k: number): string =>
@@ -313,6 +314,42 @@ const train = (): string =>
   line('M200 80l46 10v22', '#ffd257', 4) +
   disc(246, 116, 6, '#ffd257') +
   turned(-14, 300, 236, rect(268, 222, 76, 26, 12, lit('#fffaf0', '#dcc6a0')) + rect(300, 220, 12, 30, 3, '#e2483a'))
+
+export const HOUSEHOLDS = ['solo-ba', 'solo-ma', 'couple', 'kid', 'folks-ba', 'folks-ma', 'pup-ba', 'pup-ma'] as const
+
+/** The whole household around the dog that was taken in; the driver is "ba" or "ma". */
+export const dogPhoto = (who: (typeof HOUSEHOLDS)[number]) => (): string => {
+  const driver = DRIVER[who.endsWith('ma') ? 'female' : 'male']
+  const newcomer = (x: number, y: number, k: number): string => dog(x, y, k, RICE_CAKE)
+  const groups: Record<string, () => string> = {
+    solo: () => livingRoom() + person(200, 108, 1, driver) + cat(94, 176, 0.8) + newcomer(292, 172, 0.84),
+    couple: () => studio() + person(116, 112, 1, DRIVER.male) + person(284, 116, 0.98, WIFE) + newcomer(200, 186, 0.84),
+    kid: () =>
+      studio() +
+      person(102, 100, 0.94, DRIVER.male) +
+      person(298, 104, 0.92, WIFE) +
+      person(162, 182, 0.78, DAUGHTER) +
+      newcomer(254, 200, 0.76),
+    folks: () =>
+      studio('#ffe3cc', '#cf8f78') +
+      person(78, 116, 0.9, FATHER) +
+      person(322, 120, 0.9, MOTHER) +
+      person(200, 94, 0.96, driver) +
+      newcomer(200, 206, 0.78),
+    pup: () => field() + person(200, 104, 1, driver) + dog(96, 176, 0.84) + newcomer(304, 178, 0.82),
+  }
+  return finish(groups[who.split('-')[0]!]!())
+}
+
+/** Father as a young man beside his truck, the colours long gone. */
+export const dadPhoto = (): string =>
+  sky('#b9c4cc', '#fff6e0') +
+  path('M0 210c120-16 280-16 400 0v90H0z', lit('#b5a68c', '#7d7060')) +
+  at(96, 66, oldTruck(), 1.42) +
+  person(96, 136, 0.94, { ...FATHER, hair: DRIVER.male.hair, style: 'short', old: false, glasses: false }) +
+  rect(0, 0, 400, 300, 0, '#b08a5a', { style: 'mix-blend-mode:color' }) +
+  rect(0, 0, 400, 300, 0, '#ffe9c0', { opacity: 0.16 }) +
+  line('M352 0 400 44M0 262l36 38', '#fff3dc', 2, { opacity: 0.6 })
 
 /** In the order of the atlas, five to a row. */
 const PHOTOS = [

@@ -7,7 +7,7 @@ import { busBands } from './bus'
 import { garageCars } from './cars'
 import { charms } from './charms'
 import { firstDrawing, secondDrawing } from './crayon'
-import { homePhotos } from './home-photos'
+import { dadPhoto, dogPhoto, HOUSEHOLDS, homePhotos } from './home-photos'
 import {
   calligraphy,
   catPortrait,
@@ -55,6 +55,12 @@ const photo = (name: string, draw: () => string, width = 400, height = 300): Pic
   draw,
   quality: 0.82,
 })
+const ofHome = (name: string, draw: () => string): Picture => ({
+  file: `public/assets/home/${name}.webp`,
+  width: 400,
+  height: 300,
+  draw,
+})
 const cutOut = (name: string, width: number, height: number, draw: () => string): Picture => ({
   file: `public/assets/keeps/${name}.png`,
   width,
@@ -80,6 +86,8 @@ const PICTURES: Picture[] = [
   { file: 'assets/sky/moon.webp', width: 256, height: 256, draw: moon, quality: 0.7 },
   { file: 'assets/sky/skyline.webp', width: 1024, height: 234, draw: skyline, quality: 0.6 },
   { file: 'public/assets/home-photos.svg', width: 1420, height: 856, draw: homePhotos },
+  ...HOUSEHOLDS.map(who => ofHome(`dog-photo-${who}`, dogPhoto(who))),
+  ofHome('dad-photo', dadPhoto),
   ...posed('solo', solo),
   ...posed('folks', folks),
   ...posed('pup', pup),

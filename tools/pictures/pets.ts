@@ -48,9 +48,12 @@ export const cat = (x: number, y: number, k: number, coat = COAL): string => {
   )
 }
 
-/** The yellow country dog with its white muzzle. */
-export const dog = (x: number, y: number, k: number): string => {
-  const fur = lit('#f3c585', '#bf7f3e')
+/** The country dog is yellow with a white muzzle; the one that the family takes in is as pale as a rice cake. */
+const YELLOW: Fur = { lit: '#f8cf92', shaded: '#bf7f3e', pale: '#fff6e6', ear: '#a5672e' }
+export const RICE_CAKE: Fur = { lit: '#fffaf0', shaded: '#dcc09a', pale: '#ffffff', ear: '#c99a68' }
+
+export const dog = (x: number, y: number, k: number, coat = YELLOW): string => {
+  const fur = lit(coat.lit, coat.shaded)
   const body = 'M-34 34c-18 26-24 54-22 88 0 11 6 16 17 16h78c11 0 17-5 17-16 2-34-4-62-22-88z'
   return at(
     x,
@@ -59,18 +62,18 @@ export const dog = (x: number, y: number, k: number): string => {
       path(body, fur) +
       inside(
         body,
-        path('M-22 30h44c8 30 6 62-2 84h-40c-8-22-10-54-2-84z', '#fff6e6') +
-          line('M-22 100v42M22 100v42', '#a5672e', 4, { opacity: 0.5 }),
+        path('M-22 30h44c8 30 6 62-2 84h-40c-8-22-10-54-2-84z', coat.pale) +
+          line('M-22 100v42M22 100v42', coat.ear, 4, { opacity: 0.5 }),
       ) +
-      oval(-24, 134, 16, 9, '#fff6e6') +
-      oval(24, 134, 16, 9, '#fff6e6') +
+      oval(-24, 134, 16, 9, coat.pale) +
+      oval(24, 134, 16, 9, coat.pale) +
       // one ear up, one folded
       path('M-46-10-48-54c0-5 4-7 8-4l28 24z', fur) +
       path('M-40-24l-1-20 14 12z', '#e8a58a') +
-      path('M12-36 34-54c6-5 12-3 16 3 6 9 8 20 6 32-10 2-16-4-18-12l-6 12z', lit('#d89a55', '#a5672e')) +
-      oval(0, 0, 50, 43, ball('#f8cf92', '#cf8f4b')) +
-      oval(0, 16, 27, 22, '#fff6e6') +
-      path('M-5-42h10l4 42h-18z', '#fff6e6') +
+      path('M12-36 34-54c6-5 12-3 16 3 6 9 8 20 6 32-10 2-16-4-18-12l-6 12z', lit(coat.shaded, coat.ear)) +
+      oval(0, 0, 50, 43, ball(coat.lit, coat.shaded)) +
+      oval(0, 16, 27, 22, coat.pale) +
+      path('M-5-42h10l4 42h-18z', coat.pale) +
       disc(-20, -4, 6, '#2f2019') +
       disc(20, -4, 6, '#2f2019') +
       disc(-22, -6, 2.2, '#fff') +
