@@ -3,13 +3,15 @@ import { rng } from '../../src/core/random'
 import { inside, line, lit, rect } from './brush'
 
 type Point = [x: number, y: number]
+/** Written as `x y, x y`. */
+const points = (text: string): Point[] => text.split(', ').map(p => p.split(' ').map(Number) as Point)
 let random = rng(606)
 const shake = (by: number): number => (random() - 0.5) * 2 * by
 
 /** A line by a small hand: it trembles and is drawn twice. */
-function stroke(points: Point[], colour: string, width = 9): string {
+function stroke(along: Point[], colour: string, width = 9): string {
   const once = (): string => {
-    const [start, ...rest] = points.map(([x, y]): Point => [x + shake(2.5), y + shake(2.5)])
+    const [start, ...rest] = along.map(([x, y]): Point => [x + shake(2.5), y + shake(2.5)])
     let [px, py] = start!
     return `M${px} ${py}${rest
       .map(([x, y]) => {
@@ -143,89 +145,19 @@ const heart = (x: number, y: number, k: number): string =>
 /** The car is as large as the street; the upper left stays free for the title. */
 export const firstDrawing = (): string =>
   paper(606) +
-  stroke(
-    [
-      [0, 372],
-      [150, 366],
-      [320, 374],
-      [460, 366],
-      [600, 372],
-    ],
-    '#5cab52',
-    14,
-  ) +
-  stroke(
-    [
-      [0, 396],
-      [200, 392],
-      [400, 398],
-      [600, 392],
-    ],
-    '#76c069',
-    12,
-  ) +
+  stroke(points('0 372, 150 366, 320 374, 460 366, 600 372'), '#5cab52', 14) +
+  stroke(points('0 396, 200 392, 400 398, 600 392'), '#76c069', 12) +
   sun(512, 84, 40) +
-  shape(
-    [
-      [92, 306],
-      [96, 226],
-      [180, 214],
-      [224, 134],
-      [382, 130],
-      [430, 212],
-      [520, 228],
-      [528, 308],
-    ],
-    '#ffb52e',
-    '#e0801a',
-    10,
-  ) +
-  shape(
-    [
-      [206, 212],
-      [238, 152],
-      [300, 150],
-      [300, 212],
-    ],
-    '#bfe6f8',
-    '#5a9cc4',
-    6,
-  ) +
-  shape(
-    [
-      [318, 212],
-      [318, 150],
-      [372, 150],
-      [404, 212],
-    ],
-    '#bfe6f8',
-    '#5a9cc4',
-    6,
-  ) +
+  shape(points('92 306, 96 226, 180 214, 224 134, 382 130, 430 212, 520 228, 528 308'), '#ffb52e', '#e0801a', 10) +
+  shape(points('206 212, 238 152, 300 150, 300 212'), '#bfe6f8', '#5a9cc4', 6) +
+  shape(points('318 212, 318 150, 372 150, 404 212'), '#bfe6f8', '#5a9cc4', 6) +
   smiley(350, 184, 24, '#3a2a24') +
-  shape(
-    [
-      [264, 128],
-      [268, 100],
-      [340, 98],
-      [342, 128],
-    ],
-    '#ff7f78',
-    '#e0453f',
-    7,
-  ) +
+  shape(points('264 128, 268 100, 340 98, 342 128'), '#ff7f78', '#e0453f', 7) +
   shape(ring(190, 316, 42), '#5b5f6a', '#2f323a', 10) +
   shape(ring(436, 318, 40, 43), '#5b5f6a', '#2f323a', 10) +
   stroke(ring(190, 316, 14), '#f3ead8', 8) +
   stroke(ring(436, 318, 14), '#f3ead8', 8) +
-  stroke(
-    [
-      [508, 244],
-      [520, 262],
-    ],
-    '#fff3a6',
-    16,
-  ) +
+  stroke(points('508 244, 520 262'), '#fff3a6', 16) +
   flower(44, 306, '#f58fb4') +
   flower(566, 314, '#9a8be0') +
   heart(150, 170, 0.7)
@@ -233,17 +165,7 @@ export const firstDrawing = (): string =>
 /** Houses, a rainbow, someone who waves; the lower edge stays free for the title. */
 export const secondDrawing = (): string =>
   paper(607) +
-  scribble(
-    [
-      [0, 0],
-      [600, 0],
-      [600, 150],
-      [0, 170],
-    ],
-    '#a9dcf5',
-    16,
-    12,
-  ) +
+  scribble(points('0 0, 600 0, 600 150, 0 170'), '#a9dcf5', 16, 12) +
   ['#ee6a5e', '#f7a03c', '#ffd54a', '#76c069', '#5fa4e0', '#9a7fd6']
     .map((colour, i) =>
       stroke(
@@ -256,49 +178,10 @@ export const secondDrawing = (): string =>
     )
     .join('') +
   sun(70, 62, 30) +
-  shape(
-    [
-      [26, 268],
-      [28, 164],
-      [122, 162],
-      [124, 268],
-    ],
-    '#f3b58a',
-    '#c9704a',
-    7,
-  ) +
-  shape(
-    [
-      [14, 166],
-      [76, 112],
-      [136, 164],
-    ],
-    '#e0605a',
-    '#b03a38',
-    7,
-  ) +
-  shape(
-    [
-      [56, 268],
-      [56, 216],
-      [92, 216],
-      [92, 268],
-    ],
-    '#8a5a3a',
-    '#5f3a24',
-    5,
-  ) +
-  shape(
-    [
-      [484, 268],
-      [484, 132],
-      [572, 130],
-      [574, 268],
-    ],
-    '#a8b8e6',
-    '#5f74b8',
-    7,
-  ) +
+  shape(points('26 268, 28 164, 122 162, 124 268'), '#f3b58a', '#c9704a', 7) +
+  shape(points('14 166, 76 112, 136 164'), '#e0605a', '#b03a38', 7) +
+  shape(points('56 268, 56 216, 92 216, 92 268'), '#8a5a3a', '#5f3a24', 5) +
+  shape(points('484 268, 484 132, 572 130, 574 268'), '#a8b8e6', '#5f74b8', 7) +
   [156, 190, 224]
     .map(
       y =>
@@ -320,92 +203,17 @@ export const secondDrawing = (): string =>
         ),
     )
     .join('') +
-  scribble(
-    [
-      [0, 268],
-      [600, 266],
-      [600, 346],
-      [0, 348],
-    ],
-    '#8f94a0',
-    13,
-    11,
-  ) +
-  stroke(
-    [
-      [20, 334],
-      [80, 334],
-    ],
-    '#fff6d8',
-    8,
-  ) +
-  stroke(
-    [
-      [500, 334],
-      [570, 334],
-    ],
-    '#fff6d8',
-    8,
-  ) +
-  shape(
-    [
-      [158, 304],
-      [160, 250],
-      [216, 242],
-      [250, 190],
-      [356, 188],
-      [392, 242],
-      [452, 252],
-      [456, 304],
-    ],
-    '#ffb52e',
-    '#d9781a',
-    8,
-  ) +
-  shape(
-    [
-      [236, 240],
-      [260, 204],
-      [298, 203],
-      [298, 240],
-    ],
-    '#d3eefa',
-    '#5a9cc4',
-    5,
-  ) +
-  shape(
-    [
-      [312, 240],
-      [312, 203],
-      [350, 203],
-      [372, 240],
-    ],
-    '#d3eefa',
-    '#5a9cc4',
-    5,
-  ) +
+  scribble(points('0 268, 600 266, 600 346, 0 348'), '#8f94a0', 13, 11) +
+  stroke(points('20 334, 80 334'), '#fff6d8', 8) +
+  stroke(points('500 334, 570 334'), '#fff6d8', 8) +
+  shape(points('158 304, 160 250, 216 242, 250 190, 356 188, 392 242, 452 252, 456 304'), '#ffb52e', '#d9781a', 8) +
+  shape(points('236 240, 260 204, 298 203, 298 240'), '#d3eefa', '#5a9cc4', 5) +
+  shape(points('312 240, 312 203, 350 203, 372 240'), '#d3eefa', '#5a9cc4', 5) +
   smiley(334, 226, 17, '#3a2a24') +
   smiley(272, 228, 14, '#6b4434') +
-  shape(
-    [
-      [280, 186],
-      [283, 168],
-      [328, 167],
-      [330, 186],
-    ],
-    '#ff7f78',
-    '#e0453f',
-    5,
-  ) +
+  shape(points('280 186, 283 168, 328 167, 330 186'), '#ff7f78', '#e0453f', 5) +
   shape(ring(226, 310, 28), '#5b5f6a', '#2f323a', 8) +
   shape(ring(392, 310, 28), '#5b5f6a', '#2f323a', 8) +
-  stroke(
-    [
-      [440, 262],
-      [450, 274],
-    ],
-    '#fff3a6',
-    12,
-  ) +
+  stroke(points('440 262, 450 274'), '#fff3a6', 12) +
   heart(424, 160, 0.6) +
   heart(180, 196, 0.45)
