@@ -16,7 +16,7 @@ const Status = ({ kingNeed }: { kingNeed: number }) => (
     <button type="button" id="btn-orders" class="round-button" aria-label="接单设置">
       <HandIcon />
     </button>
-    <div class="slot" data-slot="btn-phone" />
+    <div class="phone-slot" />
     <button type="button" id="btn-ticket" class="hidden">
       <TicketIcon />
       <b>24:00</b>

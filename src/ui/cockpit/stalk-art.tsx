@@ -1,0 +1,45 @@
+interface StalkArtProps {
+  /** From the knob's end to the steering column. */
+  width: number
+  /** The lever right of the column. */
+  right?: boolean
+  label: string
+}
+
+const HEIGHT = 20
+const GROOVES = [3.6, 5.4, 7.2, 9]
+
+/** A lever behind the wheel. It is drawn as the left one, whose column end lies at the right edge. */
+export function StalkArt({ width, right = false, label }: StalkArtProps) {
+  const side = right ? 'r' : 'l'
+  return (
+    <svg class="stalk-art" width={width} height={HEIGHT} viewBox={`0 0 ${width} ${HEIGHT}`} aria-hidden="true">
+      <defs>
+        <linearGradient id={`stalk-arm-${side}`} x2="0" y2="1">
+          <stop offset="0" stop-color="#6a6258" />
+          <stop offset=".35" stop-color="#3c362f" />
+          <stop offset="1" stop-color="#1b1814" />
+        </linearGradient>
+        <linearGradient id={`stalk-knob-${side}`} x2="0" y2="1">
+          <stop offset="0" stop-color="#5a5249" />
+          <stop offset=".3" stop-color="#39332c" />
+          <stop offset="1" stop-color="#201c18" />
+        </linearGradient>
+      </defs>
+      <g transform={right ? `matrix(-1 0 0 1 ${width} 0)` : undefined}>
+        <path d={`M28 4.8 L${width} 2.6 V17.4 L28 15.2 Z`} fill={`url(#stalk-arm-${side})`} />
+        <path d={`M28 5.5 L${width} 3.4`} stroke="#fff" stroke-opacity=".22" stroke-width=".8" />
+        <rect x="1.5" y="2.6" width="30" height="14.8" rx="3.5" fill={`url(#stalk-knob-${side})`} />
+        <path d="M5 3.3h23" stroke="#fff" stroke-opacity=".28" stroke-width=".8" stroke-linecap="round" />
+        <rect x="1.5" y="5" width="1.8" height="10" rx=".9" fill="#15120f" />
+        {GROOVES.map(x => (
+          <path key={x} d={`M${x} 5v10`} stroke="#15120f" stroke-width=".8" stroke-linecap="round" />
+        ))}
+        <path d="M26.5 8v4l2.6-2z" fill="var(--accent)" />
+      </g>
+      <text x={right ? width - 28.5 : 12.2} y="11.9" font-size="5.4" font-weight="700" fill="#efe6d6">
+        {label}
+      </text>
+    </svg>
+  )
+}
