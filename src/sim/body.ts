@@ -1,6 +1,6 @@
 // The room that a bus or truck takes on the road.
 import { emptyFrame, type Projection } from '../world/frames'
-import { boxCorners, vehicleBox } from './boxes'
+import { boxOutline, vehicleBox } from './boxes'
 import type { Sim } from './sim'
 import type { LongBody, Player } from './state'
 
@@ -36,21 +36,15 @@ export const bodyRoom = {
     const { p, world } = this
     const pose = this.playerPose()
     const f = world.frame(p.z, road)
-    const corners = boxCorners(vehicleBox(pose, body))
     const bounds = { x0: Infinity, x1: -Infinity, z0: Infinity, z1: -Infinity }
-    corners.forEach((corner, i) => {
-      const next = corners[(i + 1) % 4]!
-      // On a bend a long flank bulges past its corners.
-      const middle = [(corner[0] + next[0]) / 2, (corner[1] + next[1]) / 2] as const
-      for (const [x, z] of [corner, middle]) {
-        const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
-        world.project(x, z, p.z + ahead, point)
-        bounds.x0 = Math.min(bounds.x0, point.u)
-        bounds.x1 = Math.max(bounds.x1, point.u)
-        bounds.z0 = Math.min(bounds.z0, point.z)
-        bounds.z1 = Math.max(bounds.z1, point.z)
-      }
-    })
+    for (const [x, z] of boxOutline(vehicleBox(pose, body))) {
+      const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
+      world.project(x, z, p.z + ahead, point)
+      bounds.x0 = Math.min(bounds.x0, point.u)
+      bounds.x1 = Math.max(bounds.x1, point.u)
+      bounds.z0 = Math.min(bounds.z0, point.z)
+      bounds.z1 = Math.max(bounds.z1, point.z)
+    }
     return bounds
   },
 } satisfies ThisType<Sim>

@@ -1,22 +1,19 @@
 // A move that ended outside the road is pushed back along the shortest way, and the heading stays as the driver wants it:
 // the car slides along the kerb, and steering away always frees it. A slide never carries the car further than its move.
-import { clamp, wrapAngle } from '../core/math'
+import { clamp } from '../core/math'
 import { C } from '../world/constants'
 import { emptyFrame, type Projection } from '../world/frames'
 import type { Intersection } from '../world/junction'
 import { cornerOut, cornersOf, ifPoint } from '../world/junction-shape'
 import { energyStationAreaNearest } from '../world/stations/space'
 import type { DriveInStation, StationArea } from '../world/stations/station'
-import { boxCorners, type GroundPose, taxiBox } from './boxes'
+import { boxCorners, distance, type GroundPose, taxiBox, turned } from './boxes'
 import { type Area, type FramePoint, junctionAreas, junctionOutside, junctionSamples } from './junction-area'
 import type { Sim } from './sim'
 import type { WorldPose } from './state'
 
 /** m forgiven at every kerb */
 export const MARGIN = 0.3
-
-const distance = (a: GroundPose, b: GroundPose): number => Math.hypot(a.x - b.x, a.z - b.z)
-const turned = (a: GroundPose, b: GroundPose): number => Math.abs(wrapAngle(b.th - a.th))
 
 /** The shortest push that brings a point inside, to within `before` metres of it; null for one that is inside. */
 function pushInside(it: Intersection, areas: Area[], { x, y }: FramePoint, before: number): FramePoint | null {

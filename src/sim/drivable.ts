@@ -4,12 +4,15 @@ import { emptyFrame, type Projection } from '../world/frames'
 import { HW } from '../world/highway/constants'
 import type { Gore } from '../world/highway/route'
 import { ifLocal } from '../world/junction-shape'
-import { boxCorners, type GroundPose, taxiBox } from './boxes'
+import { type Box, boxCorners, boxOutline, type GroundPose, taxiBox, vehicleBox } from './boxes'
+import { junctionOutside } from './junction-area'
 import { plazaSpan, roadRightAt, type Span } from './road-edge'
 import type { Sim } from './sim'
 
 /** m a car's centre keeps from the kerb of a toll plaza */
 const PLAZA_ROOM = 0.9
+/** m before a kerb that count as touching it when cars are put somewhere */
+const TOUCH = 0.02
 
 const corner: Projection = { z: 0, u: 0, frame: emptyFrame() }
 const road = emptyFrame()
@@ -41,6 +44,42 @@ export const drivable = {
     if (fork) lo = this.goreLowerLimit(C.HALF, lo, fork, z)
     if (plaza) lo = Math.min(lo, plaza.lo)
     return Math.max(u - roadRightAt(world, z) - margin, lo - margin - u)
+  },
+
+  /**
+   * Metres by which a box lies beyond the road near road position `guess`. Who already stands outside may stay as far
+   * outside: compare with what was before, and demand 0 only where something is put down anew.
+   */
+  collisionRoadOutside(box: Box, guess: number): number {
+    let out = 0
+    for (const [x, z] of boxOutline(box)) {
+      this.world.project(x, z, guess, corner)
+      out = Math.max(out, this.collisionPointOutside(corner.z, corner.u))
+    }
+    return out
+  },
+
+  collisionPointOutside(z: number, u: number): number {
+    const { world, body } = this
+    const highway = world.segAt(z)?.hw
+    const plaza = plazaSpan(world, z)
+    if (!body && !highway && !plaza && world.taxiStationLayoutVersion === 2) {
+      return world.energyStationPointOutside(z, u, -TOUCH)
+    }
+    let lo = highway ? world.pLAt(z) : -C.HALF - world.owAt(z)
+    let hi = body && !highway ? world.energyBodyRightLimit(z) : C.HALF
+    if (plaza) {
+      lo = Math.min(lo, plaza.lo)
+      hi = Math.max(hi, plaza.hi)
+    }
+    return Math.max(lo - u, u - hi) + TOUCH
+  },
+
+  /** The same for the player's vehicle at a pose; in a junction's frame its paving counts. */
+  collisionPoseOutside(pose: GroundPose, guess: number): number {
+    const { body, junction } = this
+    if (junction && !body) return junctionOutside(junction.it, pose, -TOUCH)
+    return this.collisionRoadOutside(vehicleBox(pose, body), guess)
   },
 
   /** Whether the car is where a fork may still be taken either way. */

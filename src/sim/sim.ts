@@ -10,13 +10,16 @@ import { growOf, type Level, level } from '../taxi/tiers'
 import type { StopMarker, StopZone, TaxiBill, TaxiOffer, TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
+import type { Obstacle } from '../world/segments'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
+import { type Impact, verdicts } from './accident/verdicts'
 import { account } from './account'
 import { autopilot } from './autopilot'
 import { bodyRoom, type KnownBounds } from './body'
 import { bodyMotion } from './body-motion'
 import { boundarySlide } from './boundary-slide'
+import { crashes } from './crash'
 import { drivable } from './drivable'
 import { type Drivetrain, drivetrain, idle, type LongPhysics } from './drivetrain'
 import type { Blink, Emit } from './events'
@@ -31,12 +34,15 @@ import { pedals } from './pedals'
 import { topMode } from './play/top-mode'
 import { pose } from './pose'
 import { roadEdge } from './road-edge'
+import { separation } from './separation'
 import type * as state from './state'
 import { step } from './step'
+import { targets } from './targets'
 import { topSpeed } from './top-speed'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import { lanes } from './traffic/lanes'
 import { oncoming } from './traffic/oncoming'
+import { parkedCars } from './traffic/parked-cars'
 import { population } from './traffic/population'
 import { lineFollowing } from './turning/follow-line'
 import { junctionTurn } from './turning/junction-turn'
@@ -44,6 +50,7 @@ import { longBodyTurn } from './turning/long-body'
 import { roadSwitch } from './turning/road-switch'
 import type { TurnLine } from './turning/turn-line'
 import { way } from './way'
+import { yielding } from './yielding'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -153,6 +160,11 @@ export class Sim {
   /** s until another crash may be booked, and another bump felt */
   crashCd = 0
   bumpCd = 0
+  /** when the player last crashed into a car, and the last impact */
+  crashT = Number.NEGATIVE_INFINITY
+  _hit: Impact | null = null
+  /** parked cars that were hit and want to leave */
+  parkedLeaving: Obstacle[] = []
   /** off the road in the last step */
   onWalk = false
   /** something stopped or redirected the car in this step */
@@ -382,6 +394,11 @@ export interface Sim
     Operations<typeof drivable>,
     Operations<typeof boundarySlide>,
     Operations<typeof bodyRoom>,
+    Operations<typeof targets>,
+    Operations<typeof separation>,
+    Operations<typeof yielding>,
+    Operations<typeof crashes>,
+    Operations<typeof verdicts>,
     Operations<typeof lineFollowing>,
     Operations<typeof junctionTurn>,
     Operations<typeof roadSwitch>,
@@ -389,6 +406,7 @@ export interface Sim
     Operations<typeof lanes>,
     Operations<typeof population>,
     Operations<typeof oncoming>,
+    Operations<typeof parkedCars>,
     Operations<typeof topMode>,
     Operations<typeof way>,
     Operations<typeof account> {}
@@ -412,6 +430,11 @@ compose(
   drivable,
   boundarySlide,
   bodyRoom,
+  targets,
+  separation,
+  yielding,
+  crashes,
+  verdicts,
   lineFollowing,
   junctionTurn,
   roadSwitch,
@@ -419,6 +442,7 @@ compose(
   lanes,
   population,
   oncoming,
+  parkedCars,
   topMode,
   way,
   account,

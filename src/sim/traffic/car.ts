@@ -75,6 +75,18 @@ export interface TrafficCar {
   yaw?: number
 }
 
+/** How a car frees itself from a contact with the player. Positions in metres along its own way. */
+export interface Contact {
+  /** it never backs beyond */
+  backLimit: number
+  /** where it found its way ahead blocked */
+  forwardBlockedAt?: number | null
+  blocked?: boolean
+  /** of its last step: 1 ahead, -1 back, 0 neither; m/s */
+  direction?: -1 | 0 | 1
+  speed?: number
+}
+
 /** A car on the road across a junction, in the frame of that junction; 4.5 m by 1.8 m. */
 export interface CrossCar {
   kind: 'xcar'
@@ -92,16 +104,8 @@ export interface CrossCar {
   dead: number
   hold?: boolean
   gone?: boolean
-  playerCrossContact?: {
-    /** s */
-    until: number
-    /** m along its direction */
-    backLimit: number
-    forwardBlockedAt?: number
-    blocked?: boolean
-    direction?: number
-    speed?: number
-  }
+  /** until when it waits, s */
+  playerCrossContact?: Contact & { until: number }
   crashed?: boolean
 }
 
