@@ -19,41 +19,122 @@ export interface Insets {
   l: number
 }
 
+/** What controls keep free at the left, right and bottom; in a corner the host container floats a back key. */
+export interface ControlInsets {
+  l: number
+  r: number
+  b: number
+  /** size of the back key's area at the bottom left, 0 where it floats elsewhere */
+  backX: number
+  backY: number
+}
+
 export interface PedalLayout {
-  /** size of the group and its default corner */
+  /** size of the group and its default corner, at scale 1 */
   w: number
   h: number
   dx: number
   dy: number
-  s: number
   gasW: number
   gasH: number
   brW: number
   brH: number
   gearW: number
   gearH: number
-  /** how far the pedals shrink on a small screen */
+  /** on a scaled tablet the group keeps its phone size by this factor */
   k: number
   land: boolean
+  /** the wheel is on the left, so the group on the right */
   left: boolean
   sMin: number
   sMax: number
-  /** cruise control is fitted */
+  /** cruise control is fitted: a row of buttons above the pedals, as wide as its longest text */
   assist: boolean
-  cruiseW?: number
+  cruiseW: number
   /** a bus has a door switch */
   door: boolean
-  x?: number
-  y?: number
+  /** where the group stands, and its scale */
+  x: number
+  y: number
+  s: number
+}
+
+/** The parts of the wheel assembly: wheel, turn-signal stalk, wiper stalk, high-beam button. */
+export type WheelParts = [wheel: Box, signal: Box, wiper: Box, lamp: Box]
+
+/** The steering wheel with its stalks and lamp button, placed and scaled as one. */
+export interface WheelLayout {
+  /** diameter at scale 1 */
+  ws0: number
+  /** on a scaled tablet the assembly keeps its phone size by this factor */
+  k: number
+  wl: boolean
+  /** stalks: height and widths at scale 1, gap to the wheel */
+  bkH: number
+  bkW: number
+  wW: number
+  bkGap: number
+  /** lamp button: size, distance from the stalk's tip, and further shift off the settings button */
+  lpW: number
+  lpH: number
+  lpIn: number
+  lpShift: number
+  /** height of the accelerator with the cruise row: phone and speedometer stand above it */
+  gasH: number
+  /** outer edge of the wheel: its left one when it is on the left, else its right one */
+  dL: number
+  dR: number
+  /** edges of the range for places that the player did not choose */
+  oL: number
+  oR: number
+  oT: number
+  oB: number
+  /** pedal group, and the back key of a host container */
+  ped: Box
+  back: Box | null
+  /** what the assembly may not cover now, and at rest; outside a drag they are one list */
+  ob: Box[]
+  ob0: Box[]
+  /** members of `ob0` */
+  backOb: Box | null
+  cruiseOb: Box | null
+  /** the parts at their default place */
+  def: WheelParts
+  sMin: number
+  sMax: number
+  /** top-left corner of the wheel's square, and the scale */
+  x: number
+  y: number
+  s: number
 }
 
 export interface PhoneLayout {
-  x: number
-  y: number
+  /** size of the frame at scale 1, and the scale of what it shows */
+  w: number
+  h: number
+  uiS: number
+  /** distances that the default place keeps from the left and right edges and the bottom */
+  eL: number
+  eR: number
+  bottom: number
+  sMax: number
+  /** default x at scale 1 */
+  defX: number
+  s: number
   /** visible size */
   vw: number
   vh: number
-  [detail: string]: unknown
+  /** range of the corner */
+  minX: number
+  maxX: number
+  minY: number
+  maxY: number
+  x: number
+  y: number
+  /** the side that faces the middle of the screen: there stand the handles */
+  inner: 'l' | 'r'
+  /** place of a road trip's phone button, and of the same button while the phone is put away */
+  tripBtn: { x: number; y: number; edgeX: number; edgeY: number; right: boolean }
 }
 
 export interface SpeedometerLayout {
@@ -68,18 +149,34 @@ export interface SpeedometerLayout {
   u: number
 }
 
+/** The row of the upright status bar, which makes way for the clock. */
+export interface KingRow {
+  /** its places in the first and in the second row */
+  top: number
+  low: number
+  /** least x it may take, distance from the right edge, and its left edge */
+  left: number
+  right: number
+  kl: number
+  w: number
+  h: number
+  /** the freight bar was measured */
+  measured: boolean
+  /** how far the speedometer went down with the bar */
+  spShift: number
+}
+
 export interface SideMirrorLayout {
   /** housings and their glass: left, right */
   frames: Rect[]
   glass: Rect[]
-  [detail: string]: unknown
 }
 
 export interface CockpitLayout {
   W: number
   H: number
   land: boolean
-  ins: { l: number; r: number; b: number; backX: number; backY: number }
+  ins: ControlInsets
   safeInsets: Insets
   safeTop: number
   /** horizon, top edge of the dashboard and lower edge of the roof lining */
@@ -106,8 +203,7 @@ export interface CockpitLayout {
   busDoorB: Box | null
   pedalB: Box
   pedals: PedalLayout
-  /** the wheel with its stalks and lamp button */
-  wu: Record<string, unknown>
+  wu: WheelLayout
   ws: number
   wheelX: number
   wheelY: number
@@ -122,7 +218,7 @@ export interface CockpitLayout {
   spAsBelow: boolean
   kingB: Box
   comboB: Box
-  kingRow: Record<string, unknown> | null
+  kingRow: KingRow | null
   sm: SideMirrorLayout
 }
 
