@@ -61,7 +61,11 @@ test('a quad faces outwards whichever way its corners run, and keeps their textu
       [a, b, c, d].flatMap(p => [p[0], p[1]]),
     )
     expect(windsAsItsNormals(B)).toBe(true)
-    expect(vertices(B.n).slice(0, 6).every(n => n[2] === 1)).toBe(true)
+    expect(
+      vertices(B.n)
+        .slice(0, 6)
+        .every(n => n[2] === 1),
+    ).toBe(true)
     expect(vertices(B.uv!, 2).slice(0, 6)).toEqual(
       vertices(B.p)
         .slice(0, 6)

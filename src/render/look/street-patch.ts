@@ -100,7 +100,7 @@ ${snowFragment('mix(0.97, 0.48, paved)')}`
 const output = `{
   float puddles = smoothstep(0.68, 0.94, 0.5 + 0.5 * sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z));
   float grazing = 1.0 - clamp(dot(normal, normalize(vViewPosition)), 0.0, 1.0);
-  vec3 street = vec3(0.5, 0.3, 0.13) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
+  vec3 street = vec3(0.34, 0.21, 0.1) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
   outgoingLight = mix(outgoingLight, wetSky * 0.7 + street, wetRoad * grazing * grazing * (0.12 + 0.5 * puddles));
 }`
 
