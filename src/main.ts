@@ -1,7 +1,93 @@
-// Starts the page. Importing it in Node does nothing.
+// Starts the page: builds everything the game is made of, enters it in one record and lets it run.
 import './ui/base.css'
+import './ui/page.css'
+import { clearGlass, silentSound } from './cabin/silent'
+import { Renderer } from './render/renderer'
+import { boot } from './shell/boot'
+import { deviceClock } from './shell/clock'
+import { createDriveEntry } from './shell/drive-entry'
+import type { Game } from './shell/game'
+import { watchPage } from './shell/lifecycle'
+import { createLoop } from './shell/loop'
+import { browserPage } from './shell/page'
+import { createPausing } from './shell/pause'
+import { createPreparation } from './shell/preparation'
+import { newGame } from './shell/save/defaults'
+import { saveControllers } from './shell/save-controllers'
+import { createScreens } from './shell/screens'
+import { createShifts } from './shell/shifts'
+import { browserStores } from './shell/storage/storage'
+import { createVeil } from './shell/veil'
+import { createDriveHud } from './ui/drive-hud'
+import { confirm } from './ui/kit/confirm'
+import { listenerScope } from './ui/kit/listeners'
+import { createPlainScreens } from './ui/plain/screens'
+import { mountSaveHelp } from './ui/settings/save-help'
+import { showOutside } from './vq'
 
-if (typeof document !== 'undefined') {
-  const app = document.querySelector('#app')
-  if (app) app.textContent = '师傅，车已经备好。'
+const element = <Kind extends HTMLElement = HTMLElement>(id: string) => document.getElementById(id) as Kind
+
+function createRenderer(game: Game): Renderer | null {
+  try {
+    const haltGame = (error: Error, where: string, text: string) => game.loop.halt(error, where, text)
+    return new Renderer(element<HTMLCanvasElement>('scene'), { notice: boot.notice, haltGame })
+  } catch (error) {
+    boot.fatal(error, '3D 初始化')
+    return null
+  }
 }
+
+const plainChange = (): boolean =>
+  document.hidden || navigator.webdriver || matchMedia('(prefers-reduced-motion: reduce)').matches
+
+function showVeil(key: string | null): void {
+  const veil = element('veil')
+  veil.className = key ? 'out' : ''
+  if (key) veil.dataset.kind = key
+}
+
+function start(): void {
+  if (boot.failed()) return
+  const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
+  const { view, pick, ...screens } = createPlainScreens(game, element)
+  const glass = clearGlass()
+  const renderer = createRenderer(game)
+  if (!renderer) return
+
+  const hud = createDriveHud(game, view, glass)
+  const surroundings = {
+    stores: browserStores(deviceClock),
+    clock: deviceClock,
+    page: browserPage,
+    confirm,
+    pick,
+    mountSaveHelp: (answer: (action: string) => unknown) => mountSaveHelp(element('save-help'), answer),
+    portraitOnly: false,
+  }
+  Object.assign(game, saveControllers(game, surroundings), screens, {
+    clock: deviceClock,
+    renderer,
+    boot,
+    sound: silentSound(),
+    screens: createScreens(element, () => document.querySelectorAll('.screen, #drive')),
+    veil: createVeil(deviceClock, showVeil, plainChange),
+    preparation: createPreparation(game, browserPage),
+    shifts: createShifts(game),
+    driveEntry: createDriveEntry(game),
+    pausing: createPausing(game),
+    loop: createLoop(game, hud, {
+      hidden: browserPage.hidden,
+      askFrame: frame => void requestAnimationFrame(frame),
+      showFailure: boot.showFailure,
+    }),
+  } satisfies Partial<Game>)
+
+  watchPage(game, listenerScope())
+  showOutside(game)
+  game.cockpit.applyOrient()
+  void game.loading.load()
+  requestAnimationFrame(game.loop.frame)
+  Object.assign(globalThis.VQ, { ready: true })
+}
+
+if (typeof document !== 'undefined') start()

@@ -25,8 +25,8 @@ export const createAskConfirm =
     if (here) {
       game.cockpit.clearInput()
       game.paused = paused
-      game.driving.restartClock()
-      if (isHidden() && mode === 'drive') game.driving.pause()
+      game.loop.restartClock()
+      if (isHidden() && mode === 'drive') game.pausing.pause()
     }
     const current = here && game.data === data && data.shift === shift
     return yes && current && !game.transactions.open ? proceed() : false

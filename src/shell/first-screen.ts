@@ -1,6 +1,7 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
 import { type CareerId, resolveStartup } from '../career/careers'
+import { newDemo } from './demo'
 import type { Game } from './game'
 import type { Page } from './page'
 import type { Stored } from './save/record'
@@ -67,7 +68,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     }
     showPick()
     game.home.hide()
-    game.demo ??= game.home.newDemo()
+    game.demo ??= newDemo(game.data.career)
   }
 
   function leavePick(): void {
@@ -127,7 +128,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     const home = game.data.career.homeApp ?? 'taxi'
     if (!game.saves.loaded || game.delivery?.open || home === 'delivery' || page.hidden()) return
     // The entry into the drive prepares again, and tells the player when that fails.
-    game.renderer?.prepare(sceneOptions(home)).catch(() => {})
+    game.renderer.prepare?.(sceneOptions(home)).catch(() => {})
   }
 
   return {

@@ -1,17 +1,27 @@
 // The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
 // while it is created, calls the others through it, and enters itself here by name.
 import type { Sound } from '../cabin/sound'
-import type { Tone } from '../sim/events'
+import type { Renderer } from '../render/renderer'
+import type { Emit, Tone } from '../sim/events'
 import type { Sim } from '../sim/sim'
+import type { DriveInput } from '../sim/state'
 import type { AskConfirm } from './ask'
+import type { Clock } from './clock'
+import type { CareerDrive, DriveEntry } from './drive-entry'
 import type { FirstScreen, SceneOptions } from './first-screen'
 import type { Loading } from './load'
+import type { Loop } from './loop'
+import type { Pausing } from './pause'
+import type { Preparation } from './preparation'
 import type { ResetGame } from './reset'
-import type { Career, Challenge, Save } from './save/record'
+import type { Career, Challenge, Save, Shift } from './save/record'
 import type { SaveHelp } from './save-help'
 import type { Saves } from './saves'
+import type { Screens } from './screens'
+import type { Shifts } from './shifts'
 import type { SaveStorage } from './storage/storage'
 import type { Transactions } from './transactions'
+import type { Veil } from './veil'
 
 /** The screen that owns the frame. */
 export type Mode =
@@ -51,12 +61,21 @@ export interface Game {
   resetGame: ResetGame
   askConfirm: AskConfirm
 
+  clock: Clock
+  loop: Loop
+  screens: Screens
+  veil: Veil
+  preparation: Preparation
+  shifts: Shifts
+  driveEntry: DriveEntry
+  pausing: Pausing
+
   sound: Sound
   boot: Boot
   cockpit: Cockpit
   home: Home
-  driving: Driving
-  renderer?: { prepare(options: SceneOptions): Promise<unknown> }
+  pausePanel: { show(): void; hide(): void }
+  renderer: Renderer & Partial<ScenePreparing>
 
   // What joins later; until then nobody misses it.
   share?: Share
@@ -66,14 +85,20 @@ export interface Game {
   family?: { render(): void }
   delivery?: DeliveryScreen
   bus?: {
+    drive: CareerDrive
     renderDepot(): void
     renderReceipt(receipt: unknown): void
     settle(complete: boolean): void
     /** scenery of the running or the selected route */
     sceneryProfile(): string
   }
-  freight?: { renderBoard(): void; renderReceipt(receipt: unknown): void; settle(complete: boolean): void }
-  trip?: { renderTransaction(): void; offerRecovery(): void }
+  freight?: {
+    drive: CareerDrive
+    renderBoard(): void
+    renderReceipt(receipt: unknown): void
+    settle(complete: boolean): void
+  }
+  trip?: { drive: CareerDrive; renderStart(): void; renderTransaction(): void; offerRecovery(): void }
 }
 
 // What the shell asks of the others. Their owners replace these by the types of their controllers.
@@ -89,13 +114,28 @@ export interface Boot {
 
 export interface Cockpit {
   toast(text: string, tone: Tone): void
+  clearToasts(): void
   /** ends every held control, and on request every edit mode */
   clearInput(leaveEdits?: boolean): void
   applyOrient(): void
   /** shows the career's charm, theme, render quality, bubble size, keepsakes and cabin */
   applyLook(career: Career): void
-  /** the phone says that a run's loading or unloading is being saved */
+  /** the phone shows what holds now */
   updatePhone(): void
+  /** a drive begins or goes on: its screen starts anew, with nothing pressed */
+  beginDrive(): void
+  /** the driver's controls for one frame of `dt` seconds at `speed` m/s */
+  formInput(dt: number, speed: number): DriveInput
+  /** seconds of the drive that pass in a frame: slow motion stretches some */
+  slowFrameTime(dt: number): number
+  /** hears what the drive reports */
+  onEvent: Emit
+}
+
+/** A career's pictures and street are made ready on the GPU before they are seen. */
+export interface ScenePreparing {
+  prepare(options: SceneOptions): Promise<unknown>
+  prepared(options: SceneOptions): boolean
 }
 
 export interface Home {
@@ -112,15 +152,6 @@ export interface Home {
   asking(): boolean
   /** learns whether the player is new: he has seen every entry of the update log */
   checkLog(hadSave: boolean): void
-  newDemo(): Sim
-}
-
-export interface Driving {
-  /** drops a drive that is still being prepared */
-  cancelPreparation(): void
-  pause(): void
-  /** the next frame counts no time since the last one */
-  restartClock(): void
 }
 
 export interface Share {
@@ -134,9 +165,12 @@ export interface Share {
 export interface AdBuffs {
   /** a claim whose own save had failed is saved now */
   saveRecovered(): void
+  /** the buffs that wait begin to count for a shift; one that goes on is saved with them */
+  apply(shift: Shift, resumed: boolean): void
 }
 
 export interface DeliveryScreen {
+  drive: CareerDrive
   /** the rider's screen is open */
   readonly open: boolean
   /** writes the ride's checkpoint into a save */

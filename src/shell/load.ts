@@ -1,6 +1,7 @@
 // The save is read once at the start. What could not be read is never written over: the game then begins on a new save
 // beside it and looks for the old one in the background.
 import type { Clock } from './clock'
+import { newDemo } from './demo'
 import type { Game, LoadFailure, LoadStatus } from './game'
 import { newGame } from './save/defaults'
 import { parseSave } from './save/parse'
@@ -82,7 +83,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
     stage = '恢复设置'
     applySettings()
     stage = '生成场景'
-    game.demo = home.newDemo()
+    game.demo = newDemo(game.data.career)
     stage = '确认存档'
     const sound = inspect('bus', game.data).ok && inspect('freight', game.data).ok
     if (result.status === 'loaded' && !storage.readWarning && sound) void saves.save()

@@ -26,7 +26,7 @@ export function createResetGame(game: Game): ResetGame {
   }
 
   return async () => {
-    game.driving.cancelPreparation()
+    game.preparation.cancel()
     if (blocked()) return
     await game.askConfirm(SURE, () => game.askConfirm(REALLY, () => !blocked() && reset()))
   }

@@ -99,7 +99,7 @@ export function createSaveHelp(
     mayChoose,
     isOpen: () => view?.isOpen() ?? false,
     open() {
-      game.driving.cancelPreparation()
+      game.preparation.cancel()
       if (view?.isOpen()) return
       if (!view) {
         view = mount(answer)

@@ -1,7 +1,6 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
 import { silentSound } from '../cabin/silent'
-import type { Sim } from '../sim/sim'
 import { deviceClock } from './clock'
 import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
@@ -66,6 +65,11 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       applyOrient: nothing,
       applyLook: nothing,
       updatePhone: nothing,
+      clearToasts: nothing,
+      beginDrive: nothing,
+      formInput: () => ({ steer: 0, gas: false, brake: false }),
+      slowFrameTime: dt => dt,
+      onEvent: nothing,
     },
     home: {
       render: () => show('home'),
@@ -75,9 +79,12 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       closeSheet: nothing,
       asking: () => false,
       checkLog: nothing,
-      newDemo: () => ({}) as Sim,
     },
-    driving: { cancelPreparation: nothing, pause: nothing, restartClock: nothing },
+    preparation: { pending: false, cancel: nothing, waitFor: nothing },
+    pausing: { pause: nothing, resume: nothing },
+    loop: { frame: nothing, restartClock: nothing, halt: nothing },
+    clock: deviceClock,
+    renderer: {} as Game['renderer'],
   } satisfies Partial<Game>)
 
   return { game, seen, ls, idb, answerHelp: (action: string) => answerHelp(action) }

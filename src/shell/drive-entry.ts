@@ -1,0 +1,100 @@
+// The one door into driving, for every career.
+import { activeCareer } from '../career/careers'
+import type { Emit } from '../sim/events'
+import type { Drive, Game } from './game'
+import { createTaxiDrive } from './taxi-drive'
+
+export interface DriveEntry {
+  /**
+   * Enters the drive of the saved shift, or shows what has to come first. One press may lead through here several times:
+   * after the map and the pictures arrived, and once more in the dark. Nothing may change before the drive is made.
+   * @param fresh a run that begins now, not one that goes on
+   */
+  enter(fresh?: boolean): unknown
+  status(): DriveStatus
+}
+
+/** What a career adds to entering its drive. */
+export interface CareerDrive {
+  /** The run can't be driven, or is over: shows what is to be done instead. */
+  divert?(): boolean
+  create(emit: Emit): Drive
+  /** Shows why the drive could not be made. False: it is nobody's fault but ours. */
+  explain?(error: Error): boolean
+  /** What the driver is told first. */
+  greet(fresh: boolean): void
+  /** The status line while he drives. */
+  status(): DriveStatus
+}
+
+export interface DriveStatus {
+  /** beside the clock, or nothing */
+  badge: string
+  money: string
+  /** the weather raises fares */
+  fares: boolean
+}
+
+const PREPARING = { waiting: '正在准备驾驶画面，请稍候', failed: '驾驶画面准备失败，请重试继续出车' }
+/** The energy in the saved shift can't be read, or belongs to another car. */
+const ENERGY_LOST = 'VQ_ENERGY_STATE'
+
+export function createDriveEntry(game: Game): DriveEntry {
+  const taxi = createTaxiDrive(game)
+
+  /** The career whose shift is saved. */
+  function careerDrive(): CareerDrive | undefined {
+    const { shift } = game.data
+    if (shift?.kind === 'trip') return game.trip?.drive
+    const career = activeCareer(game.data)
+    return career === 'taxi' ? taxi : career ? game[career]?.drive : undefined
+  }
+
+  function create(career: CareerDrive): Drive | null {
+    try {
+      return career.create(game.cockpit.onEvent)
+    } catch (thrown) {
+      const error = thrown as Error & { code?: string }
+      if (error.code === ENERGY_LOST) game.cockpit.toast(error.message, 'bad')
+      else if (!career.explain?.(error)) throw error
+      return null
+    }
+  }
+
+  function showDrive(drive: Drive): void {
+    const { data, adBuffs, cockpit, screens } = game
+    const arriving = game.mode !== 'drive'
+    game.sim = drive
+    // Only now: an entry that failed or was given up uses up no buff.
+    if (arriving && data.shift) adBuffs?.apply(data.shift, true)
+    game.mode = 'drive'
+    game.paused = false
+    data.career.homeApp = activeCareer(data) ?? 'taxi'
+    cockpit.beginDrive()
+    screens.showOnly('drive')
+  }
+
+  function enter(fresh = false): unknown {
+    const { data, transactions, preparation, firstScreen, renderer, veil } = game
+    const career = careerDrive()
+    if (transactions.open || !data.shift || !career || career.divert?.()) return
+    const scene = firstScreen.sceneOptions(activeCareer(data) ?? 'taxi')
+    if (renderer.prepared?.(scene) === false) {
+      preparation.waitFor(
+        async () => renderer.prepare?.(scene),
+        PREPARING,
+        () => enter(fresh),
+      )
+      return
+    }
+    if (game.mode !== 'drive' && veil.needed()) return veil.cover('drive', () => enter(fresh))
+
+    game.cockpit.clearInput(true)
+    const drive = create(career)
+    if (!drive) return
+    showDrive(drive)
+    career.greet(fresh)
+  }
+
+  return { enter, status: () => careerDrive()!.status() }
+}

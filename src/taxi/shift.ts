@@ -1,0 +1,72 @@
+// How a taxi shift begins. All that chance decides about it is drawn here and stored with it.
+import { todayKey, validKey } from '../core/dates'
+import { PRICE_K } from '../core/money'
+import { type Random, rng } from '../core/random'
+import { newToday } from '../core/today'
+import type { Career, DailyRun, TaxiShift } from '../shell/save/record'
+import { weatherPlan } from '../sim/weather-plan'
+import { TAXI_CITIES } from './cities'
+import { DAILY_LEN, dailyOf } from './daily'
+import { newTasks } from './tasks'
+
+/** Start of the shift, in game minutes. */
+const STARTS = { day: 420, night: 1080 }
+/** game minutes */
+const LENGTH = 600
+
+/** The taxi drives on the map of seven cities. There is none yet. */
+export const taxiMapOn = (_career: Career): boolean => false
+
+type Course = Pick<TaxiShift, 'clock' | 'start' | 'end' | 'today' | 'daily' | 'rain' | 'taxiMap'>
+
+function ordinaryCourse(start: number, career: Career, chance: Random): Course {
+  const end = start + LENGTH
+  return {
+    clock: start,
+    start,
+    end,
+    today: newToday(newTasks(chance)),
+    rain: weatherPlan(chance, start, end, career.charm),
+    ...(taxiMapOn(career) && { taxiMap: { city: career.taxiCity ?? TAXI_CITIES[0] } }),
+  }
+}
+
+/** Everyone drives the same challenge: its own seed draws goals and weather, and no charm counts. */
+function dailyCourse(key: number, today: number): Course {
+  const { seed, start, name } = dailyOf(key)
+  const end = start + DAILY_LEN
+  const daily: DailyRun = { key, seed, name, h0: start / 60, n: 0, e: 0, today: key === today }
+  return {
+    clock: start,
+    start,
+    end,
+    today: newToday(newTasks(rng(seed + 7))),
+    daily,
+    rain: weatherPlan(rng(seed + 11), start, end),
+  }
+}
+
+/**
+ * Counts the day and makes its shift.
+ * @param key date of a friend's challenge; without a valid one it is today's
+ */
+export function beginTaxiShift(
+  kind: TaxiShift['kind'],
+  career: Career,
+  chance: Random,
+  key?: number,
+  today = todayKey(),
+): TaxiShift {
+  career.days++
+  if (kind !== 'daily') career.taxiShifts = (career.taxiShifts ?? 0) + 1
+  return {
+    day: career.days,
+    kind,
+    ...(kind === 'daily'
+      ? dailyCourse(validKey(key) ? key : today, today)
+      : ordinaryCourse(STARTS[kind], career, chance)),
+    priceK: kind === 'daily' ? 1 : PRICE_K,
+    bridgeVersion: 1,
+    tunnelVersion: 4,
+  }
+}
