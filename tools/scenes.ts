@@ -1,9 +1,24 @@
+import { driveOff, goHome } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
-  home: async game => {
-    await game.open()
-    await game.page.waitForSelector('#app:not(:empty)')
-  },
+  home: goHome,
+  drive: game => cruise(game, 8.5 * 60),
+  'drive-night': game => cruise(game, 22 * 60),
+  'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),
+}
+
+/** Some way down the street, at a game minute and in a weather. */
+async function cruise(game: GamePage, clock: number, rain: unknown = null) {
+  await goHome(game)
+  await driveOff(game)
+  await game.read(
+    (vq, [clock, rain]) => {
+      Object.assign(vq.dbg.sim().shift, { clock, rain })
+    },
+    [clock, rain] as const,
+  )
+  await game.page.keyboard.down('ArrowUp')
+  await game.until(vq => vq.dbg.sim().p.z > 120)
 }

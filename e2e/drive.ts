@@ -1,0 +1,15 @@
+// The ways through the game that page tests and pictures take, with the debug hooks open.
+import type { GamePage } from './page'
+
+/** A new visitor's way to the home screen. */
+export async function goHome(game: GamePage) {
+  await game.open('?debug')
+  await game.press('text=好了，出发')
+  await game.until(vq => vq.dbg.demo()?.t > 0)
+}
+
+/** Begins an early shift. */
+export async function driveOff(game: GamePage) {
+  await game.press('text=早班出车')
+  await game.until(vq => vq.dbg.sim()?.t > 0)
+}
