@@ -1,6 +1,10 @@
 // Everything fixed on the driving screen. Drawn once: from then on the read-outs write to the elements, the layout places
 // them and the gestures find them, all by id.
 import './controls.css'
+import './instruments.css'
+import './speedometer.css'
+import './wheel.css'
+import './pedals.css'
 import { AdjustmentPanel } from '../kit/adjustment-panel'
 import { AdjustmentHandles } from '../kit/handles'
 import { DriveStatusHUD } from '../kit/status-hud'
@@ -44,6 +48,14 @@ const Status = ({ kingNeed }: { kingNeed: number }) => (
 
 const Speedometer = () => (
   <div id="speedo">
+    <svg id="ind-l" viewBox="0 0 24 24" aria-hidden="true">
+      <path d="M11 4 3 12l8 8v-5h10V9H11z" />
+    </svg>
+    <b id="gear">R</b>
+    <LampIcon id="ind-hl" />
+    <svg id="ind-r" viewBox="0 0 24 24" aria-hidden="true">
+      <path d="m13 4 8 8-8 8v-5H3V9h10z" />
+    </svg>
     <div class="speed-row">
       <div id="sig" class="hidden">
         <i />
@@ -51,18 +63,6 @@ const Speedometer = () => (
         <i />
         <b id="sig-n" />
       </div>
-      <svg id="ind-l" viewBox="0 0 24 24" aria-hidden="true">
-        <path d="M11 4 3 12l8 8v-5h10V9H11z" />
-      </svg>
-      <div id="assist-status" aria-live="polite">
-        <span id="aeb-status" class="hidden">
-          AEB 制动
-        </span>
-        <span id="regen-status" class="hidden">
-          动能回收
-        </span>
-      </div>
-      <b id="gear">R</b>
       <b id="spd" class="spd-num">
         0
       </b>
@@ -72,10 +72,6 @@ const Speedometer = () => (
         </span>
         <small>km/h</small>
       </div>
-      <svg id="ind-r" viewBox="0 0 24 24" aria-hidden="true">
-        <path d="m13 4 8 8-8 8v-5H3V9h10z" />
-      </svg>
-      <LampIcon id="ind-hl" />
     </div>
     <div id="spd-k" class="idle">
       <div class="boost-track">
@@ -84,7 +80,17 @@ const Speedometer = () => (
       <span />
     </div>
     <div id="energy-gauge" />
-    <div id="drain-status" class="hidden" />
+    <div class="speed-notes">
+      <div id="assist-status" aria-live="polite">
+        <span id="aeb-status" class="hidden">
+          AEB 制动
+        </span>
+        <span id="regen-status" class="hidden">
+          动能回收
+        </span>
+      </div>
+      <div id="drain-status" class="hidden" />
+    </div>
   </div>
 )
 
