@@ -39,6 +39,8 @@ export const silentSound = (): Sound => ({
   busAnnouncement: nothing,
   navAnnouncement: nothing,
   cancelAnnouncement: nothing,
+  kingMusic: nothing,
+  busKingSound: nothing,
   setMusicContext: nothing,
   playMusic: nothing,
   pauseMusic: nothing,

@@ -26,6 +26,10 @@ export interface Sound {
   busAnnouncement(...message: unknown[]): void
   navAnnouncement(...message: unknown[]): void
   cancelAnnouncement(): void
+  /** The music of the bus's top mode; `fresh` from its beginning. */
+  kingMusic(on: boolean, fresh?: boolean): void
+  /** The bus horn's own sound, with that music. */
+  busKingSound(on: boolean, fresh?: boolean): void
   setMusicContext(context: unknown): void
   playMusic(): void
   pauseMusic(): void

@@ -75,14 +75,14 @@ export interface Game {
   cockpit: Cockpit
   home: Home
   pausePanel: { show(): void; hide(): void }
-  renderer: Renderer & Partial<ScenePreparing>
+  renderer: Renderer & Partial<ScenePreparing & TopModeSky>
 
   // What joins later; until then nobody misses it.
   share?: Share
   adBuffs?: AdBuffs
   shop?: { render(): void }
   summary?: { showTransaction(): void }
-  family?: { render(): void }
+  family?: Family
   delivery?: DeliveryScreen
   bus?: {
     drive: CareerDrive
@@ -136,6 +136,22 @@ export interface Cockpit {
 export interface ScenePreparing {
   prepare(options: SceneOptions): Promise<unknown>
   prepared(options: SceneOptions): boolean
+}
+
+export interface Family {
+  render(): void
+  /** puts the words of this family into a text */
+  fx(text: string): string
+  /** the picture of what it gave the driver for his dashboard, empty while it gave none */
+  keepsake(id: 'draw' | 'photo' | 'shell' | 'dog'): string
+  /** the next message comes earlier: there is a storm */
+  hurryMessage(): void
+}
+
+/** Rainbow, meteors and photo flashes of the top mode. */
+export interface TopModeSky {
+  kingFx: boolean
+  setKingFx(on: boolean): void
 }
 
 export interface Home {
