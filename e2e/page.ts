@@ -73,13 +73,14 @@ export async function visit(browser: Browser, url: string, options: BrowserConte
       return page.evaluate(call(look, argument)) as never
     },
     async until(look, argument) {
-      // A state on the way there may lack what the function looks at: that is "not yet", not an error.
-      const ask = `(async () => { try { return await ${call(look, argument)} } catch { return false } })()`
-      try {
-        return (await (await page.waitForFunction(ask, undefined, { polling: 100 })).jsonValue()) as never
-      } catch (error) {
-        throw new Error(`The page never came to this state: ${look}`, { cause: error })
+      const end = Date.now() + PATIENCE
+      while (Date.now() < end) {
+        // A state on the way there may lack what the function looks at, and a page that reloads has none: not yet.
+        const answer = await page.evaluate(call(look, argument)).catch(() => false)
+        if (answer) return answer as never
+        await page.waitForTimeout(100)
       }
+      throw new Error(`The page never came to this state: ${look}`)
     },
     close: () => context.close(),
   }
