@@ -1,5 +1,9 @@
-// The map's pictures of plants and ground, as the materials need them. They arrive with the map, or never.
+// The map's pictures, as the materials and the street need them. They arrive with the map, or never: ask for them while
+// drawing, and draw without what is missing.
+import type { Material } from 'three'
+import type { RoadsideKinds } from '../../world/roadside-objects'
 import type { Cell } from '../geometry'
+import type { Chunk } from '../street/chunk'
 
 export interface FloraArt {
   /** plants, then full-width bands of wood whose names begin with "woods-" */
@@ -24,5 +28,40 @@ export interface GroundArt {
   tiles: readonly string[]
 }
 
+/** Painted boards of the districts: light boxes, flags and adverts, or shop interiors and the boards above their doors. */
+export interface BoardArt {
+  cell(key: string): Cell | null | undefined
+  /** a lit one glows at night in its own colours */
+  material(lit: boolean): Material
+}
+
+/** What a shop of a name looks like; a name that the map does not list looks like a corner shop. */
+export interface ShopLook {
+  /** keys into the storefronts, without "in-" and "board-" */
+  in: string
+  board: string
+  /** sRGB, of the lettering */
+  ink: string
+  serif?: boolean
+  /** the board glows at night */
+  lit?: boolean
+  /** second line, in English */
+  en?: string
+}
+
+export interface LandmarkArt {
+  material(): Material
+  draw(chunk: Chunk, object: RoadsideKinds['spurMark']): void
+  /** another road of the map that crosses above */
+  overpass(chunk: Chunk, object: RoadsideKinds['ovp']): void
+}
+
 /** Filled by whoever loads the map. */
-export const mapArt: { flora?: FloraArt; ground?: GroundArt } = {}
+export const mapArt: {
+  flora?: FloraArt
+  ground?: GroundArt
+  signs?: BoardArt
+  stores?: BoardArt
+  shop?(name: string): ShopLook
+  landmarks?: LandmarkArt
+} = {}
