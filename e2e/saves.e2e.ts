@@ -1,0 +1,52 @@
+import { driveOff, goHome } from './drive'
+import type { GamePage } from './page'
+import { expect, test } from './test'
+
+const MAIN = 'quarvex/save/1'
+
+const stored = (game: GamePage) => game.page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), MAIN)
+
+test('a page closed in mid-drive goes on with the same shift and the same money', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await game.until(vq => {
+    vq.dbg.sim().shift.today.gross = 31.5
+    vq.dbg.data().career.cash = 20
+    return vq.dbg.sim().shift.clock > 420.5
+  })
+  const clock = await game.read(vq => vq.dbg.sim().shift.clock)
+  await game.page.reload()
+  expect((await stored(game)).shift.clock).toBeGreaterThanOrEqual(clock)
+  await game.press('text=继续')
+  await game.until(vq => vq.dbg.sim()?.t > 0)
+  const there = await game.read(({ dbg }) => [
+    dbg.data().career.cash,
+    dbg.sim().shift.today.gross,
+    dbg.data().career.days,
+  ])
+  expect(there).toEqual([20, 31.5, 1])
+})
+
+test('without the small store the save lives in the database', async ({ game }) => {
+  await game.page.addInitScript(() =>
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('refused', 'SecurityError')
+      },
+    }),
+  )
+  await goHome(game)
+  expect(await game.read(vq => vq.dbg.save())).toBe(true)
+  await game.page.reload()
+  await game.until(vq => vq.dbg.demo()?.t > 0)
+  expect(await game.read(vq => vq.dbg.data().career.wheelSet)).toBe(true)
+})
+
+test('the save of a newer game is told about and left alone', async ({ game }) => {
+  const newer = JSON.stringify({ v: 99, career: {} })
+  await game.page.addInitScript(([key, text]) => localStorage.setItem(key!, text!), [MAIN, newer])
+  await game.open('?debug')
+  await game.page.getByText('更新').first().waitFor()
+  expect(await game.read(vq => vq.dbg.save())).toBe(false)
+  expect(await stored(game)).toEqual(JSON.parse(newer))
+})
