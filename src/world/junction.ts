@@ -47,6 +47,10 @@ export interface Intersection {
 
   /** on the square of a junction scene: its rounded kerbs */
   corners?: Corner[]
+  /** on the square of a map junction: oncoming width of the entry road, and where the left and right exits begin */
+  ow?: number
+  xL?: number
+  xR?: number
   /** every light shows green */
   allGreen?: boolean
   /** held green for the driver's top mode */

@@ -1,7 +1,7 @@
 // The road in pieces of 5 m: their record, how the next one is laid, and what can be asked about a road position.
 import type { VehicleType } from '../sim/traffic/car'
 import { C, type District } from './constants'
-import type { Intersection } from './junction'
+import type { Direction, Intersection } from './junction'
 import type { RoadsideObject } from './roadside-objects'
 import type { DriveInStation } from './stations/station'
 import type { Bridge, Tunnel } from './structures'
@@ -95,6 +95,8 @@ export interface Segment {
   energyCityStation?: DriveInStation
   /** changes whenever the station content of the segment does */
   energyCityLayoutStamp?: string
+  /** changes whenever a destination building does */
+  venueStamp?: string
   /** the last usable fuel and charging station at or before the segment */
   energyFuelZ?: number
   energyEvZ?: number
@@ -108,6 +110,14 @@ export interface Segment {
   under?: number
   /** carries objects only */
   pre?: boolean
+  /** a one-way street: the left lanes run in the driving direction too */
+  one?: boolean
+  /** the exit that the next junction lacks, for lane arrows painted before that junction exists */
+  arrowT?: Direction
+  /** width of the level plot on the right, on the inner side of a sharp bend */
+  flatR?: number
+  /** scenery that spans several segments beside the road */
+  decor?: unknown
 }
 
 /** A thing that stands in or beside the lanes. */

@@ -126,11 +126,15 @@ export class World {
   declare hood?: Hood | null
   /** what stands in the cell that a `hood` is about to dress */
   declare made?: RoadsideObject[] | null
+  /** raised whenever a destination building takes or leaves its place */
+  declare venueN?: number
   /** a fixed bus route, and its stops */
   declare bus?: boolean
   declare busStops?: { z: number }[]
   /** the exit of a junction, seen from it */
   declare junctionStub?: boolean
+  /** the branch of a map interchange that is not driven: it stands there as bare road */
+  declare goreRoadOnly?: boolean
 
   constructor(
     seed: number,
