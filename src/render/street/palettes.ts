@@ -1,5 +1,7 @@
 // Colours that several drawings of the street share, picked by the index that an object carries.
+import { PAX_COLORS } from '../../world/constants'
 import { lin, type Rgb } from '../geometry'
+import { colors } from '../look/colors'
 
 const table = (...hex: string[]): readonly Rgb[] => hex.map(lin)
 
@@ -22,4 +24,23 @@ export const BCOL = table(
 /** Shop signs, awnings and shelters by `sc` */
 export const SHOPC = table('#d64541', '#2e86de', '#f39c12', '#27ae60', '#8e44ad', '#e67e22')
 
+/** Rows of shared bikes by `col` */
+export const BIKEC = table('#f2c230', '#2e8fe0', '#27b39b')
+
+/** Village houses by `col` */
+export const HOUSEC = table('#efeae0', '#e6dcc8', '#f2f0ea', '#d9d2c3')
+
+/** Pitched roofs by `rc` */
+export const ROOFC: readonly Rgb[] = [colors.tile, colors.roofRed]
+
+/** Crop fields */
+export const FLD: readonly Rgb[] = [colors.field1, colors.field2, colors.field3, colors.field4, colors.field5]
+
+/** Clothes of people on the sidewalk by `ci` */
+export const PEDC = table(...PAX_COLORS)
+
+/** By night, lines on highways shine a little. */
+export const LINE_E: Rgb = [0.09, 0.09, 0.085]
+
 export const wallColor = (col: number): Rgb => BCOL[col] ?? BCOL[0]
+export const shopColor = (sc: unknown): Rgb => SHOPC[sc as number] ?? SHOPC[0]
