@@ -10,6 +10,7 @@ export interface Loop {
   frame(now: number): void
   /** The next frame counts no time since the last one. */
   restartClock(): void
+  halted(): boolean
   /**
    * Ends the game where it can't go on: nothing runs, sounds or is saved any more, and a card says why.
    * @param where for the diagnostics
@@ -113,6 +114,7 @@ export function createLoop(game: Game, hud: DriveHud, page: LoopPage): Loop {
   return {
     frame,
     halt,
+    halted: () => halted,
     restartClock() {
       last = 0
     },

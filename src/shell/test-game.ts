@@ -82,7 +82,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     },
     preparation: { pending: false, cancel: nothing, waitFor: nothing },
     pausing: { pause: nothing, resume: nothing },
-    loop: { frame: nothing, restartClock: nothing, halt: nothing },
+    loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
     renderer: {} as Game['renderer'],
   } satisfies Partial<Game>)

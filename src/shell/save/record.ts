@@ -165,6 +165,8 @@ export interface Career {
   freightAppInstalled?: boolean
   deliveryAppInstalled?: boolean
   theme?: string
+  /** the player's last choice for a convertible's roof; absent means open */
+  roofOpen?: boolean
 }
 
 export interface BestShift {

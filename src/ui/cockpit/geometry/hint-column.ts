@@ -53,7 +53,7 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
   // The stalks' labels may stand behind hints for a moment.
   const wheelOnly: Block[] = [...fixed, [phD, 8], [parts[0], 8]]
 
-  function fit(x: number, blocks: readonly Block[], capacity: 1 | 2 | 3): HintColumn | null {
+  function stand(x: number, blocks: readonly Block[], capacity: 1 | 2 | 3): HintColumn | null {
     const need = ROOM[capacity]
     const bottoms = [ground, ...blocks.map(([box, margin]) => box[1] - margin)].sort((a, b) => b - a)
     for (const bottom of bottoms) {
@@ -66,11 +66,11 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
 
   const besideWheel = Math.round(around(parts)[2] + 10)
   return (
-    fit(edge, all, 3) ??
-    fit(edge, all, 2) ??
-    fit(edge, wheelOnly, 2) ??
-    fit(edge, wheelOnly, 1) ??
-    fit(besideWheel, all, 2) ??
+    stand(edge, all, 3) ??
+    stand(edge, all, 2) ??
+    stand(edge, wheelOnly, 2) ??
+    stand(edge, wheelOnly, 1) ??
+    stand(besideWheel, all, 2) ??
     beforePhone() ?? { bottom: ground, x: edge, right: edge + LEAST_CLEAR, capacity: 1, height: 0 }
   )
 

@@ -1,0 +1,47 @@
+// What the driving screen does in every frame, and what five times a second is often enough for.
+import type { Game } from '../../shell/game'
+import { cockpitLayout as layout } from './layout-record'
+import type { DrivingView } from './overlay'
+
+/** s between two looks at what changes slowly */
+const SLOW = 0.2
+/** m/s; the phone's handles come when the car stands, and stay until it rolls */
+const STANDS = 0.3
+const ROLLS = 0.8
+const HANDLES = ['btn-orders']
+
+export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
+  let untilSlow = 0
+  let still = false
+
+  function showHandles(speed: number): void {
+    const now = speed < (still ? ROLLS : STANDS)
+    if (now === still) return
+    still = now
+    for (const id of HANDLES) view.controlClass(id, 'show', still)
+  }
+
+  return dt => {
+    const { sim, mode, cockpit, renderer } = game
+    const drive = mode === 'drive' ? sim : null
+    renderer.mirror = drive && layout.glass
+    cockpit.updateSpeedFx(dt)
+    cockpit.updateEffects(dt)
+    if (!drive) return
+
+    cockpit.drawWheel()
+    cockpit.updateCabinLight()
+    showHandles(Math.abs(drive.p.v))
+    cockpit.tickStalks(dt)
+    cockpit.lampUI()
+    cockpit.updateStatus()
+    cockpit.updateRoofButton()
+    view.charmSway(drive.sway)
+
+    untilSlow -= dt
+    if (untilSlow > 0) return
+    untilSlow = SLOW
+    cockpit.layoutRoofButton()
+    cockpit.watchRoof()
+  }
+}

@@ -1,0 +1,193 @@
+// The layout pass: asks the page for sizes and insets, works out the places, and tells everyone who draws.
+import type { Windscreen } from '../../cabin/glass'
+import { activeCareer } from '../../career/careers'
+import type { Game } from '../../shell/game'
+import { driven } from './drive-commands'
+import { arrange, type Facts } from './geometry/arrange'
+import { type PhoneCard, phoneContentScale } from './geometry/phone'
+import { fitKingRow, KING_S, type ReadOutNeeds, type ReadOutSizes, restoreSpeedometer } from './geometry/speedometer'
+import { type Insets, cockpitLayout as layout } from './layout-record'
+import type { DrivingView } from './overlay'
+import {
+  cruiseWidth,
+  drawStalks,
+  placeHints,
+  placeMirror,
+  placePanels,
+  placePedals,
+  placePhone,
+  placeSpeedometer,
+  placeStatusBar,
+  placeStatusLine,
+  placeWheel,
+  readyStatusBar,
+} from './placing'
+
+export interface LayoutPass {
+  /** Places everything anew; at any time, also while the driving screen is hidden. */
+  layout(): void
+  /** The status line was rewritten: upright, the bar beside it goes down a row when the two would meet. */
+  fitStatusBar(): void
+  /** The freight bar was drawn: its real width leaves the clock more room. */
+  measureStatusBar(): void
+  /** Changes what stands in the speedometer, and gives it the height that it then has. */
+  resizeSpeedometer(change: () => void): void
+  /** Canvas pixels for one of the app's. */
+  pixelRatio(): number
+  /** What the phone shows has its own least width. */
+  fitPhone(card: PhoneCard): void
+}
+
+const SIDES = ['top', 'right', 'bottom', 'left'] as const
+/** Finer drawing costs more than it shows. */
+const MOST_DENSE = 2
+
+const pixels = (value: string): number => Number.parseFloat(value) || 0
+
+/** Insets of the device's edges in app pixels. */
+function deviceInsets(scale: number): Insets {
+  const probe = getComputedStyle(document.getElementById('saprobe')!)
+  const [t, r, b, l] = SIDES.map(side => pixels(probe.getPropertyValue(`padding-${side}`)) / scale)
+  return { t, r, b, l }
+}
+
+function setInsets(app: HTMLElement, name: string, insets: Insets | null): void {
+  for (const side of SIDES) {
+    app.style.setProperty(`--${name}-${side}`, insets && `${insets[side[0] as keyof Insets]}px`)
+  }
+}
+
+/** Shows the hidden driving screen unseen, for only what is shown has a size. */
+function measured(work: () => void): void {
+  const drive = document.getElementById('drive')!
+  const hidden = drive.classList.contains('hidden')
+  drive.classList.toggle('hidden', false)
+  if (hidden) drive.style.visibility = 'hidden'
+  try {
+    work()
+  } finally {
+    drive.style.visibility = ''
+    drive.classList.toggle('hidden', hidden)
+  }
+}
+
+export function createLayout(game: Game, view: DrivingView, glass: Windscreen): LayoutPass {
+  /** what the tablet scale multiplies; taken once, for browsers change it with their zoom */
+  let density = 0
+  let card: PhoneCard = 'other'
+
+  function drivenCareer(): Facts['career'] {
+    const { shift } = game.data
+    if (game.mode !== 'drive') return 'taxi'
+    if (shift?.kind === 'trip') return 'trip'
+    const career = activeCareer(game.data)
+    return career === 'bus' || career === 'freight' ? career : 'taxi'
+  }
+
+  function facts(app: HTMLElement): Facts {
+    const { rotation, scale } = game.cockpit.pageTurn()
+    const { shift, career: settings } = game.data
+    const career = drivenCareer()
+    return {
+      W: app.clientWidth || window.innerWidth,
+      H: app.clientHeight || window.innerHeight,
+      rotation,
+      scale,
+      device: deviceInsets(scale),
+      safeTop: pixels(getComputedStyle(document.getElementById('hud')!).marginTop),
+      wheelLeft: settings.wheelL !== false,
+      career,
+      busKing: career === 'bus' && shift?.service === 'bus' && !!shift.bus.fun,
+      convertible: !!game.cockpit.roofCar().convertible,
+      cruiseWidth: driven(game)?.assistEquipment?.().cruise ? cruiseWidth() : null,
+      card,
+    }
+  }
+
+  function measure(needs: ReadOutNeeds): ReadOutSizes {
+    readyStatusBar(layout, needs)
+    return view.measureKing(needs.busKing ? { profile: 'bus' } : null)
+  }
+
+  function pixelRatio(): number {
+    density ||= Math.min(devicePixelRatio || 1, MOST_DENSE)
+    return density * game.cockpit.pageTurn().scale
+  }
+
+  function resizeCanvases(): void {
+    const full = pixelRatio()
+    // Under a screen the street needs no fine picture.
+    const street = game.mode === 'drive' ? full : Math.min(full, 1)
+    game.renderer.resize(layout.W, layout.H, street, layout)
+    glass.resize(layout.W, layout.H, full, layout)
+  }
+
+  function placeAll(bus: boolean): void {
+    placeStatusLine(layout)
+    placeMirror(layout)
+    placePedals(layout)
+    placeWheel(layout)
+    placePhone(layout)
+    placeStatusBar(layout)
+    placeSpeedometer(layout, bus)
+    placeHints(layout)
+    placePanels(layout)
+    drawStalks(view, layout)
+  }
+
+  return {
+    pixelRatio,
+
+    layout() {
+      const app = document.getElementById('app')!
+      const { rotation, scale } = game.cockpit.pageTurn()
+      setInsets(app, 'safe-area-inset', rotation === 0 && scale > 1 ? deviceInsets(scale) : null)
+      measured(() => {
+        const now = facts(app)
+        app.classList.toggle('land', now.W > now.H)
+        arrange(layout, now, measure)
+        placeAll(now.career === 'bus')
+      })
+      setInsets(app, 'bus-safe-inset', layout.safeInsets)
+      resizeCanvases()
+      game.cockpit.drawWheel()
+      game.cockpit.drawCabin()
+      game.cockpit.buildSpeedFx()
+    },
+
+    fitStatusBar() {
+      const hud = document.getElementById('hud')!
+      if (!fitKingRow(layout, hud.offsetLeft + hud.offsetWidth)) return
+      placeStatusBar(layout)
+      placeSpeedometer(layout, drivenCareer() === 'bus')
+    },
+
+    measureStatusBar() {
+      const row = layout.kingRow
+      const width = document.getElementById('king')!.offsetWidth * KING_S
+      if (!row || row.measured || !width) return
+      row.measured = true
+      row.left = Math.max(row.left, layout.W - row.right - width)
+      layout.hudLim = Math.round(row.left - 8)
+    },
+
+    resizeSpeedometer(change) {
+      const block = document.getElementById('speedo')!
+      const before = block.offsetHeight
+      change()
+      const grown = block.offsetHeight - before
+      if (!grown || !layout.speedometer) return
+      layout.speedometer.h += grown
+      layout.spDefaultB[3] += grown * layout.speedometer.s
+      restoreSpeedometer(layout)
+      placeSpeedometer(layout, drivenCareer() === 'bus')
+    },
+
+    fitPhone(shown) {
+      if (shown === card) return
+      card = shown
+      layout.ph.uiS = phoneContentScale(layout.ph.w, card, layout.land)
+      placePhone(layout)
+    },
+  }
+}
