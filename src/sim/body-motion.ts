@@ -1,6 +1,7 @@
 // Buses, trucks and the car that drives itself move along the road, not freely in the world.
 import { clamp, wrapAngle } from '../core/math'
 import { C } from '../world/constants'
+import type { GroundPose } from './boxes'
 import { teeDepth } from './junction-area'
 import { ASSIST, MAX_HEADING } from './movement'
 import type { Sim } from './sim'
@@ -14,6 +15,7 @@ export const bodyMotion = {
   /** @param offRoad whether it stood off the road; that holds for the whole step, and is the answer */
   moveAlongRoad(dt: number, yaw: number, offRoad: boolean): boolean {
     this.moveInLane(dt, yaw)
+    if (!this.demo) this.busCurb()
     this.keepOutOfMissingLeg()
     return offRoad
   },
@@ -53,21 +55,20 @@ export const bodyMotion = {
     return Math.max(tracking ? MAX_TRACKING : MAX_HEADING, Math.abs(psi) - EASE * Math.abs(v) * dt)
   },
 
-  /** A move that reaches deeper into the leg that a junction lacks is taken back. */
+  /** How far a long body reaches into the leg that its junction lacks. */
+  missingLegDepth(pose: GroundPose): number {
+    const { body, junction } = this
+    return body && junction ? teeDepth(junction.it, pose, body) : 0
+  },
+
+  /** A move that reaches deeper into a missing leg is taken back. */
   keepOutOfMissingLeg(): void {
-    const { p, body, junction, _stepFrom: from } = this
-    if (!body || !junction) return
-    const { it } = junction
-    if (!it.noS && !it.noR && !it.noL) return
-    const depth = teeDepth(it, this.playerPose(), body)
-    const { z, x, psi } = p
+    const { p, _stepFrom: from } = this
+    const depth = this.missingLegDepth(this.playerPose())
+    if (depth <= 0 || depth <= this.missingLegDepth(this.poseAt(from)) + 1e-6) return
     Object.assign(p, from)
-    if (depth > teeDepth(it, this.playerPose(), body) + 1e-6) {
-      p.v = p.xv = this.lastDistanceM = 0
-      this._contactBlocked = true
-      this.shakeAtLeast(0.12)
-    } else {
-      Object.assign(p, { z, x, psi })
-    }
+    p.v = p.xv = this.lastDistanceM = 0
+    this._contactBlocked = true
+    this.shakeAtLeast(0.12)
   },
 } satisfies ThisType<Sim>

@@ -1,8 +1,9 @@
 // The room that a bus or truck takes on the road.
 import { emptyFrame, type Projection } from '../world/frames'
 import { boxOutline, vehicleBox } from './boxes'
+import type { RoadPose } from './pose'
 import type { Sim } from './sim'
-import type { LongBody, Player } from './state'
+import type { LongBody } from './state'
 
 /** m, road coordinates of a body: the furthest it reaches to each side, back and ahead. */
 export interface BodyBounds {
@@ -28,18 +29,23 @@ export const bodyRoom = {
     if (!body) return null
     if (known.z === p.z && known.x === p.x && known.psi === p.psi) return known.bounds
     Object.assign(known, { z: p.z, x: p.x, psi: p.psi })
-    known.bounds = this.bodyBounds(body)
+    known.bounds = this.bodyBounds(body, p)
     return known.bounds
   },
 
-  bodyBounds(body: LongBody): BodyBounds {
-    const { p, world } = this
-    const pose = this.playerPose()
-    const f = world.frame(p.z, road)
+  /** Road position of the vehicle's front. */
+  frontZ(): number {
+    return this.playerBounds()?.z1 ?? this.p.z + 2
+  },
+
+  bodyBounds(body: LongBody, at: RoadPose): BodyBounds {
+    const { world } = this
+    const pose = this.poseAt(at)
+    const f = world.frame(at.z, road)
     const bounds = { x0: Infinity, x1: -Infinity, z0: Infinity, z1: -Infinity }
     for (const [x, z] of boxOutline(vehicleBox(pose, body))) {
       const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
-      world.project(x, z, p.z + ahead, point)
+      world.project(x, z, at.z + ahead, point)
       bounds.x0 = Math.min(bounds.x0, point.u)
       bounds.x1 = Math.max(bounds.x1, point.u)
       bounds.z0 = Math.min(bounds.z0, point.z)
@@ -50,6 +56,6 @@ export const bodyRoom = {
 } satisfies ThisType<Sim>
 
 /** The last bounds and the pose that they belong to. */
-export interface KnownBounds extends Pick<Player, 'z' | 'x' | 'psi'> {
+export interface KnownBounds extends RoadPose {
   bounds: BodyBounds | null
 }

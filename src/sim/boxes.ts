@@ -117,6 +117,13 @@ export const poseBetween = (from: GroundPose, to: GroundPose, t: number): Ground
 })
 
 export const distance = (a: Pick<Box, 'x' | 'z'>, b: Pick<Box, 'x' | 'z'>): number => Math.hypot(a.x - b.x, a.z - b.z)
+/** Where a box lies, seen from a pose: metres ahead and to the right. */
+export function seenFrom({ x, z, th }: GroundPose, box: Box): { ahead: number; right: number } {
+  const dx = box.x - x
+  const dz = box.z - z
+  return { ahead: dx * Math.sin(th) - dz * Math.cos(th), right: dx * Math.cos(th) + dz * Math.sin(th) }
+}
+
 /** rad, without its side */
 export const turned = (a: GroundPose, b: GroundPose): number => Math.abs(wrapAngle(b.th - a.th))
 

@@ -17,7 +17,8 @@ const TOUCH = 0.02
 const corner: Projection = { z: 0, u: 0, frame: emptyFrame() }
 const road = emptyFrame()
 
-const noseLength = (fork: Gore): number => HW.noseSegments(fork) * C.SEG
+/** m behind a fork where its branches have parted */
+export const noseLength = (fork: Gore): number => HW.noseSegments(fork) * C.SEG
 
 export const drivable = {
   /**

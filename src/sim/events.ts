@@ -59,10 +59,10 @@ export interface SimEvents {
   'energy-stranded': [stranded: unknown]
   'energy-listen': [pause?: ListenPause]
   'energy-session': [state: 'choose' | 'running' | 'rescue' | 'none']
-  'energy-done': [receipt: unknown]
+  'energy-done': [receipt: { kind: string }]
   'energy-off': [at: { clock: number; km: number }]
 
-  'bus-fun': [feedback: { runId: string; seq: number; effects: unknown[]; view: unknown }]
+  'bus-fun': [feedback: { runId: string; seq: number; effects: readonly BusEffect[]; view: unknown }]
   'bus-board': [boarding: { id: string; profile: string; ticket: string; fareMinor: number }]
   'bus-announcement': [announcement: { runId: string; index: number; clips: string[] }]
   'bus-input-clear': [reason?: string]
@@ -79,6 +79,13 @@ export interface SimEvents {
   'trip-toll': [payment: { id: string; roads: string[]; feeMinor: number }]
   'trip-nav': [end: { arrived: string }]
 }
+
+/** What a bus driver's good driving earned him: points towards the horn's top mode, and what became of it. */
+export type BusEffect =
+  | { kind: 'ready' | 'activated' }
+  | { kind: 'ended'; reason: string }
+  | { kind: 'awards'; awards: readonly { kind: BusAward }[]; chargedPoints: number }
+export type BusAward = 'excellent-stop' | 'smooth-stop' | 'clean-leg' | 'clean-turn' | 'challenge'
 
 /** Why no orders come while the driver refuels. */
 export interface ListenPause {

@@ -2,14 +2,20 @@
 import { wrapAngle } from '../core/math'
 import { emptyFrame } from '../world/frames'
 import type { Sim } from './sim'
-import type { WorldPose } from './state'
+import type { Player, WorldPose } from './state'
+
+export type RoadPose = Pick<Player, 'z' | 'x' | 'psi'>
 
 const scratch = emptyFrame()
 const onRoad = { z: 0, u: 0, frame: emptyFrame() }
 
 export const pose = {
-  playerPose(out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
-    const { x, z, psi } = this.p
+  playerPose(out?: WorldPose): WorldPose {
+    return this.poseAt(this.p, out)
+  },
+
+  /** The world pose of a place on the road. */
+  poseAt({ x, z, psi }: RoadPose, out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
     const f = this.world.frame(z, scratch)
     out.x = f.x + f.rx * x
     out.y = f.y

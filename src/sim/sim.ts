@@ -17,17 +17,25 @@ import { type Impact, verdicts } from './accident/verdicts'
 import { account } from './account'
 import { autopilot } from './autopilot'
 import { bodyRoom, type KnownBounds } from './body'
+import { bodyCollision } from './body-collision'
 import { bodyMotion } from './body-motion'
 import { boundarySlide } from './boundary-slide'
+import { collision } from './collision'
+import { contactSlide } from './contact-slide'
 import { crashes } from './crash'
 import { drivable } from './drivable'
 import { type Drivetrain, drivetrain, idle, type LongPhysics } from './drivetrain'
+import { escaping } from './escape'
 import type { Blink, Emit } from './events'
 import { feel } from './feel'
 import { freeMovement } from './free-movement'
 import { gearbox } from './gearbox'
 import { handling } from './handling'
+import { highwayKerbs } from './highway-kerbs'
 import { junctionFrame } from './junction-frame'
+import { kerb } from './kerb'
+import { landing } from './landing'
+import { laneCollision } from './lane-collision'
 import { moment } from './moment'
 import { movement } from './movement'
 import { pedals } from './pedals'
@@ -36,9 +44,11 @@ import { pose } from './pose'
 import { roadEdge } from './road-edge'
 import { separation } from './separation'
 import type * as state from './state'
+import { stationEscape } from './station-escape'
 import { step } from './step'
-import { targets } from './targets'
+import { type Hittable, targets } from './targets'
 import { topSpeed } from './top-speed'
+import { type TrailSpot, tow } from './tow'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import { lanes } from './traffic/lanes'
 import { oncoming } from './traffic/oncoming'
@@ -49,6 +59,7 @@ import { junctionTurn } from './turning/junction-turn'
 import { longBodyTurn } from './turning/long-body'
 import { roadSwitch } from './turning/road-switch'
 import type { TurnLine } from './turning/turn-line'
+import { turnSweeps } from './turning/turn-sweep'
 import { way } from './way'
 import { yielding } from './yielding'
 
@@ -163,16 +174,33 @@ export class Sim {
   /** when the player last crashed into a car, and the last impact */
   crashT = Number.NEGATIVE_INFINITY
   _hit: Impact | null = null
+  /** what the car slid along last, and when */
+  _sideContact: Hittable | null = null
+  _sideContactT = Number.NEGATIVE_INFINITY
+  /** s of pushing against something, and where that began */
+  escapeWait = 0
+  _escapeAnchor: state.WorldPose | null = null
+  /** no escape, and no look for one, before these times */
+  escapeCooldown = 0
+  escapeRetryAt = 0
+  /** this step ends with an escape */
+  _escapePending = false
+  /** driven places, the last at the end: a tow may return there */
+  _towTrail: TrailSpot[] = []
   /** parked cars that were hit and want to leave */
   parkedLeaving: Obstacle[] = []
   /** off the road in the last step */
   onWalk = false
   /** something stopped or redirected the car in this step */
   _contactBlocked = false
+  /** a neighbour holds the car outside a narrowing kerb */
+  _curbPinned = false
   /** until then nothing turns the car back towards the road */
   _contactAssistUntil = 0
   /** the driver backs out with the accelerator */
   _escapeReverse = false
+  /** a long body cuts the kerb in a right turn, until it stands inside again */
+  _curbCut = false
   /** where this step began, on the road; whoever puts the car elsewhere moves it along */
   _stepFrom = { z: 30, x: 0, psi: 0 }
   _bounds: KnownBounds = { z: Number.NaN, x: 0, psi: 0, bounds: null }
@@ -395,14 +423,25 @@ export interface Sim
     Operations<typeof boundarySlide>,
     Operations<typeof bodyRoom>,
     Operations<typeof targets>,
+    Operations<typeof kerb>,
+    Operations<typeof highwayKerbs>,
+    Operations<typeof collision>,
+    Operations<typeof bodyCollision>,
+    Operations<typeof laneCollision>,
+    Operations<typeof contactSlide>,
     Operations<typeof separation>,
     Operations<typeof yielding>,
     Operations<typeof crashes>,
+    Operations<typeof escaping>,
+    Operations<typeof landing>,
+    Operations<typeof stationEscape>,
+    Operations<typeof tow>,
     Operations<typeof verdicts>,
     Operations<typeof lineFollowing>,
     Operations<typeof junctionTurn>,
     Operations<typeof roadSwitch>,
     Operations<typeof longBodyTurn>,
+    Operations<typeof turnSweeps>,
     Operations<typeof lanes>,
     Operations<typeof population>,
     Operations<typeof oncoming>,
@@ -431,14 +470,25 @@ compose(
   boundarySlide,
   bodyRoom,
   targets,
+  kerb,
+  highwayKerbs,
+  collision,
+  bodyCollision,
+  laneCollision,
+  contactSlide,
   separation,
   yielding,
   crashes,
+  escaping,
+  landing,
+  stationEscape,
+  tow,
   verdicts,
   lineFollowing,
   junctionTurn,
   roadSwitch,
   longBodyTurn,
+  turnSweeps,
   lanes,
   population,
   oncoming,

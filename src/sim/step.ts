@@ -39,11 +39,14 @@ export const step = {
     const offRoad = taxi ? this.moveTaxi(dt, yaw) : this.moveAlongRoad(dt, yaw, offRoad0)
     this.feelTurn(dt, heading0)
     this.keepOnRoadLeft()
+    this.holdAtRails(dt)
     if (this.turnIt && p.z > this.turnIt.zEnd + 5) this.turnIt = null
     this.feelRoad(dt, offRoad)
 
     this.noteBeforeContact(v0, offRoad, driver)
+    this.collide(dt)
     this.slowAlongStationKerb(dt)
+    this.escapeTick(dt, driver, hold.lock)
 
     if (taxi) {
       this.finishJunction()
@@ -58,7 +61,7 @@ export const step = {
     const { p, shift } = this
     // After a contact the entertainment handling lets the car back out along its own heading for a second.
     if (this._contactBlocked && !this.real()) this._contactAssistUntil = this.t + 1
-    this._contactBlocked = false
+    this._contactBlocked = this._curbPinned = this._escapePending = false
     this._escapeReverse = p.gear === 'R' && driver.gas && !driver.brake
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
@@ -117,11 +120,13 @@ export const step = {
 
   closeStep(offRoad: boolean): void {
     const { p } = this
-    const bounds = this.playerBounds()
     this.onWalk = offRoad
-    this.prevFront = bounds ? bounds.z1 : p.z + 2
+    this.prevFront = this.frontZ()
     this.maxFront = Math.max(this.maxFront, this.prevFront)
-    if (bounds) this.distanceM += this.lastDistanceM
+    if (this.body) this.distanceM += this.lastDistanceM
     if (Math.floor(this.t * 60) % TRIM_EVERY === 0) this.world.trim(p.z)
+    this.trailTick()
+    // Variants with long bodies have more to do before one may be moved.
+    if (!this.body) this.finishEscape()
   },
 } satisfies ThisType<Sim>

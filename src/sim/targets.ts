@@ -25,11 +25,14 @@ export interface Hittable {
   crashed?: boolean
   /** s, hazard lights */
   hazardUntil?: number
+  playerContactUntil?: number
   unlockUntil?: number
   leaveAt?: number
   accidentScene?: boolean
   readonly parkingViolation?: 'lane'
   mapIncident?: unknown
+  /** id of the station that it belongs to */
+  energyCity?: string
 }
 
 type Flag = 'movable' | 'reverse' | 'cross' | 'bike' | 'ghost'

@@ -1,6 +1,6 @@
 // What a car does that the player has hit: it waits, and then makes room or drives on, without pushing anyone.
 import type { Intersection } from '../world/junction'
-import { type Box, boxOverlap, noWorseOverlap, vehicleBox, withRoom } from './boxes'
+import { type Box, boxOverlap, noWorseOverlap, seenFrom, vehicleBox, withRoom } from './boxes'
 import type { Sim } from './sim'
 import type { CollisionTarget } from './targets'
 import type { Contact, CrossCar, GhostCar, TrafficCar } from './traffic/car'
@@ -194,9 +194,7 @@ export const yielding = {
   },
 
   isRightBehind(box: Box): boolean {
-    const { x, z, th } = this.playerPose()
-    const along = (box.x - x) * Math.sin(th) - (box.z - z) * Math.cos(th)
-    const lateral = (box.x - x) * Math.cos(th) + (box.z - z) * Math.sin(th)
-    return along < 0 && Math.abs(lateral) <= (box.w + (this.body?.width ?? 1.8)) / 2 + 0.3
+    const { ahead, right } = seenFrom(this.playerPose(), box)
+    return ahead < 0 && Math.abs(right) <= (box.w + (this.body?.width ?? 1.8)) / 2 + 0.3
   },
 } satisfies ThisType<Sim>

@@ -17,7 +17,7 @@ export const topMode = {
     if (!this.king) return
     const { earn } = this.king
     this.king = null
-    const front = this.playerBounds()?.z1 ?? this.p.z + 2
+    const front = this.frontZ()
     for (const it of this.world.inters) if (it.kingG && this.kingRelease(it, front, true)) it.kingG = false
     this.emit('king', false)
     if (lost) this.emit('toast', `掉出王者模式，这一波进账 ¥${earn}`, 'bad')
