@@ -14,6 +14,7 @@ export function createResetGame(game: Game): ResetGame {
 
   function reset(): void {
     game.data = newGame()
+    game.demo = null
     game.saves.forgetDelivery()
     game.saves.loaded = true
     game.loading.forgetFailure()
