@@ -18,9 +18,15 @@ import { createScreens } from './shell/screens'
 import { createShifts } from './shell/shifts'
 import { browserStores } from './shell/storage/storage'
 import { createVeil } from './shell/veil'
+import { KING_NEED } from './sim/account'
+import { createCockpit } from './ui/cockpit/cockpit'
+import { createOrderSettings } from './ui/cockpit/order-settings'
+import { mountDrivingUI } from './ui/cockpit/overlay'
+import { mountOrderSettings } from './ui/dialogs/order-settings'
 import { createDriveHud } from './ui/drive-hud'
 import { confirm } from './ui/kit/confirm'
 import { listenerScope } from './ui/kit/listeners'
+import { mountPlainPhone, plainPhone } from './ui/plain/phone'
 import { createPlainScreens } from './ui/plain/screens'
 import { mountSaveHelp } from './ui/settings/save-help'
 import { showOutside } from './vq'
@@ -46,10 +52,22 @@ function showVeil(key: string | null): void {
   if (key) veil.dataset.kind = key
 }
 
+const drivingHosts = () => ({
+  drive: element('drive'),
+  kingfx: element('kingfx'),
+  money: element('money'),
+  kingban: element('kingban'),
+  citytitle: element('citytitle'),
+  charm: element('charm'),
+  flash: element('flash'),
+  toast: element('toast'),
+})
+
 function start(): void {
   if (boot.failed()) return
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
-  const { view, pick, ...screens } = createPlainScreens(game, element)
+  const { pick, ...screens } = createPlainScreens(game, element)
+  const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = clearGlass()
   const renderer = createRenderer(game)
   if (!renderer) return
@@ -68,6 +86,19 @@ function start(): void {
     clock: deviceClock,
     renderer,
     boot,
+    cockpit: createCockpit(game, {
+      view,
+      glass,
+      element,
+      portraitOnly: surroundings.portraitOnly,
+      mountPhone: mountPlainPhone,
+      phoneModels: plainPhone,
+      // Painted as soon as they are drawn somewhere.
+      medal: () => '',
+      moodLight: () => '',
+      paintCabin: null,
+    }),
+    orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),
     screens: createScreens(element, () => document.querySelectorAll('.screen, #drive')),
     veil: createVeil(deviceClock, showVeil, plainChange),
@@ -84,6 +115,7 @@ function start(): void {
 
   watchPage(game, listenerScope())
   showOutside(game)
+  game.cockpit.bindControls()
   game.cockpit.applyOrient()
   void game.loading.load()
   requestAnimationFrame(game.loop.frame)

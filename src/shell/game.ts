@@ -2,9 +2,10 @@
 // while it is created, calls the others through it, and enters itself here by name.
 import type { Sound } from '../cabin/sound'
 import type { Renderer } from '../render/renderer'
-import type { Emit, Tone } from '../sim/events'
 import type { Sim } from '../sim/sim'
-import type { DriveInput } from '../sim/state'
+import type { Cockpit } from '../ui/cockpit/cockpit'
+import type { OrderSheet } from '../ui/cockpit/order-settings'
+import type { SteerWarning } from '../ui/cockpit/steering-feel'
 import type { AskConfirm } from './ask'
 import type { Clock } from './clock'
 import type { CareerDrive, DriveEntry } from './drive-entry'
@@ -14,7 +15,7 @@ import type { Loop } from './loop'
 import type { Pausing } from './pause'
 import type { Preparation } from './preparation'
 import type { ResetGame } from './reset'
-import type { Career, Challenge, Save, Shift } from './save/record'
+import type { Challenge, Save, Shift } from './save/record'
 import type { SaveHelp } from './save-help'
 import type { Saves } from './saves'
 import type { Screens } from './screens'
@@ -80,8 +81,22 @@ export interface Game {
   // What joins later; until then nobody misses it.
   share?: Share
   adBuffs?: AdBuffs
-  shop?: { render(): void }
+  shop?: Sheet & {
+    render(): void
+    open(): void
+    /** a car bought during an order is driven from the next one on */
+    putOnWaitingCar(): void
+  }
+  energy?: EnergyPanels
+  /** ways out of a drive that goes on or ends; they ask where an order would be lost */
+  leaving?: { driveToGarage(): void; endShiftEarly(): void }
   summary?: { showTransaction(): void }
+  steerWarning?: SteerWarning
+  /** sheets over the drive, in the order in which a key closes them */
+  busHelp?: Sheet
+  mapSheet?: Sheet & { open(): void }
+  roadbook?: Sheet & { open(): void }
+  orderSettings?: OrderSheet
   family?: Family
   delivery?: DeliveryScreen
   bus?: {
@@ -91,14 +106,32 @@ export interface Game {
     settle(complete: boolean): void
     /** scenery of the running or the selected route */
     sceneryProfile(): string
+    /** the rules of excellent stops */
+    openHelp(): void
   }
   freight?: {
     drive: CareerDrive
     renderBoard(): void
     renderReceipt(receipt: unknown): void
     settle(complete: boolean): void
+    /** loads or unloads, once the save is confirmed */
+    operate(operation: 'load' | 'unload' | 'nap' | 'wake'): void
+    cityName(city: string): string
   }
-  trip?: { drive: CareerDrive; renderStart(): void; renderTransaction(): void; offerRecovery(): void }
+  trip?: {
+    drive: CareerDrive
+    renderStart(): void
+    renderTransaction(): void
+    offerRecovery(): void
+    /** a city or a toll was reached */
+    onTripEvent(): void
+    /** the phone is put away on the open road, and comes out where there is something to do */
+    refreshPhone(): void
+    phoneAway(): boolean
+    closeTicket(): void
+    /** the driver stays where the road trip may end */
+    endAt(place: { kind: string; name: string; mark: unknown }): void
+  }
 }
 
 // What the shell asks of the others. Their owners replace these by the types of their controllers.
@@ -112,30 +145,22 @@ export interface Boot {
   pending(): boolean
 }
 
-export interface Cockpit {
-  toast(text: string, tone: Tone): void
-  clearToasts(): void
-  /** ends every held control, and on request every edit mode */
-  clearInput(leaveEdits?: boolean): void
-  applyOrient(): void
-  /** shows the career's charm, theme, render quality, bubble size, keepsakes and cabin */
-  applyLook(career: Career): void
-  /** the phone shows what holds now */
-  updatePhone(): void
-  /** a drive begins or goes on: its screen starts anew, with nothing pressed */
-  beginDrive(): void
-  /** the driver's controls for one frame of `dt` seconds at `speed` m/s */
-  formInput(dt: number, speed: number): DriveInput
-  /** seconds of the drive that pass in a frame: slow motion stretches some */
-  slowFrameTime(dt: number): number
-  /** hears what the drive reports */
-  onEvent: Emit
-}
-
 /** A career's pictures and street are made ready on the GPU before they are seen. */
 export interface ScenePreparing {
   prepare(options: SceneOptions): Promise<unknown>
   prepared(options: SceneOptions): boolean
+}
+
+/** What lies over the drive, and can be closed with a key. */
+export interface Sheet {
+  isOpen(): boolean
+  close(): void
+}
+
+/** The gauge, and the sheets of stations and rescue. */
+export interface EnergyPanels {
+  refresh(): void
+  act(action: string): void
 }
 
 export interface Family {
@@ -146,6 +171,8 @@ export interface Family {
   keepsake(id: 'draw' | 'photo' | 'shell' | 'dog'): string
   /** the next message comes earlier: there is a storm */
   hurryMessage(): void
+  /** the driver answers the message that lies on his phone */
+  reply(): void
 }
 
 /** Rainbow, meteors and photo flashes of the top mode. */
@@ -192,6 +219,8 @@ export interface DeliveryScreen {
   /** writes the ride's checkpoint into a save */
   snapshot(save: Save): void
   releaseInput(): void
+  /** the window has a new size */
+  resize(): void
   paint(): void
   /** leaves a ride whose record was put back to an earlier state */
   leaveLostRide(): void

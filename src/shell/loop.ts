@@ -71,6 +71,7 @@ export function createLoop(game: Game, hud: DriveHud, page: LoopPage): Loop {
     const drive = game.mode === 'drive' ? game.sim : game.demo
     if (!drive) return
     step(time)
+    game.cockpit.frame(time)
     if (!game.boot.pending()) game.renderer.render(drive)
     if (game.mode === 'drive') {
       hud.frame(time)

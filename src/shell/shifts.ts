@@ -10,6 +10,8 @@ export interface Shifts {
    * @param key date of a friend's challenge
    */
   start(kind: TaxiShift['kind'], key?: number): void
+  /** settles the shift whose time is up */
+  endShift?(): void
   /** what the rules of the careers have to know of this moment */
   careersContext(): CareersContext
 }

@@ -1,6 +1,7 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
 import { silentSound } from '../cabin/silent'
+import type { Cockpit } from '../ui/cockpit/cockpit'
 import { deviceClock } from './clock'
 import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
@@ -60,7 +61,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     sound: silentSound(),
     boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false },
     cockpit: {
-      toast: text => seen.toasts.push(text),
+      toast: (text: string) => void seen.toasts.push(text),
       clearInput: nothing,
       applyOrient: nothing,
       applyLook: nothing,
@@ -68,9 +69,9 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       clearToasts: nothing,
       beginDrive: nothing,
       formInput: () => ({ steer: 0, gas: false, brake: false }),
-      slowFrameTime: dt => dt,
+      slowFrameTime: (dt: number) => dt,
       onEvent: nothing,
-    },
+    } as Partial<Cockpit> as Cockpit,
     home: {
       render: () => show('home'),
       showLoadStatus: show,

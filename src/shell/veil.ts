@@ -7,6 +7,8 @@ export type VeilKey = 'drive' | 'leave' | 'tow'
 export interface Veil {
   /** Whether a change of scene is hidden now, or simply happens. */
   needed(): boolean
+  /** The scene changes at this very moment. */
+  changing(): boolean
   /**
    * Darkens, changes the scene and lights up again once the change has settled. Resolves with what the change returned,
    * or with false when it joined a darkening that someone else had begun; one key changes the scene once in it.
@@ -70,6 +72,7 @@ export function createVeil(clock: Clock, show: (key: VeilKey | null) => void, pl
 
   return {
     needed,
+    changing: () => changing,
     cover<Result>(key: VeilKey, change: () => Result | Promise<Result>): Promise<Result | false> {
       if (!needed()) return Promise.resolve(change())
       if (waiting) {

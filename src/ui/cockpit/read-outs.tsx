@@ -2,8 +2,9 @@
 import { render } from 'preact'
 import { PhoneToggleButton } from '../kit/handles'
 import { DriveControls } from './controls'
-import { createElements, replay, writeText } from './elements'
+import { createElements, replay, writeAttribute, writeText } from './elements'
 import { kingMeter } from './king-meter'
+import type { BusDoor } from './phone-view'
 import { speedometer } from './speedometer'
 import { StalkArt } from './stalk-art'
 import { statusLine } from './status-line'
@@ -72,6 +73,20 @@ export function mountControls(host: HTMLElement, kingNeed: number) {
 
     /** @param key the engaged gear, with " want-" and the wanted one, and " lock" while the lever is locked */
     setGear: (key: string, landscape: boolean): void => look('gearbox', `g-${key}${landscape ? ' v' : ''}`),
+
+    /** The door switch of a bus: it pulses while it may be used. */
+    setBusDoor({ label, phase, enabled, stateLabel, reason, open }: BusDoor): void {
+      const button = get('busdoor')
+      writeText(button.querySelector('span')!, label)
+      writeAttribute(button, 'data-phase', phase)
+      writeAttribute(button, 'aria-disabled', String(!enabled))
+      writeAttribute(button, 'aria-pressed', String(open))
+      writeAttribute(button, 'aria-label', `${stateLabel}，${enabled ? label : `不可操作，${reason}`}`)
+      mark('busdoor', 'cue', enabled)
+    },
+
+    /** The driver presses the accelerator with an open door. */
+    nudgeBusDoor: (): void => replay(get('busdoor'), 'nudge'),
 
     setGearLandscape: (on: boolean): void => mark('gearbox', 'v', on),
   }

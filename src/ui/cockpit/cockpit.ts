@@ -1,0 +1,152 @@
+// The driving screen as the rest of the game knows it: one record of everything its controllers can do.
+import type { Windscreen } from '../../cabin/glass'
+import type { Game } from '../../shell/game'
+import type { Career } from '../../shell/save/record'
+import type { Emit } from '../../sim/events'
+import { listenerScope } from '../kit/listeners'
+import { bindButtons } from './buttons'
+import { type Cabin, type CabinPainter, createCabin } from './cabin'
+import { createEnergyNote, type EnergyNote } from './energy-note'
+import { createEvents } from './events'
+import { createCockpitFrame } from './frame'
+import { createHaptics, type Haptics } from './haptics'
+import { createHighBeam, type HighBeam } from './high-beam'
+import { createInput, type DriverInput } from './input'
+import { createKeepsakes, type Keepsakes } from './keepsakes'
+import { createKingEffects, type KingEffects } from './king-effects'
+import { createLayout, type LayoutPass } from './layout'
+import { createListenModes, type ListenModes } from './listen-mode'
+import { createMoneyRain } from './money-rain'
+import { createNotices, type Notices } from './notices'
+import { createOrientation, type Orientation } from './orientation'
+import type { DrivingView } from './overlay'
+import { createPhone, type Phone } from './phone'
+import type { PhoneModels, PhoneView } from './phone-view'
+import { createRoof, type Roof } from './roof'
+import { createSlowMotion, type SlowMotion } from './slow-motion'
+import { createSpeedLines, type SpeedLines } from './speed-lines'
+import { createStalks, type Stalks } from './stalks'
+import { createStatusBar, type StatusBar } from './status-bar'
+import { createSteeringFeel, type SteeringFeel } from './steering-feel'
+import { createSwitches, type Switches } from './switches'
+
+export interface Cockpit
+  extends Cabin,
+    DriverInput,
+    EnergyNote,
+    Haptics,
+    HighBeam,
+    Keepsakes,
+    KingEffects,
+    LayoutPass,
+    ListenModes,
+    Notices,
+    Orientation,
+    Phone,
+    Roof,
+    SlowMotion,
+    SpeedLines,
+    Stalks,
+    StatusBar,
+    SteeringFeel,
+    Switches {
+  /** hears what the drive reports */
+  onEvent: Emit
+  /** listens to hands and keys; once, when the game's record is complete */
+  bindControls(): void
+  /** one display frame, in a drive or not, in which `dt` seconds passed */
+  frame(dt: number): void
+  /** a drive begins or goes on: its screen starts anew, with nothing pressed */
+  beginDrive(): void
+  /** shows the career's charm, theme, bubble size and keepsakes */
+  applyLook(career: Career): void
+}
+
+interface Surroundings {
+  view: DrivingView
+  glass: Windscreen
+  element(id: string): HTMLElement
+  /** the channel knows no landscape */
+  portraitOnly: boolean
+  /** the owner's medal of a tier, on its stand */
+  medal(tier: number): string
+  /** the colour of a mood light, empty for none */
+  moodLight(id: string): string
+  mountPhone(host: HTMLElement, onAction: (action: string) => void): PhoneView
+  phoneModels: PhoneModels
+  /** paints the cabin around the view; null while there is none */
+  paintCabin: CabinPainter | null
+}
+
+export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
+  const { view, glass, element, portraitOnly, medal, moodLight, mountPhone, phoneModels, paintCabin } = surroundings
+  const phoneShown = () => element('phone').offsetWidth > 0
+  const money = createMoneyRain(element('moneycv') as HTMLCanvasElement, () => game.renderer.q, Math.random)
+  const notices = createNotices(game, view, glass)
+  const king = createKingEffects(game, view, money, phoneShown, Math.random)
+  const slowMotion = createSlowMotion()
+  const keepsakes = createKeepsakes(game, view, medal)
+  const parts = {
+    ...notices,
+    ...king,
+    ...slowMotion,
+    ...keepsakes,
+    ...createOrientation(game, portraitOnly),
+    ...createLayout(game, view, glass),
+    ...createSwitches(game, portraitOnly),
+    ...createSteeringFeel(game),
+    ...createInput(game, view),
+    ...createHighBeam(game, view),
+    ...createStalks(game, view, glass),
+    ...createStatusBar(game, view),
+    ...createSpeedLines(game),
+    ...createRoof(game),
+    ...createCabin(game, paintCabin, moodLight),
+    ...createEnergyNote(game),
+    ...createHaptics(game, null),
+    ...createListenModes(game),
+    ...createPhone(game, view, {
+      app: element('app'),
+      host: element('phone'),
+      mount: mountPhone,
+      models: phoneModels,
+    }),
+  }
+  const frame = createCockpitFrame(game, view)
+
+  return {
+    ...parts,
+    onEvent: createEvents(game, view, { notices, king, slowMotion }),
+
+    frame,
+
+    bindControls() {
+      parts.bindInput()
+      parts.bindStalks()
+      parts.bindLamps()
+      bindButtons(game)
+      parts.bindPhone(listenerScope())
+    },
+
+    beginDrive() {
+      parts.resetInput()
+      parts.resetStalks()
+      parts.resetLamps()
+      parts.resetStatus()
+      parts.ensureRoofState()
+      parts.stopKingFx()
+      view.setCombo(0)
+      parts.showBlink(0)
+      parts.renderKeeps()
+      parts.layout()
+      parts.flushEnergyNote()
+    },
+
+    applyLook({ charm, chatBubbleSize }) {
+      parts.setCharm(charm)
+      parts.applyTheme()
+      view.chatBubbleSize(chatBubbleSize)
+      parts.renderKeeps()
+    },
+  }
+}
