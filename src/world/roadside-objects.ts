@@ -66,8 +66,8 @@ export interface VenueObject extends Spanning {
   [detail: string]: unknown
 }
 
-/** Tufts of a plant cluster: along and lateral offset, atlas tile, height, turn, brightness. */
-export type Tuft = readonly [dz: number, du: number, tile: number, h: number, turn: number, light: number]
+/** Tufts of a plant cluster: along and lateral offset, atlas tile, height, turn, brightness, height of its ground. */
+export type Tuft = readonly [dz: number, du: number, tile: number, h: number, turn: number, light: number, up?: number]
 
 /** One record type for each kind `t`. */
 export interface RoadsideKinds {
