@@ -63,5 +63,7 @@ export const mapArt: {
   signs?: BoardArt
   stores?: BoardArt
   shop?(name: string): ShopLook
+  /** what the light box of a kind says, and in which sRGB colour over its picture */
+  lightBox?(kind: string): { name: string; ink?: string } | undefined
   landmarks?: LandmarkArt
 } = {}

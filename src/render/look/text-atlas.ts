@@ -12,6 +12,9 @@ export type TextStyle = 'serif' | 'en'
 /** Texts in another style than the plain one: old shop signs, small English lettering. The map adds its own. */
 export const TEXT_STYLE: Record<string, TextStyle> = {}
 
+/** A text that has a style in one place only stands there with this invisible character behind it. */
+const STYLED = '\u2060'
+
 /** The panels of bus stops, drawn into a column of the same picture at every layout. */
 export interface StationPanels {
   init(picture: HTMLCanvasElement, stops: number): void
@@ -44,6 +47,11 @@ export const text = {
     const prefix = vertical ? 'v:' : 'h:'
     const renamed = signCareers.freight?.renamed[key]
     return atlas.cell[prefix + key] ?? (renamed === undefined ? undefined : atlas.cell[prefix + renamed])
+  },
+
+  /** The cell of a text in the lettering of shops, where it has one of its own. */
+  shopCell(name: string): Cell | undefined {
+    return text.cell(name + STYLED in TEXT_STYLE ? name + STYLED : name)
   },
 
   /**
