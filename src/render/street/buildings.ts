@@ -1,31 +1,93 @@
-// Buildings and everything else with a flat ground plan.
+// Buildings and everything else with a flat ground plan. What varies between two of a kind hangs on the record alone.
+import { SHOPS } from '../../world/names'
 import type { BoxObject } from '../../world/roadside-objects'
-import { fp, fx, fz, type Vec3 } from '../geometry'
-import { facade } from '../look/facade-atlas'
-import { box } from '../shapes'
+import { mulc } from '../geometry'
+import { text } from '../look/text-atlas'
+import { house, noise } from './backdrop'
+import { type Building, hasShop } from './building'
+import { bframe, isWalked, type Plot } from './building-frame'
+import { drawName } from './building-names'
+import { canopy } from './canopies'
 import type { Chunk } from './chunk'
+import { bandsOf, clipBands, shell } from './facade-bands'
+import { buildingDetail, lanterns } from './facade-details'
+import { fence, hedge, rail } from './fences'
 import { wallColor } from './palettes'
+import { chimney, flatRoof, roof } from './roofs'
+import { serviceHall } from './service-hall'
+import { signs } from './shop-signs'
+import { kiosk, shelter } from './sidewalk'
+import { storefront, storePlan } from './storefronts'
 
-/** m, one storey and one window axis; a tile of the atlas shows four by four */
-const STOREY = 3.2
-const TILE = 4
+type DrawBox = (chunk: Chunk, b: BoxObject) => void
 
-export function drawBox(chunk: Chunk, { side, z0, z1, u0, d, h0, h, col, st, hid }: BoxObject): void {
-  const frame = chunk.frameAt((z0 + z1) / 2, side * (u0 + d / 2))
-  const [x, z] = [d / 2, (z1 - z0) / 2]
-  const color = wallColor(col)
-  box(chunk.B, frame, -x, x, h0, h0 + h, -z, z, color)
-  if (h < 2 * STOREY || !facade.has(st)) return
-  const [low, high] = [h0 + STOREY, h0 + h]
-  const tile = facade.rect(st)
-  const windows = (x0: number, z0: number, x1: number, z1: number, out: Vec3) => {
-    const across = Math.round(Math.hypot(x1 - x0, z1 - z0) / STOREY) / TILE
-    const up = Math.round((high - low) / STOREY) / TILE
-    const uv = [0, 0, across, 0, across, up, 0, up]
-    const at = (x: number, y: number, z: number) => fp(frame, x, y, z)
-    chunk.F.quad(at(x0, low, z0), at(x1, low, z1), at(x1, high, z1), at(x0, high, z0), out, color, null, uv, tile)
+const BOXES: Record<string, DrawBox> = { house, nb: noise, canopy, fence, rail, hedge, kiosk, shelter }
+
+/** m: this near to a junction one sees the backs of buildings from the other street */
+const BACK_NEAR = 120
+
+export function drawBox(chunk: Chunk, b: BoxObject): void {
+  if (b.st === 'mart' && isServiceHall(chunk, b)) serviceHall(chunk, b)
+  else if (Object.hasOwn(BOXES, b.st)) BOXES[b.st](chunk, b)
+  else building(chunk, b as Building)
+}
+
+const isServiceHall = ({ world }: Chunk, b: BoxObject): boolean =>
+  !!b.serviceArea || world.segAt?.((b.z0 + b.z1) / 2)?.hw === 'sa'
+
+/** A given ground plan takes the place of the record's own. */
+export function building(chunk: Chunk, b: Building, given?: Plot): void {
+  const plot = given ?? bframe(chunk, b)
+  const back = !!given || isWalked(chunk) || backVisible(chunk, b)
+  const name = nameOf(b)
+  const shopName = b.st === 'mall' ? undefined : name
+  const store = storePlan(b, plot, shopName)
+  const tier = tierOf(b, plot)
+  const bands = bandsOf(b)
+  if (tier) {
+    const { at } = tier
+    const parapet = { from: at - 1, to: at, paint: mulc(wallColor(b.col), 0.62) }
+    shell(chunk, b, plot, [...clipBands(bands, -3, at - 1), parapet], back, !!store)
+    flatRoof(chunk, plot, at)
+    shell(chunk, b, tier, clipBands(bands, at, b.h), back)
+  } else {
+    shell(chunk, b, plot, bands, back, !!store)
   }
-  const road = -side * (x + 0.02)
-  windows(road, -z, road, z, fx(frame, -side))
-  if (!hid) windows(-x, z + 0.02, x, z + 0.02, fz(frame, 1))
+  buildingDetail(chunk, b, plot, tier, !!store)
+  roof(chunk, b, plot, tier ?? plot)
+  if (b.chim) chimney(chunk, b, plot)
+  if (b.sgn) signs(chunk, b, plot)
+  const hasBoard = !!store && storefront(chunk, b, plot, store, wallColor(b.col), shopName)
+  if (name) drawName(chunk, b, plot, name, hasBoard)
+  if (b.st === 'old' && b.lan) lanterns(chunk, b, plot)
+}
+
+/** The upper part of a building that steps back at the height `at`. */
+export interface Tier extends Plot {
+  at: number
+}
+
+export function tierOf({ tier, h }: Building, { F, L2, xi, xo, s }: Plot): Tier | null {
+  if (!tier || tier.at > h - 4) return null
+  const depth = Math.abs(xo - xi)
+  return {
+    F,
+    s,
+    at: tier.at,
+    xi: xi + s * tier.x,
+    xo: xo - s * Math.min(tier.x * 0.5, (depth - tier.x) * 0.3),
+    L2: Math.max(3, L2 - tier.z),
+  }
+}
+
+export function backVisible({ world }: Chunk, { z0, z1 }: BoxObject): boolean {
+  if (world.junctionStub) return true
+  return !!world.inters?.some(it => z1 > it.zStop - BACK_NEAR && z0 < (it.zEnd ?? it.zStop) + BACK_NEAR)
+}
+
+function nameOf(b: Building): string | undefined {
+  if (b.sign && text.cell(b.sign)) return b.sign
+  if (hasShop(b)) return SHOPS[b.shop!]
+  if (b.st === 'mart') return '便利店'
+  return b.st === 'mall' ? b.name : undefined
 }

@@ -1,0 +1,72 @@
+// The boards above shops, in the material of their trade.
+import { clamp } from '../../core/math'
+import { type Cell, lin, mulc, type Rgb } from '../geometry'
+import { colors } from '../look/colors'
+import type { ShopLook } from '../look/map-art'
+import { text } from '../look/text-atlas'
+import { BOT, TOP, ZN, ZP } from '../shapes'
+import { front, type Plot, ROAD } from './building-frame'
+import type { Chunk } from './chunk'
+import { artX } from './pictures'
+
+/** What hangs above a shop: the board's picture, and the name in its ink. */
+export interface ShopSign {
+  cell: Cell
+  look: ShopLook
+  name: string
+}
+
+const BACK = mulc(lin('#3b3936'), 1.2)
+const EDGES = TOP | BOT | ZP | ZN
+
+const inks = new Map<string, Rgb>()
+
+function inkOf({ ink }: ShopLook): Rgb {
+  if (!inks.has(ink)) inks.set(ink, lin(ink))
+  return inks.get(ink)!
+}
+
+/** Along the whole front, from the height `y0` up to `y1`. */
+export function hangBoard(chunk: Chunk, plot: Plot, sign: ShopSign, y0: number, y1: number, lettered: boolean): void {
+  const { F, L2, xi, s } = plot
+  const { look, name } = sign
+  const end = L2 - 0.06
+  front(chunk.B, plot, 0.005, 0.075, y0, y1, -end, end, BACK, EDGES)
+  const pieces = Math.max(1, Math.round((2 * end) / 6))
+  const [l, b, w, h] = sign.cell
+  for (let i = 0; i < pieces; i++) {
+    const z = (k: number) => -end + (2 * end * k) / pieces
+    const piece: Cell = i % 2 ? [l + w, b, -w, h] : sign.cell
+    artX(chunk.storeBuf(!!look.lit), F, xi - s * 0.07, z(i), z(i + 1), y0, y1, -s, piece, colors.white)
+  }
+  if (!lettered) return
+  const height = y1 - y0
+  /** A text that begins so far right of the middle, as the reader sees it. */
+  const write = (words: string, from: number, width: number, y: number) => {
+    const ends = [s * from, s * (from + width)]
+    const [za, zb] = [Math.min(...ends), Math.max(...ends)]
+    artX(chunk.T, F, xi - s * 0.08, za, zb, y, y + width / 4, -s, text.shopCell(words), inkOf(look))
+  }
+  const width = Math.min(3.8 * height, 2 * L2 - 0.6)
+  write(name, -width / 2, width, (y0 + y1) / 2 - width / 8)
+  if (!look.en) return
+  const small = Math.min(1.25 * height, 2 * L2 - 0.6)
+  const inked = width * Math.min(0.94, 0.18 * name.length)
+  const from = Math.min(inked / 2 + 0.25, L2 - 0.3 - small)
+  if (from > -small / 2) write(look.en, from, small, y0 + 0.08 * height)
+}
+
+/** Over the door of an old house. */
+export function hangPlaque(chunk: Chunk, plot: Plot, { cell, look, name }: ShopSign, door: number): void {
+  const letters = text.shopCell(name)
+  if (!letters) return
+  const { F, L2, xi, s } = plot
+  const width = Math.min(2.8, 2 * L2 - 1)
+  const reach = Math.max(0, L2 - width / 2 - 0.2)
+  const z = clamp(door, -reach, reach)
+  const half = width / 2
+  front(chunk.B, plot, 0.02, 0.115, 3.34, 4.21, z - half - 0.06, z + half + 0.06, colors.wood, ROAD | EDGES)
+  artX(chunk.storeBuf(!!look.lit), F, xi - s * 0.12, z - half, z + half, 3.4, 4.15, -s, cell, colors.white)
+  const w = Math.min(2.4, width - 0.2)
+  artX(chunk.T, F, xi - s * 0.13, z - w / 2, z + w / 2, 3.475, 3.475 + w / 4, -s, letters, inkOf(look))
+}
