@@ -10,7 +10,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.sky.loadArt()
   if (R.lost) return
   light(R, G)
-  R.scenery.update(G.world, G.p.z, R.view())
+  R.scenery.update(G.world, G.p.z, G)
   placeCamera(R, G)
   R.sky.follow(R.cam, { roadY: G.playerPose().y, t: G.t, shoreFade: R.shoreFade, ring: true })
   R.gl.render(R.scene, R.cam)

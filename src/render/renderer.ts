@@ -12,6 +12,7 @@ import { type Detail, QUALITY_LOW, qualityAt, wholeLevel } from './quality'
 import type { SceneObject } from './scene-object'
 import { createSky, type Sky } from './sky'
 import { RoadScenery } from './streaming'
+import { type Body, halfAngle, inView, type Ranges, ranges } from './visibility'
 
 export { QUALITY_LOW } from './quality'
 
@@ -98,7 +99,7 @@ export class Renderer {
     this.cam.rotation.order = 'YXZ'
     this.scene.add(this.hemi, this.sun, this.sun.target)
     this.sky = createSky(this.scene, () => this.lost)
-    this.scenery = new RoadScenery(this.scene)
+    this.scenery = new RoadScenery(this)
   }
 
   get lost(): boolean {
@@ -147,6 +148,18 @@ export class Renderer {
   view(): number {
     return this.D * this.Dx
   }
+
+  visibleRanges(z: number, yaw: number): Ranges {
+    return ranges(z, yaw, this.view() * C.SEG, halfAngle(this.cam))
+  }
+
+  /** Whether any camera can see a car that left the road. */
+  ghostInView(ghost: Body): boolean {
+    return inView(this.cam, this.fog.far, ghost)
+  }
+
+  /** Pictures taken of the scenery are old. */
+  sceneryChanged(): void {}
 
   /** Applies a focal length. */
   setFov(f: number): void {

@@ -6,10 +6,12 @@ import type { RoadsideObject } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import { CHUNK_SIZE, Chunk } from './chunk'
+import type { ChunkGroup } from './group'
 
 export { CHUNK_SIZE, Chunk } from './chunk'
 
-const CHUNK_M = CHUNK_SIZE * C.SEG
+/** m */
+export const CHUNK_M = CHUNK_SIZE * C.SEG
 
 /** The chunk of segments 40 · ci to 40 · ci + 39. Asking for its origin may make the world lay road. */
 export function createChunk(world: World, ci: number): Chunk {
@@ -55,7 +57,7 @@ export function disposeGeometry(group: Object3D): void {
  * A new road begins 30 m behind the car, so the mirrors would show its edge. This lays the street's first 200 m once more
  * behind it, straight and level; no car ever gets there.
  */
-export function startScenery(world: World): Group {
+export function startScenery(world: World): ChunkGroup {
   const start = world.frame(0, emptyFrame())
   const first = world.seg(0)
   const segs = Array.from({ length: CHUNK_SIZE }, (_, k) => backdropSegment(first, world.seg(k), k - CHUNK_SIZE))

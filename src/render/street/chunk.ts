@@ -1,7 +1,6 @@
 // One batch of street scenery: vertex buffers, one for each material, and the way from road coordinates into them.
 // Drawing files are functions over a chunk. Road coordinates are z along the centre line, u to the right, h above the
 // road; chunk coordinates are the world's, counted from the chunk's origin.
-import type { Group } from 'three'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Segment } from '../../world/segments'
@@ -9,12 +8,14 @@ import type { Tunnel } from '../../world/structures'
 import type { World } from '../../world/world'
 import { Buf, Fr, type Frame, type Point, type Rgb, UP, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
-import { meshSteps } from './group'
+import { type ChunkGroup, meshSteps } from './group'
 import { sprite } from './objects'
 import { road } from './road'
 import type { TerrainMask } from './terrain-mask'
 
 export type Step = () => void
+
+export type RareBuffer = 'plants' | 'landmarks' | 'signs' | 'litSigns' | 'stores' | 'litStores'
 
 /** Segments of a chunk: 200 m of road. */
 export const CHUNK_SIZE = 40
@@ -50,8 +51,8 @@ export class Chunk {
   readonly W = new Buf('b')
   /** x, y, z of every lamp that glows at night */
   readonly pts: number[] = []
-  /** plants, made on first use */
-  plants?: Buf
+  /** what few chunks have, made on first use */
+  readonly rare: Partial<Record<RareBuffer, Buf>> = {}
 
   /** index of the first segment, and of the chunk */
   i0 = 0
@@ -70,9 +71,29 @@ export class Chunk {
 
   constructor(readonly O: Vec3) {}
 
+  private rareBuf(name: RareBuffer): Buf {
+    this.rare[name] ??= new Buf(name === 'landmarks' ? 'f' : 't')
+    return this.rare[name]
+  }
+
+  /** plants and woods */
   get Fl(): Buf {
-    this.plants ??= new Buf('t')
-    return this.plants
+    return this.rareBuf('plants')
+  }
+
+  /** landmarks of the map */
+  get Lm(): Buf {
+    return this.rareBuf('landmarks')
+  }
+
+  /** Painted signs of the map's districts: light boxes and adverts are lit at night, flags and curtains not. */
+  signBuf(lit: boolean): Buf {
+    return this.rareBuf(lit ? 'litSigns' : 'signs')
+  }
+
+  /** Shop interiors and the boards above their doors. */
+  storeBuf(lit: boolean): Buf {
+    return this.rareBuf(lit ? 'litStores' : 'stores')
   }
 
   /** The chunk point at road position z, lateral u, height h. */
@@ -207,7 +228,7 @@ export class Chunk {
   }
 
   /** Everything there is to do for a chunk of the road, in pieces that fit into frames. */
-  buildSteps(done: (group: Group) => void): Step[] {
+  buildSteps(done: (group: ChunkGroup) => void): Step[] {
     const steps: Step[] = []
     for (let i = this.i0; i < this.i0 + CHUNK_SIZE; i += SEGMENTS_PER_STEP) {
       steps.push(() => this.build(i, i + SEGMENTS_PER_STEP))
@@ -224,12 +245,12 @@ export class Chunk {
   }
 
   /** Turns the buffers into one group. They are read when the steps run, not before; afterwards the chunk is spent. */
-  meshSteps(done: (group: Group) => void): Step[] {
+  meshSteps(done: (group: ChunkGroup) => void): Step[] {
     return meshSteps(this, done)
   }
 
-  mesh(): Group {
-    let group!: Group
+  mesh(): ChunkGroup {
+    let group!: ChunkGroup
     for (const step of this.meshSteps(result => {
       group = result
     })) {

@@ -2,6 +2,7 @@
 import { BufferAttribute, BufferGeometry, Group, type Material, Mesh, type Object3D, Points } from 'three'
 import { C } from '../../world/constants'
 import type { Buf } from '../geometry'
+import { mapArt } from '../look/map-art'
 import { materials } from '../look/materials'
 import { flora } from '../look/plants'
 import type { Chunk, Step } from './chunk'
@@ -15,17 +16,21 @@ export interface ChunkData {
   z0: number
 }
 
-export function meshSteps(chunk: Chunk, done: (group: Group) => void): Step[] {
+export interface ChunkGroup extends Group {
+  userData: ChunkData
+}
+
+export function meshSteps(chunk: Chunk, done: (group: ChunkGroup) => void): Step[] {
   const made = new Map<Buf, BufferGeometry | null>()
   const { B, F, T, V, Dt, W } = chunk
   const steps = [B, F, T, V, Dt, W].flatMap(buffer => buffer.geomSteps(geometry => made.set(buffer, geometry)))
   return [...steps, () => done(assemble(chunk, made))]
 }
 
-function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): Group {
-  const { B, F, T, V, Dt, W, O, plants, pts, i0 } = chunk
+function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGroup {
+  const { B, F, T, V, Dt, W, O, rare, pts, i0 } = chunk
   const M = materials()
-  const group = new Group()
+  const group = new Group() as ChunkGroup
   group.position.set(...O)
   const add = (buffer: Buf | undefined, material: Material | undefined): Mesh | undefined => {
     const geometry = buffer && material && (made.get(buffer) ?? buffer.geom())
@@ -34,18 +39,22 @@ function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): Group {
     group.add(mesh)
     return mesh
   }
-  const data: ChunkData = { base: add(B, M.base), detail: add(Dt, M.base), z0: i0 * C.SEG }
+  group.userData = { base: add(B, M.base), detail: add(Dt, M.base), z0: i0 * C.SEG }
   add(F, M.facade)
   add(T, M.text)
   add(W, M.water)
-  add(plants, flora.material())
+  add(rare.landmarks, mapArt.landmarks?.material())
+  add(rare.plants, flora.material())
   add(V, M.venueText)
+  add(rare.litSigns, mapArt.signs?.material(true))
+  add(rare.signs, mapArt.signs?.material(false))
+  add(rare.litStores, mapArt.stores?.material(true))
+  add(rare.stores, mapArt.stores?.material(false))
   if (pts.length) {
     const geometry = new BufferGeometry()
     geometry.setAttribute('position', new BufferAttribute(new Float32Array(pts), 3))
     group.add(new Points(geometry, M.pts))
   }
-  Object.assign(group.userData, data)
   group.traverse(freeze)
   return group
 }

@@ -1,13 +1,199 @@
-// Far ground of one scenery must not cover the road of another.
-
+// Ground lies far out from every road, and junctions and forks bring roads of their own: so their ground is cut away where
+// it would cover another road.
+import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
+import type { World } from '../../world/world'
 import type { Point } from '../geometry'
+
+type Polygon = readonly Point[]
 
 /** Cuts a triangle of ground: what remains are convex pieces beside the roads. */
 export interface TerrainMask {
-  (triangle: readonly Point[], ownRoad?: Segment): readonly (readonly Point[])[]
+  /** @param ownRoad the road to whose edge the ground is attached: it does not cut it */
+  (triangle: Polygon, ownRoad?: Segment): Polygon[]
   /** world coordinates: only roads that begin in here take part */
   bounds: readonly [x0: number, x1: number, z0: number, z1: number]
-  /** changes when any of those roads does */
+  /** equal for two masks of the same roads */
   signature(): string
+}
+
+/** A point (x, y, z) is inside where a·x + b·y + c·z + d ≥ 0. */
+type Plane = readonly [a: number, b: number, c: number, d: number]
+
+interface Footprint {
+  segment: Segment
+  planes: Plane[]
+  box: Box
+}
+
+type Box = readonly [x0: number, x1: number, z0: number, z1: number]
+
+/** m, cells in which roads are looked up */
+const CELL = 64
+/** m around a scenery's own roads */
+const AROUND = 300
+/** m: ground this little below a road still goes */
+const ALLOWANCE = 0.025
+/** m, the opposite carriageway of a highway, and the verge beside its lanes */
+const OPPOSITE = 20.8
+const VERGE = 1
+
+/**
+ * @param world the main road
+ * @param branches the scenery's own roads
+ * @param under ground under the main road goes whatever its height
+ */
+export function terrainMask(
+  world: World,
+  branches: readonly World[],
+  origin: { x: number; y: number; z: number },
+  under = false,
+): TerrainMask {
+  const starts = branches.flatMap(branch => branch.segs)
+  const bounds = [
+    Math.min(...starts.map(s => s.X)) - AROUND,
+    Math.max(...starts.map(s => s.X)) + AROUND,
+    Math.min(...starts.map(s => s.Z)) - AROUND,
+    Math.max(...starts.map(s => s.Z)) + AROUND,
+  ] as const
+  const roads: Footprint[] = []
+  const cells = new Map<string, Footprint[]>()
+  for (const road of [world, ...branches]) {
+    for (const s of road.segs) {
+      const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
+      const footprint = isNear && !s.dead && footprintOf(s, origin, under && road === world)
+      if (!footprint) continue
+      roads.push(footprint)
+      for (const cell of cellsOf(footprint.box)) {
+        const there = cells.get(cell)
+        if (there) there.push(footprint)
+        else cells.set(cell, [footprint])
+      }
+    }
+  }
+
+  const clip = (triangle: Polygon, ownRoad?: Segment): Polygon[] => {
+    const box = boxOf(triangle)
+    const near = new Set(cellsOf(box).flatMap(cell => cells.get(cell) ?? []))
+    let pieces: Polygon[] = [triangle]
+    for (const road of near) {
+      if (!overlap(road.box, box) || (ownRoad && isSameRoad(road.segment, ownRoad))) continue
+      pieces = pieces.flatMap(piece => outside(piece, road.planes))
+    }
+    return pieces
+  }
+  return Object.assign(clip, {
+    bounds,
+    signature: () => roads.map(road => shapeOf(road.segment).join()).join(';'),
+  })
+}
+
+/** All that a road's footprint depends on. */
+const shapeOf = ({ X, Z, y1, y2, th, dth, hw, pL, pL2, opp, ow, energyCityStation }: Segment) => [
+  X,
+  Z,
+  y1,
+  y2,
+  th,
+  dth,
+  hw,
+  pL,
+  pL2,
+  !!opp,
+  ow,
+  energyCityStation?.bounds.u1,
+]
+
+/** The main road and a branch may each hold a copy of one piece of road. */
+const isSameRoad = (a: Segment, b: Segment): boolean =>
+  a === b || (a.X === b.X && a.Z === b.Z && shapeOf(a).join() === shapeOf(b).join())
+
+/** The road with its sidewalks or verges as a solid: four sides, and its surface as the floor. */
+function footprintOf(s: Segment, origin: { x: number; y: number; z: number }, under: boolean): Footprint | null {
+  const x0 = s.X - origin.x
+  const z0 = s.Z - origin.z
+  const mid = s.th + s.dth / 2
+  const along = [Math.sin(mid) * C.SEG, -Math.cos(mid) * C.SEG] as const
+  const verge = s.hw ? VERGE : C.WALK
+  const right = Math.max(C.HALF + verge, s.energyCityStation?.bounds.u1 ?? 0)
+  const left = (edge = 0) => (s.hw ? (s.opp ? -OPPOSITE : edge) : -C.HALF - s.ow) - verge
+  const at = (x: number, z: number, th: number, u: number) => [x + Math.cos(th) * u, z + Math.sin(th) * u] as const
+  const [x1, z1, th1] = [x0 + along[0], z0 + along[1], s.th + s.dth]
+  const corners = [
+    at(x0, z0, s.th, left(s.pL)),
+    at(x0, z0, s.th, right),
+    at(x1, z1, th1, right),
+    at(x1, z1, th1, left(s.pL2)),
+  ]
+
+  const next = (i: number) => corners[(i + 1) % 4]
+  const area = corners.reduce((sum, [x, z], i) => sum + x * next(i)[1] - next(i)[0] * z, 0)
+  if (Math.abs(area) < 1e-8) return null
+  const turn = Math.sign(area)
+  const planes = corners.map(([x, z], i): Plane => {
+    const dx = (next(i)[0] - x) * turn
+    const dz = (next(i)[1] - z) * turn
+    return [-dz, 0, dx, dz * x - dx * z]
+  })
+  if (!under) {
+    const rise = (s.y2 - s.y1) / C.SEG ** 2
+    const a = -rise * along[0]
+    const c = -rise * along[1]
+    planes.push([a, 1, c, origin.y - s.y1 - a * x0 - c * z0 + ALLOWANCE])
+  }
+  return { segment: s, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
+}
+
+/** What of a polygon lies outside a convex solid. */
+function outside(polygon: Polygon, planes: readonly Plane[]): Polygon[] {
+  const left: Polygon[] = []
+  let rest = polygon
+  for (const plane of planes) {
+    const [inside, beyond] = split(rest, plane)
+    if (inside.length < 3) return [polygon]
+    if (beyond.length >= 3) left.push(beyond)
+    rest = inside
+  }
+  return left
+}
+
+function split(polygon: Polygon, [a, b, c, d]: Plane): [inside: Point[], outside: Point[]] {
+  const distance = ([x, y, z]: Point) => a * x + b * y + c * z + d
+  const inside: Point[] = []
+  const beyond: Point[] = []
+  let last = polygon[polygon.length - 1]
+  let before = distance(last)
+  for (const point of polygon) {
+    const now = distance(point)
+    if (before >= 0 !== now >= 0) {
+      const t = before / (before - now)
+      const crossing: Point = [
+        last[0] + (point[0] - last[0]) * t,
+        last[1] + (point[1] - last[1]) * t,
+        last[2] + (point[2] - last[2]) * t,
+      ]
+      inside.push(crossing)
+      beyond.push(crossing)
+    }
+    ;(now >= 0 ? inside : beyond).push(point)
+    last = point
+    before = now
+  }
+  return [inside, beyond]
+}
+
+function boxOf(points: Polygon): Box {
+  const xs = points.map(p => p[0])
+  const zs = points.map(p => p[2])
+  return [Math.min(...xs), Math.max(...xs), Math.min(...zs), Math.max(...zs)]
+}
+
+const overlap = (a: Box, b: Box): boolean => a[0] <= b[1] && b[0] <= a[1] && a[2] <= b[3] && b[2] <= a[3]
+
+function cellsOf([x0, x1, z0, z1]: Box): string[] {
+  const cells: string[] = []
+  for (let i = Math.floor(x0 / CELL); i <= x1 / CELL; i++) {
+    for (let j = Math.floor(z0 / CELL); j <= z1 / CELL; j++) cells.push(`${i}:${j}`)
+  }
+  return cells
 }
