@@ -21,7 +21,7 @@ const guard = (): Partial<Guard> => (globalThis as { VQ?: Partial<Guard> }).VQ ?
 export const boot = {
   failed: (): boolean => guard().bootFailed === true,
   stage: (text: string): void => guard().bootStage?.(text),
-  done: (): void => (guard().bootDone ?? (() => document.getElementById('boot-splash')?.remove()))(),
+  done: (): void => guard().bootDone?.(),
   /** the splash still covers the page */
   pending: (): boolean => guard().bootPending?.() ?? false,
   fatal: (error: unknown, where: string): void => guard().fatal?.(error, where),
