@@ -4,7 +4,7 @@ import { C, type District } from './constants'
 import type { Direction, Intersection } from './junction'
 import type { RoadsideObject } from './roadside-objects'
 import type { DriveInStation } from './stations/station'
-import type { Bridge, Tunnel } from './structures'
+import type { Bridge, Shore, Tunnel } from './structures'
 import type { World } from './world'
 
 /** 60 km/h because of the old town or a school zone; empty without a reason. */
@@ -118,6 +118,9 @@ export interface Segment {
   flatR?: number
   /** scenery that spans several segments beside the road */
   decor?: unknown
+  /** water on the left and on the right */
+  wL?: Shore
+  wR?: Shore
 }
 
 /** A thing that stands in or beside the lanes. */

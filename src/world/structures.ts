@@ -61,6 +61,18 @@ export interface Bridge {
   /** of the crest above the higher bank */
   rise: number
   name: string
+  /** what a bridge of the map crosses */
+  style?: 'canal' | 'river' | 'sea'
+}
+
+/** Distances from the centre line: where the water begins and where it ends; more numbers shape the bank. */
+export type ShoreEnd = readonly [shore: number, outer: number, ...shape: number[]]
+
+/** Water beside a road of the map, at the start and at the end of a segment. */
+export interface Shore {
+  a: ShoreEnd
+  b: ShoreEnd
+  k: 'river' | 'sea'
 }
 
 /** A car on a surface road: a layer of its own above the traffic. */
