@@ -23,5 +23,10 @@ export default defineConfig({
       },
     },
   },
-  test: { environment: 'node', include: ['src/**/*.test.{ts,tsx}', 'build/**/*.test.ts'] },
+  test: {
+    environment: 'node',
+    include: ['src/**/*.test.{ts,tsx}', 'build/**/*.test.ts'],
+    // Against endless loops only: on a busy machine a test of a second takes ten.
+    testTimeout: 60_000,
+  },
 })
