@@ -1,28 +1,108 @@
 // Which drawing belongs to which kind of roadside object. Drawing only reads: a record stays as it is, and the same
 // record looks the same whenever it is built again.
 import { C } from '../../world/constants'
+import { PLAZA } from '../../world/highway/plaza-outline'
 import type { RoadsideKind, RoadsideKinds, RoadsideObject } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
+import type { World } from '../../world/world'
+import { mapArt } from '../look/map-art'
+import { flora } from '../look/plants'
+import { drawCrane, drawPavilion, drawPylon } from './backdrop'
+import { drawBlade } from './blades'
 import { drawBox } from './buildings'
 import type { Chunk } from './chunk'
-import { drawLamp } from './sidewalk'
+import { drawHill } from './hills'
+import { drawTufts, drawWood } from './plants'
+import { drawGuide, drawLimit, drawNoEntry, drawOneWay } from './road-signs'
+import { drawBarrier, drawCone, drawWorksSign } from './roadworks'
+import { drawBikes, drawLamp } from './sidewalk'
+import { drawSignal } from './signal-poles'
+import { drawStationMarks } from './station-marks'
+import { drawPriceSign, drawPump, drawStationAhead } from './station-props'
+import { drawBusStop } from './stop-sign'
+import { drawTree } from './trees'
+import { drawUtilityPole } from './utility-poles'
+import { drawVenue } from './venues'
 
 type Draw<K extends RoadsideKind> = (chunk: Chunk, object: RoadsideKinds[K], segment: Segment) => void
 
 const DRAW: { [K in RoadsideKind]?: Draw<K> } = {
   box: drawBox,
+  venue: drawVenue,
+  pav: drawPavilion,
+  crane: drawCrane,
+
   lamp: drawLamp,
+  bikes: drawBikes,
+  bstop: drawBusStop,
+  upole: drawUtilityPole,
+  pyl: drawPylon,
+
+  tree: drawTree,
+  flora: drawTufts,
+  wood: drawWood,
+  hill: drawHill,
+
+  sign: drawLimit,
+  guide: drawGuide,
+  noentry: drawNoEntry,
+  oneway: drawOneWay,
+  blade: drawBlade,
+  light: drawSignal,
+  cone: drawCone,
+  wbar: drawBarrier,
+  wsign: drawWorksSign,
+
+  pump: drawPump,
+  gsign: drawPriceSign,
+  'energy-ahead': drawStationAhead,
+  'energy-city-ground': (chunk, { layout }) => drawStationMarks(chunk, layout),
+
+  spurMark: (chunk, object) => mapArt.landmarks?.draw(chunk, object),
+  ovp: (chunk, object) => mapArt.landmarks?.overpass(chunk, object),
 }
 
 /** Draws one object of a segment. */
 export function sprite(chunk: Chunk, segment: Segment, object: RoadsideObject): void {
-  if (startsEarlier(segment, object)) return
   const draw = DRAW[object.t] as Draw<RoadsideKind> | undefined
-  draw?.(chunk, object, segment)
+  if (!draw || startsEarlier(segment, object) || isLeftOut(chunk.world, segment, object)) return
+  draw(chunk, besidePlaza(segment, object), segment)
 }
 
 /** What covers a stretch of road stands in the lists of all its segments, and is drawn from the first of them. */
 function startsEarlier(segment: Segment, object: RoadsideObject): boolean {
   if (object.t !== 'box' && object.t !== 'venue' && object.t !== 'energy-city-ground') return false
   return segment.i !== (object.seg0 ?? Math.floor(object.z0 / C.SEG))
+}
+
+function isLeftOut(world: World, segment: Segment, object: RoadsideObject): boolean {
+  switch (object.t) {
+    case 'tree':
+      return isInMouth(world, object)
+    case 'flora':
+    case 'wood':
+      return !flora.ready()
+    case 'freightLandscape':
+      // The yard of a toll station is there.
+      return !!segment.zb
+    default:
+      return false
+  }
+}
+
+/** Cars drive into a station and out of it where the street's trees would stand. */
+function isInMouth(world: World, { z, u }: RoadsideKinds['tree']): boolean {
+  if (u <= C.HALF) return false
+  return [-8, 0, 8].some(dz => u < (world.segAt?.(z + dz)?.energyCityStation?.bounds.u1 ?? 0))
+}
+
+/** The paving of a toll plaza is wider than the road: what stands at its edge moves out, as a copy. */
+function besidePlaza(segment: Segment, object: RoadsideObject): RoadsideObject {
+  if (!segment.zb || (object.t !== 'lamp' && object.t !== 'sign' && object.t !== 'freightCitySign')) return object
+  const { t, z, u } = object
+  const d = segment.zb - z
+  if (t === 'sign') return segment.hw === 'toll' && u > 0 ? { ...object, u: PLAZA.edgeR(d) + 0.15 } : object
+  if (segment.hw || !PLAZA.covers(segment)) return object
+  const gap = t === 'lamp' ? 0.6 : 1.2
+  return { ...object, u: u > 0 ? Math.max(u, PLAZA.edgeR(d) + gap) : Math.min(u, PLAZA.edgeL(d, -C.HALF) - gap) }
 }

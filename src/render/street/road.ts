@@ -2,7 +2,9 @@
 import type { Segment } from '../../world/segments'
 import type { Chunk } from './chunk'
 import { cityRoad } from './city-road'
+import { junctionRoad } from './junction-road'
 
 export function road(chunk: Chunk, s: Segment): void {
-  cityRoad(chunk, s)
+  if (s.kind) junctionRoad(chunk, s)
+  else cityRoad(chunk, s)
 }
