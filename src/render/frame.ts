@@ -1,6 +1,7 @@
-// One picture, stage by stage.
+// One picture of a drive, stage by stage. Whatever is drawn joins here, at its place.
 import { C } from '../world/constants'
 import { daylightAt, daylightKey, fogFar, shineOn } from './daylight'
+import { isNewFocal } from './driver-camera'
 import { materials } from './look/materials'
 import { uniforms } from './look/uniforms'
 import type { Renderer } from './renderer'
@@ -9,32 +10,79 @@ import type { SceneObject } from './scene-object'
 export function drawFrame(R: Renderer, G: SceneObject): void {
   R.sky.loadArt()
   if (R.lost) return
-  light(R, G)
+  makeCareer(R, G)
+
+  const light = shine(R, G)
+  if (R.stretch.tick(G.world, G.p.z)) R.viewChanged()
   R.scenery.update(G.world, G.p.z, G)
-  placeCamera(R, G)
-  R.sky.follow(R.cam, { roadY: G.playerPose().y, t: G.t, shoreFade: R.shoreFade, ring: true })
+
+  // From here on the camera stands.
+  R.eye.place(G)
+  openView(R, G)
+  R.sky.follow(R.cam, {
+    roadY: R.eye.roadY,
+    t: G.t,
+    shoreFade: R.stretch.shoreFade,
+    ring: hasCityAround(G),
+  })
+  R.headlights.update(G, light, false)
+  R.fog.near = light.fogNear0 + R.headlights.push
+
+  R.tollArms.update(G)
+  R.signals.update(G, R.pixel(), light.lampN)
+  R.markers.update(G, R.view() * C.SEG, {
+    cam: R.cam,
+    W: R.W,
+    H: R.H,
+    hz: R.L.hz,
+    pixel: R.pixel(),
+    mirrors: [...(R.mirror ? [R.mirror] : []), ...(R.sideMirrors ?? [])],
+    traffic: R.vehicles,
+  })
+
   R.gl.render(R.scene, R.cam)
 }
 
-const keys = new WeakMap<Renderer, number>()
+const careers = new WeakMap<Renderer, string>()
 
-function light(R: Renderer, G: SceneObject): void {
-  const key = daylightKey(G.hour(), G.gloom, G.storm)
-  if (keys.get(R) !== key) {
-    keys.set(R, key)
-    R.daylight = daylightAt(G.hour(), G.gloom, G.storm)
-    shineOn(R, R.daylight)
-    R.sky.paint(R.daylight)
-    R.fog.near = R.daylight.fogNear0
-    R.fog.far = fogFar(R.daylight, R.view(), R.seaFog)
-    materials().pts.opacity = R.daylight.ptsOpacity
-  }
-  uniforms.wet.value = G.wet ?? 0
-  uniforms.snow.value = G.snowCover ?? 0
+/** A drive that nobody prepared still gets all that it shows before its first picture. */
+function makeCareer(R: Renderer, { demo, freight, world }: SceneObject): void {
+  const career = freight ? 'freight' : world.bus ? 'bus' : 'taxi'
+  if (demo || careers.get(R) === career) return
+  R.create({ career })
+  careers.set(R, career)
 }
 
-function placeCamera({ cam }: Renderer, G: SceneObject): void {
-  const pose = G.playerPose()
-  cam.position.set(pose.x, pose.y + C.CAM_H + G.bump, pose.z)
-  cam.rotation.set(0, -pose.th, 0)
+/** The light of the hour and the weather. */
+function shine(R: Renderer, G: SceneObject) {
+  const key = daylightKey(G.hour(), G.gloom, G.storm)
+  if (R.daylight?.key !== key) {
+    const now = daylightAt(G.hour(), G.gloom, G.storm)
+    R.daylight = { ...now, key }
+    R.sky.paint(now)
+    R.fog.far = fogFar(now, R.view(), R.stretch.seaFog)
+  }
+  const light = R.daylight
+  // Every time: the delivery district lights its scenes with the same values.
+  shineOn(R, light)
+  materials().pts.opacity = light.ptsOpacity
+  uniforms.wet.value = G.wet ?? 0
+  uniforms.snow.value = G.snowCover ?? 0
+  uniforms.visualQuality.value = R.q > 0 ? 1 : 0
+  uniforms.waterTime.value = G.t
+  return light
+}
+
+/** The view widens with speed. */
+function openView(R: Renderer, G: SceneObject): void {
+  const focal = R.eye.focal(G, R.f0, R.fullH, R.kingFx)
+  if (!isNewFocal(focal, R.fv)) return
+  R.fv = focal
+  R.setFov(focal)
+}
+
+/** No ring of buildings around open fields on bus routes, nor around a bridge over the sea. */
+function hasCityAround({ world, p }: SceneObject): boolean {
+  const s = world.segAt(p.z)
+  return !(world.bus && s?.fld) && s?.bridge?.style !== 'sea'
 }

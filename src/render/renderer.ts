@@ -6,12 +6,21 @@ import { C } from '../world/constants'
 import type { World } from '../world/world'
 import { type RendererHost, watchContext } from './context-watch'
 import { type Daylight, fogFar } from './daylight'
+import { DriverCamera } from './driver-camera'
 import { drawFrame } from './frame'
+import { Headlights } from './headlights'
 import { materials } from './look/materials'
+import { Markers } from './markers'
+import { afterFrame, Preparation, type PreparationStage } from './preparation'
 import { type Detail, QUALITY_LOW, qualityAt, wholeLevel } from './quality'
 import type { SceneObject } from './scene-object'
+import { makeResource, type SceneRequest } from './scene-resources'
+import { Signals } from './signals'
 import { createSky, type Sky } from './sky'
 import { RoadScenery } from './streaming'
+import { TollArms } from './toll-arms'
+import type { VehicleBatch } from './turn-sign'
+import { ViewStretch } from './view-stretch'
 import { type Body, halfAngle, inView, type Ranges, ranges } from './visibility'
 
 export { QUALITY_LOW } from './quality'
@@ -30,8 +39,19 @@ export class Renderer {
   readonly fog = new Fog('#c9d8e4', 80, 700)
   readonly hemi = new HemisphereLight('#fff', '#776', 1.6)
   readonly sun = new DirectionalLight('#fff', 2)
+
+  // What the pictures are made of; `frame.ts` says in which order
+  readonly eye = new DriverCamera(this.cam)
+  readonly stretch = new ViewStretch()
+  readonly scenery = new RoadScenery(this)
   readonly sky: Sky
-  readonly scenery: RoadScenery
+  readonly headlights: Headlights
+  readonly signals: Signals
+  readonly tollArms: TollArms
+  readonly markers: Markers
+  private readonly preparation: Preparation
+  /** vehicles of the traffic by type */
+  vehicles: Iterable<VehicleBatch> = []
 
   // Written by the shell before each frame
   /** glass of the rear-view mirror, page pixels; null where none is shown */
@@ -47,6 +67,8 @@ export class Renderer {
   bolt: unknown = null
   /** rain and snow are drawn outside the car */
   weatherFx = true
+  /** the top mode opens the view */
+  kingFx = true
 
   // Quality
   level = 0
@@ -57,24 +79,17 @@ export class Renderer {
   D = 140
   mirrorLow = false
 
-  // View. Page pixels: canvas, height of the virtual picture whose middle is the horizon, focal length at rest and now
+  // View, in page pixels: the canvas, the height of a picture whose middle is the horizon, the focal length at rest and now
   W = 0
   H = 0
   dpr = 1
-  L: ViewLayout | null = null
+  L: ViewLayout = { hz: 0, f: 0 }
   fullH = 0
   f0 = 0
   fv = 0
-  /** how far highways and wide water stretch the view, and how far the ring of buildings is flattened beside water */
-  Dx = 1
-  seaFog = 1
-  shoreFade = 0
 
-  // Light
-  daylight: Daylight | null = null
-  /** 0 to 1, the cabin's share of the darkness */
-  cabinDark = 0
-
+  /** the light of the hour; null until the first picture */
+  daylight: (Daylight & { key: number }) | null = null
   /** how often the graphics context came back */
   prepareEpoch = 0
   private readonly context: { readonly lost: boolean }
@@ -91,15 +106,36 @@ export class Renderer {
       lost: () => {},
       restored: () => {
         this.prepareEpoch++
+        this.preparation.renew()
+        this.sceneryChanged()
       },
     })
+    const { scene, cam } = this
     // The root never moves; recomputing it would recompute the whole street.
-    this.scene.matrixAutoUpdate = false
-    this.scene.fog = this.fog
-    this.cam.rotation.order = 'YXZ'
-    this.scene.add(this.hemi, this.sun, this.sun.target)
-    this.sky = createSky(this.scene, () => this.lost)
-    this.scenery = new RoadScenery(this)
+    scene.matrixAutoUpdate = false
+    scene.fog = this.fog
+    scene.add(this.hemi, this.sun, this.sun.target)
+    this.sky = createSky(scene, () => this.lost)
+    this.headlights = new Headlights(scene)
+    this.signals = new Signals(scene, cam)
+    this.tollArms = new TollArms(scene)
+    this.markers = new Markers(scene, cv.id === 'scene' ? document.getElementById('turn-label') : null)
+    this.preparation = new Preparation(this.preparationStage())
+  }
+
+  private preparationStage(): PreparationStage {
+    const renderer = this
+    const { gl, scene, cam } = this
+    return {
+      gl,
+      scene,
+      cam,
+      get lost() {
+        return renderer.lost
+      },
+      make: key => makeResource(renderer, key),
+      afterFrame,
+    }
   }
 
   get lost(): boolean {
@@ -116,6 +152,10 @@ export class Renderer {
   get storm(): number {
     return this.daylight?.storm ?? 0
   }
+  /** The cabin's share of the darkness. */
+  get cabinDark(): number {
+    return this.headlights.cabinDark
+  }
 
   /** The road that the street was built for. Null builds everything anew in the next frame. */
   get world(): World | null {
@@ -127,6 +167,22 @@ export class Renderer {
 
   render(G: SceneObject): void {
     drawFrame(this, G)
+  }
+
+  /** Whether such a drive can begin without a stutter. */
+  prepared(request: SceneRequest): boolean {
+    return this.preparation.prepared(request)
+  }
+
+  /** Resolves when it can. */
+  prepare(request: SceneRequest): Promise<void> {
+    this.sky.loadArt()
+    return this.preparation.prepare(request)
+  }
+
+  /** Makes what a drive shows, at once. */
+  create(request: SceneRequest): void {
+    this.preparation.create(request)
   }
 
   resize(W: number, H: number, dpr: number, L: ViewLayout): void {
@@ -146,7 +202,12 @@ export class Renderer {
 
   /** Road segments in view now. */
   view(): number {
-    return this.D * this.Dx
+    return this.D * this.stretch.Dx
+  }
+
+  /** m that a page pixel covers at 1 m from the camera. */
+  pixel(): number {
+    return (2 * Math.tan((this.cam.fov * Math.PI) / 360)) / this.fullH
   }
 
   visibleRanges(z: number, yaw: number): Ranges {
@@ -164,14 +225,14 @@ export class Renderer {
   /** Applies a focal length. */
   setFov(f: number): void {
     this.cam.fov = (Math.atan(this.fullH / 2 / f) * 360) / Math.PI
-    this.cam.far = (this.view() * C.SEG + 120) * this.seaFog
+    this.cam.far = (this.view() * C.SEG + 120) * this.stretch.seaFog
     this.cam.updateProjectionMatrix()
   }
 
-  /** After the view's length changed. */
-  stretched(): void {
-    if (this.fullH) this.setFov(this.fv || this.f0)
-    if (this.daylight) this.fog.far = fogFar(this.daylight, this.view(), this.seaFog)
+  /** The view got longer or shorter. */
+  viewChanged(): void {
+    if (this.W) this.setFov(this.fv || this.f0)
+    if (this.daylight) this.fog.far = fogFar(this.daylight, this.view(), this.stretch.seaFog)
   }
 
   /** Any number: it is cut to a whole level. */
@@ -180,8 +241,9 @@ export class Renderer {
     Object.assign(this, own, { level: wholeLevel(n) })
     this.sky.clouds.visible = clouds
     materials().pts.visible = lampGlow
+    this.sceneryChanged()
     if (this.W) this.applySize()
-    this.stretched()
+    this.viewChanged()
   }
 
   /** One level towards the most economical; false at the end. */

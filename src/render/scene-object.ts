@@ -1,8 +1,11 @@
 // What the renderer reads of a drive. Any simulation is one, and so are the scenes behind screens and on posters: whatever
 // is optional here may be missing, and what would show it then stays away.
 import type { Sim } from '../sim/sim'
+import type { WorldPose } from '../sim/state'
+import type { TrafficCar } from '../sim/traffic/car'
 import type { GoreKind } from '../world/highway/route'
 import type { Direction, Intersection } from '../world/junction'
+import type { EnergyStation, StationBay } from '../world/stations/station'
 import type { World } from '../world/world'
 
 type Needed = 'p' | 't' | 'playerPose' | 'bump' | 'cars' | 'hour'
@@ -36,6 +39,43 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   nextTurn?(junctionOnly?: boolean): NextTurn | null
   /** the road to the destination, as far as it can be told */
   navTarget?(): RoutePreview | null
+  /** the entry lane nearest to the car from which `dir` is allowed, m from the centre line */
+  turnGuideLane?(it: Intersection, dir: Direction): number | null
+  /** where the stop marker stands as navigation will lead there */
+  pinPos?(out: PinPlace): PinPlace | null
+  /** the car of the same lane less than `d` metres ahead */
+  aheadCar?(d: number): TrafficCar | null
+
+  /** a truck, and how far its load presses the seat down, m */
+  freight?: boolean
+  cargoCameraOffset?(): number
+
+  energy?: EnergyState | null
+  energyNearInfo?(anew: boolean): { here: StationNear | null; ahead: StationNear[] }
+  /** the bay of a station that serves this vehicle */
+  energyBay?(station: EnergyStation): StationBay | null
+}
+
+export interface PinPlace extends WorldPose {
+  /** its road position; `pv`: on the road behind turns that are still to come */
+  zr: number
+  pv: boolean
+}
+
+interface EnergyState {
+  /** id of the station that the driver navigates to */
+  nav?: string | null
+  /** out of use */
+  offAt?: unknown
+  /** being refuelled or charged */
+  session?: unknown
+  profile?: { kind: 'fuel' | 'ev' }
+}
+
+interface StationNear {
+  id: string
+  compatible: boolean
+  station: EnergyStation
 }
 
 export interface NextTurn {

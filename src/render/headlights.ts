@@ -1,0 +1,72 @@
+// What the car's lamps do to the picture: light on the road, fog that begins farther away, and a flash on the car ahead.
+import { AdditiveBlending, type Scene, Sprite, SpriteMaterial } from 'three'
+import { clamp } from '../core/math'
+import { emptyFrame } from '../world/frames'
+import { realNow } from './build-queue'
+import { materials } from './look/materials'
+import type { SceneObject } from './scene-object'
+
+/** s of a flash */
+const FLASH = 0.35
+/** m by which high beams push the fog away on a dark road, and how far ahead a flash is seen on a car */
+const PUSH = 50
+const REACH = 70
+
+export class Headlights {
+  /** strength of the light on the road, 0 to 1 */
+  pool = 0
+  /** darkness that the driver sees in his cabin, 0 to 1 */
+  cabinDark = 0
+  /** m by which the fog begins later */
+  push = 0
+  readonly flash: Sprite
+  private at = Number.NaN
+  private readonly frame = emptyFrame()
+
+  constructor(scene: Scene) {
+    const look = { map: materials().glowTex, blending: AdditiveBlending, depthWrite: false, fog: false }
+    this.flash = new Sprite(new SpriteMaterial({ ...look, color: '#fff6dc', opacity: 0 }))
+    this.flash.scale.set(3.2, 3.2, 1)
+    this.flash.visible = false
+    scene.add(this.flash)
+  }
+
+  /** @param still a single picture: nothing fades in */
+  update(G: SceneObject, { night, gloom }: { night: number; gloom: number }, still: boolean): void {
+    const beam = G.beam?.() ?? 0
+    const cover = G.world.tunnelCover(G.p.z, G.p.x) * 0.8
+    const dark = Math.max(night, gloom * 0.55, cover)
+    const flash = clamp((G.flashT ?? 0) / FLASH, 0, 1)
+    const isHigh = beam === 2
+    const isDark = dark > 0.05
+    this.cabinDark = Math.max(night, gloom * 0.5, cover)
+    this.pool = Math.max(
+      beam && isDark ? dark * (isHigh ? 0.5 : 0.36) + 0.2 * flash : 0,
+      flash ? 0.28 + 0.27 * flash : isHigh ? 0.13 : 0,
+    )
+    this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0, still)
+    this.flashOn(G, flash)
+  }
+
+  /** By the real clock: a flash can be seen while the game is paused, too. */
+  private pushFog(target: number, still: boolean): void {
+    if (still) {
+      this.push = target
+      return
+    }
+    const now = realNow()
+    const seconds = clamp((now - this.at) / 1000 || 0, 0, 0.1)
+    this.at = now
+    this.push += (target - this.push) * Math.min(1, 8 * seconds)
+    if (Math.abs(target - this.push) < 0.5) this.push = target
+  }
+
+  private flashOn(G: SceneObject, strength: number): void {
+    const car = (strength && G.aheadCar?.(REACH)) || null
+    this.flash.visible = !!car
+    if (!car) return
+    const f = G.world.frame(car.z - 0.3, this.frame)
+    this.flash.position.set(f.x + f.rx * car.x, f.y + 1, f.z + f.rz * car.x)
+    this.flash.material.opacity = 0.95 * strength
+  }
+}

@@ -1,0 +1,51 @@
+// What the drives of each career show besides the street. Whoever adds something that appears in the middle of a drive adds
+// it here, so that it is ready by then.
+import { BufferGeometry, Mesh, Sprite, SpriteMaterial } from 'three'
+import type { PinKind } from './markers'
+import type { Resource } from './preparation'
+import type { Renderer } from './renderer'
+
+export interface SceneRequest {
+  /** taxi when absent */
+  career?: string
+  /** scenery of the bus route */
+  busProfile?: string
+}
+
+/** In the order in which they are made ready. */
+const COMMON = ['turn-R', 'turn-L', 'turn-on', 'turn-off', 'pin-dest', 'pin-chase', 'pin-finish']
+const DRAWN = ['guidance', 'signals', 'toll']
+const OWN: Record<string, readonly string[]> = {
+  taxi: ['pin-pax'],
+  bus: ['pin-bus'],
+  freight: ['pin-freight'],
+  delivery: [],
+}
+
+export const sceneKeys = ({ career = 'taxi' }: SceneRequest): string[] => [
+  ...(OWN[career] ?? OWN.taxi),
+  ...COMMON,
+  ...DRAWN,
+]
+
+export function makeResource({ markers, headlights, signals, tollArms }: Renderer, key: string): Resource {
+  const [group, kind] = key.split('-')
+  switch (group) {
+    case 'pin':
+      return { textures: [markers.texture(kind as PinKind)] }
+    case 'turn':
+      return { textures: [markers.turnSign.texture(kind)] }
+    case 'guidance': {
+      const { pin, flag, turnSign } = markers
+      return { objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash] }
+    }
+    case 'signals': {
+      const dummy = new BufferGeometry()
+      return { objects: signals.materials.map(m => (m instanceof SpriteMaterial ? new Sprite(m) : new Mesh(dummy, m))) }
+    }
+    case 'toll':
+      return { objects: [tollArms.mesh] }
+    default:
+      throw new Error(`Unknown rendering resource: ${key}`)
+  }
+}
