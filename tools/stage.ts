@@ -5,8 +5,10 @@ import { stages } from './stages'
 const host = document.querySelector<HTMLElement>('#stage')!
 const load = stages[location.search.slice(1)]
 if (load) {
-  await (await load()).default(host)
-  document.body.dataset.ready = ''
+  load().then(async stage => {
+    await stage.default(host)
+    document.body.dataset.ready = ''
+  })
 } else {
   for (const name of Object.keys(stages)) {
     const link = document.createElement('a')

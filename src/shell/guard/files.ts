@@ -4,7 +4,7 @@
 /** Reloads for a missing file, in one visit. */
 const RELOADS = 5
 const MARK = 'data-vq-done'
-const KEY = `quarvex/boot-resource-retry:${location.pathname}`
+const key = (): string => `quarvex/boot-resource-retry:${location.pathname}`
 
 /** The scripts that the game is made of; they run in this order. What others add to the page is none of its start. */
 export const gameScripts = (): HTMLScriptElement[] =>
@@ -33,11 +33,11 @@ export const fileName = (address: string): string => address.replace(/[?#].*/, '
  */
 export function bookReload(): number {
   try {
-    const used = sessionStorage.getItem(KEY) ?? '0'
+    const used = sessionStorage.getItem(key()) ?? '0'
     const attempt = (/^\d+$/.test(used) ? Number(used) : RELOADS) + 1
     if (attempt > RELOADS) return 0
-    sessionStorage.setItem(KEY, String(attempt))
-    return sessionStorage.getItem(KEY) === String(attempt) ? attempt : 0
+    sessionStorage.setItem(key(), String(attempt))
+    return sessionStorage.getItem(key()) === String(attempt) ? attempt : 0
   } catch {
     return 0
   }
@@ -47,7 +47,7 @@ export const reloadText = (attempt: number): string => `资源加载失败，正
 
 export function forgetReloads(): void {
   try {
-    sessionStorage.removeItem(KEY)
+    sessionStorage.removeItem(key())
   } catch {
     // Without a store there is nothing to forget.
   }

@@ -5,6 +5,7 @@ import type { Guard } from '../boot'
 import { type Card, hasWebGL2, notice, showCard, webglDetails } from './cards'
 import { bookReload, fileName, forgetReloads, gameScripts, isDone, markDone, needed, reloadText } from './files'
 import { probeLayout } from './gaps'
+import { addMissing } from './missing'
 import { createSplash } from './splash'
 
 /** ms without any progress */
@@ -203,5 +204,6 @@ export function startGuard(folder: string): void {
   document.addEventListener('error', onFile, true)
   window.addEventListener('error', event => event instanceof ErrorEvent && onError(event))
   progress()
+  addMissing()
   probeLayout()
 }
