@@ -2,7 +2,7 @@
 import { wrapAngle } from '../core/math'
 import { looksAlong, sweepBody } from './body-sweep'
 import { type Box, seenFrom, vehicleBox } from './boxes'
-import { firstContact, rearEndedWhileStopped, sideLimit, withWalls } from './collision'
+import { firstContact, justBefore, rearEndedWhileStopped, sideLimit, withWalls } from './collision'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
 import type { Sim } from './sim'
@@ -35,7 +35,7 @@ export const bodyCollision = {
     const other: Hittable = target.o
     const { kind, impact } = this.judgeBodyContact(vehicleBox(from, body), target)
     const brushed = kind === '剐蹭' && this.stoppedCarContact(other)
-    const part = Math.max(0, at - GAP)
+    const part = Math.min(justBefore(at, from, to), Math.max(0, at - GAP))
     p.z = start.z + (p.z - start.z) * part
     p.x = start.x + (p.x - start.x) * part
     p.psi = start.psi + wrapAngle(p.psi - start.psi) * part

@@ -23,6 +23,8 @@ const LOOK = 0.25
 const LOOKS = 32
 /** m, the longer end of a car: its way when the car turns */
 const REACH = 2.6
+/** m left before a contact: rounding must not bring the two together, or separating them would bounce the car off */
+const GAP = 1e-4
 /** m: two that overlap less across only scrape each other */
 const SCRAPE = 0.45
 /** m/s: slower is a scrape too */
@@ -54,6 +56,10 @@ export function withWalls(kind: CrashKind, other: Hittable): CrashKind {
   if (other.kind === 'tunnelWall') return '撞上隧道墙壁'
   return other.kind === 'bridgeRail' ? '撞上桥梁护栏' : kind
 }
+
+/** The fraction of a move where a vehicle stops that would touch something at `at`. */
+export const justBefore = (at: number, from: GroundPose, to: GroundPose): number =>
+  Math.max(0, at - GAP / Math.max(GAP, distance(from, to)))
 
 export const collision = {
   collide(dt: number): void {
@@ -108,7 +114,7 @@ export const collision = {
   stopAtContact({ from, to, at, target }: Contact, targets: CollisionTarget[]): void {
     const { p } = this
     const other: Hittable = target.o
-    const hit = poseBetween(from, to, Math.max(0, at - 1e-5))
+    const hit = poseBetween(from, to, justBefore(at, from, to))
     this.setPlayerPose(hit)
     this.lastDistanceM = distance(from, hit)
     const { kind, impact, brushed } = this.judgeContact(target, hit, to)

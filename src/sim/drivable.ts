@@ -65,7 +65,10 @@ export const drivable = {
     const highway = world.segAt(z)?.hw
     const plaza = plazaSpan(world, z)
     if (!body && !highway && !plaza && world.taxiStationLayoutVersion === 2) {
-      return world.energyStationPointOutside(z, u, -TOUCH)
+      const out = world.energyStationPointOutside(z, u, -TOUCH)
+      // In the mouth of a station there is no kerb to touch.
+      const atKerb = out > 0 && Math.abs(u - C.HALF) < TOUCH
+      return atKerb ? Math.min(out, world.energyStationPointOutside(z, C.HALF + TOUCH, -TOUCH)) : out
     }
     let lo = highway ? world.pLAt(z) : -C.HALF - world.owAt(z)
     let hi = body && !highway ? world.energyBodyRightLimit(z) : C.HALF

@@ -1,7 +1,7 @@
 // Out of a forecourt there is only one way: through a mouth in its kerb, back to the right lane.
 import { wrapAngle } from '../core/math'
 import { C } from '../world/constants'
-import type { DriveInStation, StationMouth } from '../world/stations/station'
+import type { DriveInStation } from '../world/stations/station'
 import { MARGIN } from './boundary-slide'
 import { boxOverlap, noWorseOverlap, taxiBox, withRoom } from './boxes'
 import { type Landing, passage } from './landing'
@@ -16,18 +16,6 @@ const FURTHEST = 60
 const SET_BACK = [0, 3, 6]
 const STEP = 0.15
 
-/** Through a mouth, from `lane` on the apron along its slanted middle. */
-function wayOut(st: DriveInStation, mouth: StationMouth, start: RoadPose, back: number, lane: number): RoadPose[] {
-  const { edge } = st.layout
-  const slope = (mouth.apron - mouth.road) / (edge - C.LANE)
-  return [
-    { z: start.z - back, x: lane, psi: 0 },
-    { z: mouth.apron + (lane - edge) * slope, x: lane, psi: 0 },
-    { z: mouth.apron, x: edge, psi: 0 },
-    { z: mouth.road, x: C.LANE, psi: 0 },
-  ]
-}
-
 export const stationEscape = {
   /** The station on whose forecourt a car stands; long bodies have no trouble there. */
   forecourtHere(): DriveInStation | null {
@@ -36,19 +24,23 @@ export const stationEscape = {
 
   stationEscapePose(station: DriveInStation, targets: CollisionTarget[]): Landing | null {
     const { z, x, psi } = this.p
-    const start = { z, x, psi }
+    const { edge } = station.layout
     const bays = station.bays.map(({ zone }) => (zone.u0 + zone.u1) / 2)
     const lanes = [x, ...bays, (bays[0]! + bays[1]!) / 2, station.bounds.u1 - 1.5]
-    for (const mouth of station.entrances.toReversed()) {
-      if (mouth.road > z || mouth.road < z - FURTHEST) continue
-      const pose = this.poseAt({ z: mouth.road, x: C.LANE, psi: 0 })
+    for (const { apron, road } of station.entrances.toReversed()) {
+      if (road > z || road < z - FURTHEST) continue
+      const gate = { z: apron, x: edge, psi: 0 }
+      const end = { z: road, x: C.LANE, psi: 0 }
+      const pose = this.poseAt(end)
       const room = withRoom(taxiBox(pose), 0.5, 0.3)
-      if (targets.some(target => boxOverlap(room, passage(target)))) continue
+      if (targets.some(target => boxOverlap(room, passage(target))) || !this.isDrivable([gate, end], targets)) continue
+      const slope = (apron - road) / (edge - C.LANE)
       for (const back of SET_BACK) {
         for (const lane of lanes) {
-          if (this.isDrivable([start, ...wayOut(station, mouth, start, back, lane)], targets)) {
-            return { pose, z: mouth.road }
-          }
+          const aside = { z: z - back, x: lane, psi: 0 }
+          // On the slanted middle of the mouth already, drawn out to this lane.
+          const turn = { z: apron + (lane - edge) * slope, x: lane, psi: 0 }
+          if (this.isDrivable([{ z, x, psi }, aside, turn, gate], targets)) return { pose, z: road }
         }
       }
     }

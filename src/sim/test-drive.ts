@@ -3,9 +3,13 @@ import { rng } from '../core/random'
 import { newToday } from '../core/today'
 import type { Career } from '../shell/save/record'
 import { carById } from '../taxi/cars'
+import { C } from '../world/constants'
+import { HWAY } from '../world/highway/destinations'
+import type { HighwayRoute } from '../world/highway/route'
 import { World } from '../world/world'
 import { Sim, type SimOptions } from './sim'
 import type { DriveInput, DrivenShift } from './state'
+import type { TrafficCar } from './traffic/car'
 
 /** Seconds of one step in the game. */
 export const TICK = 1 / 60
@@ -18,6 +22,18 @@ export class StraightWorld extends World {
   override block(): void {
     for (let i = 0; i < 40; i++) this.add(0, 0, 0, true)
   }
+}
+
+/** Streets, junctions, tunnels and stations, and a highway run that is taken. */
+export function highwayRoad(): { world: World; route: HighwayRoute } {
+  const world = new World(3, 1, 4, 1, 1, 2)
+  world.ensure(100)
+  const start = world.nextInter(0)!.zEnd
+  const route: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: start + 1200, zGoal: start + 5000 }
+  world.hwRoute(0, route)
+  world.ensure(1500)
+  for (const fork of world.gores) fork.dir = 'R'
+  return { world, route }
 }
 
 export const dayShift = (more: Partial<DrivenShift> = {}): DrivenShift => ({
@@ -33,6 +49,21 @@ export const testOptions = (seed: number, more: Partial<SimOptions> = {}): SimOp
   career: {} as Career,
   car: carById('c1'),
   chance: rng(seed),
+  ...more,
+})
+
+/** A car that stands in the right lane. */
+export const trafficCar = (more: Partial<TrafficCar>): TrafficCar => ({
+  kind: 'car',
+  z: 40,
+  x: C.LANE,
+  tx: more.x ?? C.LANE,
+  v: 0,
+  vd: 10,
+  len: 4.5,
+  w: 1.8,
+  col: 0,
+  type: 'car',
   ...more,
 })
 
