@@ -11,6 +11,7 @@ import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
 import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
+import { setUpPicture } from './shell/picture'
 import { createPreparation } from './shell/preparation'
 import { newGame } from './shell/save/defaults'
 import { saveControllers } from './shell/save-controllers'
@@ -29,6 +30,7 @@ import { listenerScope } from './ui/kit/listeners'
 import { mountPlainPhone, plainPhone } from './ui/plain/phone'
 import { createPlainScreens } from './ui/plain/screens'
 import { mountSaveHelp } from './ui/settings/save-help'
+import { createGlassLayer } from './ui/windscreen'
 import { showOutside } from './vq'
 
 const element = <Kind extends HTMLElement = HTMLElement>(id: string) => document.getElementById(id) as Kind
@@ -72,7 +74,9 @@ function start(): void {
   const renderer = createRenderer(game)
   if (!renderer) return
 
-  const hud = createDriveHud(game, view, glass)
+  glass.init(element<HTMLCanvasElement>('glass'))
+  const showHud = createDriveHud(game, view, glass)
+  const showGlass = createGlassLayer(game, glass, element<HTMLCanvasElement>('glass'))
   const surroundings = {
     stores: browserStores(deviceClock),
     clock: deviceClock,
@@ -106,10 +110,15 @@ function start(): void {
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),
     pausing: createPausing(game),
-    loop: createLoop(game, hud, {
+    loop: createLoop(game, {
       hidden: browserPage.hidden,
       askFrame: frame => void requestAnimationFrame(frame),
       showFailure: boot.showFailure,
+      setUpPicture: () => setUpPicture(game, glass),
+      showReadings(dt) {
+        showGlass(dt)
+        showHud(dt)
+      },
     }),
   } satisfies Partial<Game>)
 

@@ -4,10 +4,10 @@ import type { Sound } from './sound'
 /** Engine, tyres and a siren nearby, as the driver hears them now. */
 export function soundDrive(sound: Sound, drive: Sim & { tireSqueal?(): number }, running: boolean): void {
   const { p, car, amb, shift } = drive
-  sound.engine(p.v, p.thr, running, {
+  sound.engine(Math.abs(p.v), p.thr, running, {
     roofOpen: !!shift.roofOpen,
     quiet: car.id === 'c7',
-    profile: car,
+    profile: car.id,
     squeal: drive.tireSqueal?.() ?? 0,
   })
   sound.siren(amb && running ? Math.max(0.08, 1 - Math.abs(amb.z - p.z) / 260) : 0)

@@ -42,6 +42,7 @@ export const silentSound = (): Sound => ({
   kingMusic: nothing,
   busKingSound: nothing,
   setMusicContext: nothing,
+  bgmScene: nothing,
   playMusic: nothing,
   pauseMusic: nothing,
   resumeMusic: nothing,

@@ -5,6 +5,9 @@ export type VolumeKey = (typeof VOLUME_KEYS)[number]
 /** Per cent of full level. */
 export type Volumes = Record<VolumeKey, number>
 
+/** What the music goes with. */
+export type MusicScene = 'home' | 'day' | 'night'
+
 export interface Sound {
   on: boolean
   musicOn: boolean
@@ -31,6 +34,8 @@ export interface Sound {
   /** The bus horn's own sound, with that music. */
   busKingSound(on: boolean, fresh?: boolean): void
   setMusicContext(context: unknown): void
+  /** The music of a scene, or none; snow has its own by day and by night. */
+  bgmScene(scene: MusicScene | null, snowing: boolean): void
   playMusic(): void
   pauseMusic(): void
   resumeMusic(): void

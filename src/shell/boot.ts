@@ -24,6 +24,7 @@ export const boot = {
   done: (): void => guard().bootDone?.(),
   /** the splash still covers the page */
   pending: (): boolean => guard().bootPending?.() ?? false,
+  covered: (): boolean => document.readyState !== 'complete' || !!document.getElementById('boot-splash'),
   fatal: (error: unknown, where: string): void => guard().fatal?.(error, where),
   showFailure: (error: unknown, where: string, text?: string): void => guard().runtimeFailure?.(error, where, text),
   notice: (text?: string): void => guard().notice?.(text),

@@ -143,6 +143,8 @@ export interface Boot {
   done(): void
   /** the splash still covers the page */
   pending(): boolean
+  /** it is there, if only to fade */
+  covered(): boolean
 }
 
 /** A career's pictures and street are made ready on the GPU before they are seen. */
@@ -210,12 +212,19 @@ export interface AdBuffs {
   saveRecovered(): void
   /** the buffs that wait begin to count for a shift; one that goes on is saved with them */
   apply(shift: Shift, resumed: boolean): void
+  /** a rewarded advert plays over the game */
+  readonly covering: boolean
 }
 
 export interface DeliveryScreen {
   drive: CareerDrive
   /** the rider's screen is open */
   readonly open: boolean
+  /** darkness of its street, 0 to 1 */
+  readonly night: number
+  /** lets `dt` seconds pass, and draws */
+  frame(dt: number): void
+  pause(): void
   /** writes the ride's checkpoint into a save */
   snapshot(save: Save): void
   releaseInput(): void

@@ -1,30 +1,34 @@
-// The only loop of the game: a frame lets the drive pass in fixed steps, draws it once and brings the read-outs up to
-// date.
+// The only loop of the game: a frame lets the drive pass in fixed steps, draws it once and brings up to date what the
+// driver reads and hears.
 import { soundDrive, soundOff } from '../cabin/drive-sound'
+import type { Sim } from '../sim/sim'
 import type { DriveInput } from '../sim/state'
-import type { DriveHud } from '../ui/drive-hud'
 import type { Game } from './game'
+import { musicScene } from './music-scene'
 
 export interface Loop {
   /** One display frame, at `now` ms. */
   frame(now: number): void
   /** The next frame counts no time since the last one. */
   restartClock(): void
-  halted(): boolean
   /**
    * Ends the game where it can't go on: nothing runs, sounds or is saved any more, and a card says why.
    * @param where for the diagnostics
    * @param text for the player, in place of the usual explanation
    */
   halt(error: unknown, where: string, text?: string): void
+  halted(): boolean
 }
 
-/** What the loop needs of the page. */
-export interface LoopPage {
+export interface LoopSurroundings {
   hidden(): boolean
   askFrame(frame: (now: number) => void): void
   /** the card that ends the game */
   showFailure(error: unknown, where: string, text?: string): void
+  /** how the street is shown now */
+  setUpPicture(): void
+  /** what the driver reads and sees on the glass, after `dt` seconds */
+  showReadings(dt: number): void
 }
 
 /** s */
@@ -35,12 +39,14 @@ const LONGEST = 0.1
 /** Frames that fail in a row until the game gives up. */
 const MOST_FAILURES = 3
 
-export function createLoop(game: Game, hud: DriveHud, page: LoopPage): Loop {
+export function createLoop(game: Game, page: LoopSurroundings): Loop {
+  /** ms; 0 when no time is to be counted since */
   let last = 0
   /** s of the drive that no step has taken yet */
   let rest = 0
   let failures = 0
   let halted = false
+  let covered = ''
   const demoInput: DriveInput = { steer: 0, gas: false, brake: false }
 
   function frameTime(now: number): number {
@@ -49,9 +55,8 @@ export function createLoop(game: Game, hud: DriveHud, page: LoopPage): Loop {
     return time
   }
 
-  function step(time: number): void {
-    const drive = game.mode === 'drive' ? game.sim : game.demo
-    if (!drive || (game.mode === 'drive' && game.paused)) return
+  function step(drive: Sim, time: number): void {
+    if (game.mode === 'drive' && game.paused) return
     let input = demoInput
     if (drive.demo) drive.autoInput(demoInput)
     else input = game.cockpit.formInput(time, drive.p.v)
@@ -62,34 +67,61 @@ export function createLoop(game: Game, hud: DriveHud, page: LoopPage): Loop {
     }
   }
 
+  function draw(drive: Sim): void {
+    page.setUpPicture()
+    if (!game.boot.pending()) game.renderer.render(drive)
+  }
+
+  /** Nobody sees the game under an advert, but a canvas that was laid out anew is empty and has to be drawn once. */
+  function drawUnderAdvert(drive: Sim | null): void {
+    const { W, H, dpr, lost, prepareEpoch } = game.renderer
+    const picture = [game.mode, W, H, dpr, lost, prepareEpoch].join()
+    last = 0
+    if (picture === covered || !drive) return
+    covered = picture
+    draw(drive)
+  }
+
   function work(now: number): void {
+    const drive = game.mode === 'drive' ? game.sim : game.demo
     if (page.hidden()) {
       last = 0
       return
     }
-    const time = game.cockpit.slowFrameTime(frameTime(now))
-    const drive = game.mode === 'drive' ? game.sim : game.demo
-    if (!drive) return
-    step(time)
-    game.cockpit.frame(time)
-    if (!game.boot.pending()) game.renderer.render(drive)
-    if (game.mode === 'drive') {
-      hud.frame(time)
-      soundDrive(game.sound, drive, !game.paused)
-    } else soundOff(game.sound)
+    if (game.adBuffs?.covering) {
+      drawUnderAdvert(drive)
+      return
+    }
+    covered = ''
+    const time = frameTime(now)
+    game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.snow >= 0.5)
+    if (game.delivery?.open) {
+      if (!game.renderer.lost) game.delivery.frame(time)
+      return
+    }
+    const passed = game.cockpit.slowFrameTime(time)
+    if (drive) step(drive, passed)
+    game.cockpit.frame(passed)
+    if (drive) draw(drive)
+    page.showReadings(passed)
+    if (drive && game.mode === 'drive') soundDrive(game.sound, drive, !game.paused)
+    else soundOff(game.sound)
   }
 
   function halt(error: unknown, where: string, text?: string): void {
     if (halted) return
     halted = true
     game.storage.canSave = false
-    const quiet = [
+    const endings = [
       () => game.cockpit.clearInput(true),
-      () => game.sound.setOn(false),
-      () => game.sound.setMusicOn(false),
-      () => game.sound.suspend(),
+      () => game.delivery?.pause(),
+      () => {
+        game.sound.setOn(false)
+        game.sound.setMusicOn(false)
+        game.sound.suspend()
+      },
     ]
-    for (const end of quiet) {
+    for (const end of endings) {
       try {
         end()
       } catch (error) {

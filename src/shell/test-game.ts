@@ -3,13 +3,18 @@
 import { silentSound } from '../cabin/silent'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import { deviceClock } from './clock'
+import { createDriveEntry } from './drive-entry'
 import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
+import { createPausing } from './pause'
+import { createPreparation } from './preparation'
 import { newGame } from './save/defaults'
 import type { SaveHelpModel } from './save/summary'
 import { saveControllers } from './save-controllers'
+import { createShifts } from './shifts'
 import { FakeStore } from './storage/fake-store'
 import { missingStore } from './storage/store'
+import { createVeil } from './veil'
 
 const nothing = (): void => {}
 
@@ -17,7 +22,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
   const seen = {
     toasts: [] as string[],
     /** what is on the screen: the home, the choice of the first visit, or why there is no save */
-    screen: '' as 'home' | PickSnapshot | LoadStatus | '',
+    screen: '' as string | PickSnapshot | LoadStatus,
     help: null as SaveHelpModel | null,
     stages: [] as string[],
     reloads: 0,
@@ -59,7 +64,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       },
     }),
     sound: silentSound(),
-    boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false },
+    boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false, covered: () => false },
     cockpit: {
       toast: (text: string) => void seen.toasts.push(text),
       clearInput: nothing,
@@ -71,6 +76,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       formInput: () => ({ steer: 0, gas: false, brake: false }),
       slowFrameTime: (dt: number) => dt,
       onEvent: nothing,
+      frame: nothing,
     } as Partial<Cockpit> as Cockpit,
     home: {
       render: () => show('home'),
@@ -81,8 +87,13 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       asking: () => false,
       checkLog: nothing,
     },
-    preparation: { pending: false, cancel: nothing, waitFor: nothing },
-    pausing: { pause: nothing, resume: nothing },
+    preparation: createPreparation(game, page),
+    shifts: createShifts(game),
+    driveEntry: createDriveEntry(game),
+    pausing: createPausing(game),
+    veil: createVeil(deviceClock, nothing, () => true),
+    screens: { show: nothing, showOnly: id => show(id) },
+    pausePanel: { show: () => show('pause'), hide: nothing },
     loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
     renderer: {} as Game['renderer'],

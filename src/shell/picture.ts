@@ -1,0 +1,16 @@
+import type { Windscreen } from '../cabin/glass'
+import { driven } from '../ui/cockpit/drive-commands'
+import type { Game } from './game'
+
+/** Tells the renderer what mirrors and weather the player sees now. */
+export function setUpPicture(game: Game, glass: Windscreen): void {
+  const { data, mode, paused, renderer } = game
+  const drive = mode === 'drive' ? driven(game) : null
+  const camera = drive?.mirrorState?.() === 'on'
+  const blocked = !!drive?.body || drive?.car.id === 'freight_box'
+  renderer.mirrorCamera = camera
+  renderer.mirrorOn = camera || !blocked
+  renderer.mirrorHold = !!drive && paused
+  renderer.bolt = drive && !paused ? glass.boltNow() : null
+  renderer.weatherFx = data.career.rainFx !== false
+}

@@ -1,0 +1,30 @@
+import type { Windscreen } from '../cabin/glass'
+import type { Game } from '../shell/game'
+import type { Sim } from '../sim/sim'
+
+/**
+ * Lets the weather of the drive onto the glass.
+ * @returns to be called in every frame; outside a drive there is no glass
+ */
+export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanvasElement): (dt: number) => void {
+  let shown = false
+
+  function show(on: boolean): void {
+    if (on === shown) return
+    shown = on
+    canvas.classList.toggle('hidden', !on)
+    if (!on) glass.release()
+  }
+
+  return dt => {
+    const { mode, renderer, data } = game
+    const sim: (Sim & { sheltered?(): boolean }) | null = game.sim
+    show(mode === 'drive' && !!sim)
+    if (!shown || !sim) return
+    const { wet, storm, snow, p } = sim
+    const sheltered = sim.sheltered?.() ?? false
+    glass.scale(renderer.gl.getPixelRatio())
+    glass.weather(wet, data.career.rainFx !== false, renderer.night, renderer.q < 2, storm, snow, sheltered)
+    if (!game.paused && glass.tick(dt, Math.abs(p.v) * 3.6)) glass.draw()
+  }
+}
