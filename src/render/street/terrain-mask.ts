@@ -57,7 +57,7 @@ export function terrainMask(
     Math.max(...starts.map(s => s.Z)) + AROUND,
   ] as const
   const roads: Footprint[] = []
-  const cells = new Map<string, Footprint[]>()
+  const cells = new Map<number, Footprint[]>()
   for (const road of [world, ...branches]) {
     for (const s of road.segs) {
       const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
@@ -190,10 +190,10 @@ function boxOf(points: Polygon): Box {
 
 const overlap = (a: Box, b: Box): boolean => a[0] <= b[1] && b[0] <= a[1] && a[2] <= b[3] && b[2] <= a[3]
 
-function cellsOf([x0, x1, z0, z1]: Box): string[] {
-  const cells: string[] = []
+function cellsOf([x0, x1, z0, z1]: Box): number[] {
+  const cells: number[] = []
   for (let i = Math.floor(x0 / CELL); i <= x1 / CELL; i++) {
-    for (let j = Math.floor(z0 / CELL); j <= z1 / CELL; j++) cells.push(`${i}:${j}`)
+    for (let j = Math.floor(z0 / CELL); j <= z1 / CELL; j++) cells.push(i * 4096 + j)
   }
   return cells
 }

@@ -1,0 +1,70 @@
+import { PerspectiveCamera, Scene, Texture } from 'three'
+import { expect, test } from 'vitest'
+import { Preparation, type PreparationStage } from './preparation'
+import { sceneKeys } from './scene-resources'
+
+function stage() {
+  const steps: (() => void)[] = []
+  const made: string[] = []
+  const warmed: Texture[] = []
+  const it = {
+    lost: false,
+    scene: new Scene(),
+    cam: new PerspectiveCamera(),
+    gl: {
+      initTexture: (texture: Texture) => warmed.push(texture),
+      compileAsync: async () => {},
+      getRenderTarget: () => null,
+      getActiveCubeFace: () => 0,
+      getActiveMipmapLevel: () => 0,
+      setRenderTarget() {},
+    },
+    make(key: string) {
+      made.push(key)
+      return { textures: [new Texture()] }
+    },
+    afterFrame: (step: () => void) => void steps.push(step),
+  }
+  const preparation = new Preparation(it as unknown as PreparationStage)
+  /** Lets pictures pass until there is nothing left to do. Returns how many. */
+  async function drawAll(most = 1000): Promise<number> {
+    let frames = 0
+    for (; steps.length && frames < most; frames++) {
+      steps.shift()!()
+      await new Promise(resolve => setTimeout(resolve))
+    }
+    return frames
+  }
+  return { it, preparation, made, warmed, drawAll }
+}
+
+test('one thing is made or made ready in each picture, and nothing twice for two who ask', async () => {
+  const { preparation, made, warmed, drawAll } = stage()
+  const taxi = preparation.prepare({ career: 'taxi' })
+  const bus = preparation.prepare({ career: 'bus' })
+  const all = new Set([...sceneKeys({ career: 'taxi' }), ...sceneKeys({ career: 'bus' })])
+  expect(await drawAll()).toBe(2 * all.size)
+  await Promise.all([taxi, bus])
+  expect(made.toSorted()).toEqual([...all].sort())
+  expect(warmed).toHaveLength(all.size)
+  expect(preparation.prepared({ career: 'taxi' })).toBe(true)
+  await preparation.prepare({ career: 'taxi' })
+  expect(await drawAll()).toBe(0)
+})
+
+test('a lost picture refuses everyone who waits; what was wanted last is made ready again after it', async () => {
+  const { it, preparation, drawAll } = stage()
+  const waiting = [preparation.prepare({}), preparation.prepare({ career: 'freight' })].map(wait =>
+    wait.catch((error: Error) => error.message),
+  )
+  await drawAll(5)
+  it.lost = true
+  await drawAll()
+  expect(await Promise.all(waiting)).toEqual(['画面恢复后请重试', '画面恢复后请重试'])
+  await expect(preparation.prepare({})).rejects.toThrow('画面恢复后请重试')
+  it.lost = false
+  preparation.renew()
+  expect(preparation.prepared({})).toBe(false)
+  await drawAll()
+  expect(preparation.prepared({})).toBe(true)
+})
