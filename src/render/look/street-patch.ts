@@ -73,9 +73,12 @@ vec3 leafy(vec3 c, vec3 worldNormal) {
   return c * tone * groundGain * (1.0 + 0.12 * n) * vec3(1.0 + 0.05 * n, 1.0, 1.0 - 0.06 * n);
 }`
 
-const color = `vec3 plain = diffuseColor.rgb;
+// The sky's light would turn asphalt blue: it is a warm grey.
+const color = `const vec3 warmth = vec3(1.2, 1.07, 0.9);
+vec3 plain = diffuseColor.rgb;
 float paved = roadColor(plain);
 ${dryFragment}
+diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
 float wetRoad = paved * vTop * wet * dry;
 if (visualQuality > 0.5) {
   if (paved > 0.5 && vTop > 0.5) {
