@@ -33,7 +33,7 @@ export const bodyCollision = {
   stopBodyAtContact({ from, to, at, target }: Contact, targets: CollisionTarget[], body: LongBody, dt: number): void {
     const { p, _stepFrom: start } = this
     const other: Hittable = target.o
-    const { kind, impact } = this.judgeBodyContact(vehicleBox(from, body), target)
+    const { kind, impact } = this.describeBodyContact(vehicleBox(from, body), target)
     const brushed = kind === '剐蹭' && this.stoppedCarContact(other)
     const part = Math.min(justBefore(at, from, to), Math.max(0, at - GAP))
     p.z = start.z + (p.z - start.z) * part
@@ -50,7 +50,7 @@ export const bodyCollision = {
   },
 
   /** @param before the body's box where the move began */
-  judgeBodyContact(before: Box, { o, box, cross, reverse }: CollisionTarget): { kind: CrashKind; impact: number } {
+  describeBodyContact(before: Box, { o, box, cross, reverse }: CollisionTarget): { kind: CrashKind; impact: number } {
     const { v } = this.p
     const other: Hittable = o
     const otherV = other.v ?? 0

@@ -1,12 +1,22 @@
 // Where a long body first touches a box on its way: its ends swing far out when it turns, so its whole hull is swept.
-import { type Box, boxCorners, distance, type GroundPose, type Point, poseBetween, turned, vehicleBox } from './boxes'
+import {
+  type Box,
+  boxCorners,
+  distance,
+  type GroundPose,
+  type Heading,
+  type Point,
+  poseBetween,
+  turned,
+  vehicleBox,
+} from './boxes'
 import type { LongBody } from './state'
 
 export interface SweptContact {
   /** fraction of the move */
   at: number
   /** across the touched side; which way it points is open */
-  axis: { x: number; z: number }
+  axis: Heading
 }
 
 /** m that an end of the body moves between two looks */
@@ -34,9 +44,9 @@ const turnsLeft = (a: Point, b: Point, c: Point): boolean =>
   (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]) > 0
 
 /** The axis along which two convex outlines overlap least, or null when they are apart or only touch. */
-function shallowestAxis(a: Point[], b: Point[]): SweptContact['axis'] | null {
+function shallowestAxis(a: Point[], b: Point[]): Heading | null {
   let least = Number.POSITIVE_INFINITY
-  let axis: SweptContact['axis'] | null = null
+  let axis: Heading | null = null
   for (const outline of [a, b]) {
     for (const [i, [px, pz]] of outline.entries()) {
       const [qx, qz] = outline[(i + 1) % outline.length]!

@@ -54,11 +54,15 @@ export function boxOutline(box: Box): Point[] {
   })
 }
 
-/** How deep two boxes are in each other, and the unit direction in which the first leaves the second soonest. */
-export interface Overlap {
-  depth: number
+/** A direction on the ground, of length 1. */
+export interface Heading {
   x: number
   z: number
+}
+
+/** How deep two boxes are in each other, and the direction in which the first leaves the second soonest. */
+export interface Overlap extends Heading {
+  depth: number
 }
 
 const least: Overlap = { depth: 0, x: 0, z: 0 }

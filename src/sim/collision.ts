@@ -16,7 +16,7 @@ import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
 import type { Sim } from './sim'
 import type { LongBody } from './state'
-import type { CollisionTarget, Hittable } from './targets'
+import type { CollisionTarget, Hittable, OnRoad } from './targets'
 
 /** m between two looks at a move, and at most so many */
 const LOOK = 0.25
@@ -75,12 +75,9 @@ export const collision = {
       if (!warning || warning.fallen) continue
       const { z, x } = warning
       const triangle = this.roadBox({ z: z - 0.25, x, len: 0.5, w: 0.8 })
-      const run = (car: { z: number; len: number }, box: () => Box) =>
-        car.z - 1 <= z && z <= car.z + car.len + 1 && boxOverlap(box(), triangle)
-      if (
-        this.cars.some(car => run(car, () => this.roadBox(car))) ||
-        this.onc.some(car => !car.it && run(car, () => this.roadBox(car, true)))
-      ) {
+      const meets = (car: OnRoad, reverse = false) =>
+        car.z - 1 <= z && z <= car.z + car.len + 1 && boxOverlap(this.roadBox(car, reverse), triangle)
+      if (this.cars.some(car => meets(car)) || this.onc.some(car => !car.it && meets(car, true))) {
         warning.fallen = true
       } else if (Math.abs(z - this.p.z) < 30 && this.moveMeets(triangle)) {
         warning.fallen = true
@@ -117,7 +114,7 @@ export const collision = {
     const hit = poseBetween(from, to, justBefore(at, from, to))
     this.setPlayerPose(hit)
     this.lastDistanceM = distance(from, hit)
-    const { kind, impact, brushed } = this.judgeContact(target, hit, to)
+    const { kind, impact, brushed } = this.describeContact(target, hit, to)
     this.noteHit(other, other.v ?? 0, p.v, target.box)
     p.v = p.xv = 0
     if (other.v && (other.unlockUntil ?? 0) <= this.t) other.v = 0
@@ -140,7 +137,7 @@ export const collision = {
   },
 
   /** What kind of collision this is, how fast (m/s), and whether it only touches a car again that waits after a hit. */
-  judgeContact(
+  describeContact(
     target: CollisionTarget,
     hit: GroundPose,
     to: GroundPose,

@@ -6,6 +6,7 @@ import {
   boxOverlap,
   distance,
   type GroundPose,
+  type Heading,
   noWorseOverlap,
   type Overlap,
   poseBetween,
@@ -15,9 +16,6 @@ import { HAZARD_SEC } from './crash'
 import type { Sim } from './sim'
 import type { CollisionTarget, Hittable } from './targets'
 
-/** A direction on the ground, of length 1. */
-export type Direction = Pick<Overlap, 'x' | 'z'>
-
 /** The first thing that a move touches. */
 export interface Contact {
   from: GroundPose
@@ -26,14 +24,14 @@ export interface Contact {
   at: number
   target: CollisionTarget
   /** the side on which a long body's swept hull touches it */
-  axis?: Direction
+  axis?: Heading
 }
 
 /** The pose in which the two just overlap, and the way out. */
 interface Touch {
   at: number
   pose: GroundPose
-  out: Direction
+  out: Heading
 }
 
 /**
@@ -64,16 +62,16 @@ const PAUSE = 0.25
 
 const overlap: Overlap = { depth: 0, x: 0, z: 0 }
 
-const dot = (a: Direction, b: Direction): number => a.x * b.x + a.z * b.z
-const facing = (th: number): Direction => ({ x: Math.sin(th), z: -Math.cos(th) })
-const pushed = (pose: GroundPose, way: Direction, by: number): GroundPose => ({
+const dot = (a: Heading, b: Heading): number => a.x * b.x + a.z * b.z
+const facing = (th: number): Heading => ({ x: Math.sin(th), z: -Math.cos(th) })
+const pushed = (pose: GroundPose, way: Heading, by: number): GroundPose => ({
   x: pose.x + way.x * by,
   z: pose.z + way.z * by,
   th: pose.th,
 })
 
 /** The side of a box that is nearest to a direction: a narrow post must not be left over the car's front. */
-function sideOf({ th }: Box, out: Direction): Direction {
+function sideOf({ th }: Box, out: Heading): Heading {
   const ahead = facing(th)
   const right = facing(th + Math.PI / 2)
   const side = Math.abs(dot(right, out)) >= Math.abs(dot(ahead, out)) ? right : ahead
@@ -161,7 +159,7 @@ export const contactSlide = {
   },
 
   /** Where a move ends without the part that leads into the other one. */
-  besideContact(hit: GroundPose, { from, to, target }: Contact, out: Direction, gap: number): GroundPose {
+  besideContact(hit: GroundPose, { from, to, target }: Contact, out: Heading, gap: number): GroundPose {
     const { body } = this
     const swing = Math.abs(wrapAngle(to.th - from.th)) * (body ? Math.max(body.front, body.rear) : 2.6)
     const into = Math.min(0, dot({ x: to.x - hit.x, z: to.z - hit.z }, out))

@@ -52,7 +52,7 @@ export type CollisionTarget =
   | Target<Hittable>
 
 /** Where something is on the road, from its rear end. */
-interface OnRoad {
+export interface OnRoad {
   z: number
   x: number
   len: number

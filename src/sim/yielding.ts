@@ -9,7 +9,7 @@ import type { Contact, CrossCar, GhostCar, TrafficCar } from './traffic/car'
 const HOLD = 1.5
 const REAR_HOLD_SEC = 2
 /** s for which no contact stops a car that drives off */
-export const UNLOCK = 6
+const UNLOCK = 6
 /** m/s and m/s², out of a contact */
 const AHEAD = 1.5
 const BACK = 0.75
@@ -27,7 +27,7 @@ export const inEvent = ({ target, amb, rage, rival, pull }: TrafficCar): boolean
  * blocked is remembered until it is free beyond, or the car would edge back and forth.
  * @param way how far one gets in a direction
  */
-export function contactStep(
+function contactStep(
   contact: Contact,
   at: number,
   dt: number,

@@ -19,7 +19,7 @@ export interface Sweep {
 }
 
 /** m beyond the kerb that don't count */
-export const CURB_TOL = 0.1
+const CURB_TOL = 0.1
 /** rad/s: a body that yaws less isn't turning */
 const TURNING = 0.15
 /** m: the line of the road is looked at, and the body driven, in pieces of this length */
