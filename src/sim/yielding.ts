@@ -9,7 +9,7 @@ import type { Contact, CrossCar, GhostCar, TrafficCar } from './traffic/car'
 const HOLD = 1.5
 const REAR_HOLD_SEC = 2
 /** s for which no contact stops a car that drives off */
-const UNLOCK = 6
+export const UNLOCK = 6
 /** m/s and m/s², out of a contact */
 const AHEAD = 1.5
 const BACK = 0.75
