@@ -75,7 +75,7 @@ const Speedometer = () => (
     </div>
     <div id="spd-k" class="idle">
       <div class="boost-track">
-        <i />
+        <i class="boost" />
       </div>
       <span />
     </div>

@@ -1,3 +1,4 @@
+import './energy-gauge.css'
 import type { EnergyKind, EnergyTone } from '../../energy/view'
 import { EnergyKindIcon } from '../kit/energy-icon'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'

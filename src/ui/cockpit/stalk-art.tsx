@@ -7,6 +7,8 @@ interface StalkArtProps {
 }
 
 const HEIGHT = 20
+/** Between the grooves and the pointer. */
+const KNOB_MIDDLE = 18.2
 const GROOVES = [3.6, 5.4, 7.2, 9]
 
 /** A lever behind the wheel. It is drawn as the left one, whose column end lies at the right edge. */
@@ -16,14 +18,13 @@ export function StalkArt({ width, right = false, label }: StalkArtProps) {
     <svg class="stalk-art" width={width} height={HEIGHT} viewBox={`0 0 ${width} ${HEIGHT}`} aria-hidden="true">
       <defs>
         <linearGradient id={`stalk-arm-${side}`} x2="0" y2="1">
-          <stop offset="0" stop-color="#6a6258" />
-          <stop offset=".35" stop-color="#3c362f" />
-          <stop offset="1" stop-color="#1b1814" />
+          <stop class="lit" />
+          <stop class="edge" offset=".35" />
+          <stop class="shade" offset="1" />
         </linearGradient>
         <linearGradient id={`stalk-knob-${side}`} x2="0" y2="1">
-          <stop offset="0" stop-color="#5a5249" />
-          <stop offset=".3" stop-color="#39332c" />
-          <stop offset="1" stop-color="#201c18" />
+          <stop class="lit" />
+          <stop class="edge" offset="1" />
         </linearGradient>
       </defs>
       <g transform={right ? `matrix(-1 0 0 1 ${width} 0)` : undefined}>
@@ -31,13 +32,20 @@ export function StalkArt({ width, right = false, label }: StalkArtProps) {
         <path d={`M28 5.5 L${width} 3.4`} stroke="#fff" stroke-opacity=".22" stroke-width=".8" />
         <rect x="1.5" y="2.6" width="30" height="14.8" rx="3.5" fill={`url(#stalk-knob-${side})`} />
         <path d="M5 3.3h23" stroke="#fff" stroke-opacity=".28" stroke-width=".8" stroke-linecap="round" />
-        <rect x="1.5" y="5" width="1.8" height="10" rx=".9" fill="#15120f" />
+        <rect x="1.5" y="5" width="1.8" height="10" rx=".9" fill="var(--deep)" />
         {GROOVES.map(x => (
-          <path key={x} d={`M${x} 5v10`} stroke="#15120f" stroke-width=".8" stroke-linecap="round" />
+          <path key={x} d={`M${x} 5v10`} stroke="var(--deep)" stroke-width=".8" stroke-linecap="round" />
         ))}
         <path d="M26.5 8v4l2.6-2z" fill="var(--accent)" />
       </g>
-      <text x={right ? width - 28.5 : 12.2} y="11.9" font-size="5.4" font-weight="700" fill="#efe6d6">
+      <text
+        x={right ? width - KNOB_MIDDLE : KNOB_MIDDLE}
+        y="11.9"
+        text-anchor="middle"
+        font-size="5.4"
+        font-weight="700"
+        fill="var(--text)"
+      >
         {label}
       </text>
     </svg>

@@ -23,7 +23,6 @@ export const SteeringWheel = () => (
           <stop class="shade" offset="1" />
         </linearGradient>
       </defs>
-      <circle class="cast" cx="100" cy="104" r="86" />
       <path d={SPOKES} fill="url(#wheel-spokes)" />
       <path class="spoke-light" d="M24 96.5C45 92.5 59 81.5 76.5 78.5h47c17.5 3 31.5 14 52.5 18" />
       <circle class="rim" cx="100" cy="100" r="86" stroke="url(#wheel-rim)" />

@@ -90,7 +90,7 @@ const Tasks = ({ tasks }: Pick<OrderSettingsSnapshot, 'tasks'>) => (
         <li key={text} class={done ? 'done' : ''}>
           {text}
           <span>{done ? '已完成' : `${progress}/${goal}`}</span>
-          <b>{`+¥${reward}`}</b>
+          <span class="reward">{`+¥${reward}`}</span>
         </li>
       ))}
     </ul>
@@ -132,7 +132,7 @@ export function OrderSettings({ snapshot, onAction }: Props) {
       </header>
       <div class="os-status">
         <p>
-          <b>{status}</b>
+          <strong>{status}</strong>
           <small>{statusNote}</small>
         </p>
         {!ending && <StopButton {...snapshot} />}

@@ -1,5 +1,6 @@
 // A phone with the least that a shift can be driven with: the clock, what is asked of the driver, and the bar to slide. It
 // stands in for the phone until there is one, and goes then.
+import './plain.css'
 import { render } from 'preact'
 import { useRef } from 'preact/hooks'
 import { formatClock } from '../../core/figures'
