@@ -1,0 +1,59 @@
+import { PerspectiveCamera } from 'three'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DriverCamera } from './driver-camera'
+import type { SceneObject } from './scene-object'
+
+beforeEach(() => void vi.stubGlobal('matchMedia', () => ({ matches: false })))
+
+/** A car on a road that climbs 10 %, heading north. */
+function scene(more: object = {}): SceneObject {
+  const p = { z: 100, x: 0, v: 0, psi: 0 }
+  const frame = (z: number, o: object) => Object.assign(o, { x: 0, y: z / 10, z: -z, th: 0, rx: 1, rz: 0 })
+  const pose = () => ({ x: 0, y: 10, z: -100, th: p.psi })
+  return { world: { frame }, p, t: 1, bump: 0, playerPose: pose, ...more } as unknown as SceneObject
+}
+
+test('the driver sits on the left, looks along the slope, and the other way when the car is turned round', () => {
+  const cam = new PerspectiveCamera()
+  const eye = new DriverCamera(cam)
+  const G = scene()
+  eye.place(G)
+  expect(cam.position.toArray()).toEqual([expect.closeTo(-0.35), expect.closeTo(11.25), expect.closeTo(-100)])
+  const up = cam.rotation.x
+  expect(up).toBeCloseTo(0.09, 2)
+  G.p.psi = Math.PI
+  eye.place(G)
+  expect(cam.rotation.x).toBeCloseTo(-up)
+  expect(cam.position.x).toBeCloseTo(0.35)
+})
+
+test('the driver of a truck sits where his seat is', () => {
+  const cam = new PerspectiveCamera()
+  const body = { front: 3, rear: 6, width: 2.5, wheelbase: 5, driverForward: 2, driverLeft: 0.8, cameraHeight: 2.4 }
+  new DriverCamera(cam).place(scene({ body, cargoCameraOffset: () => -0.04 }))
+  expect(cam.position.toArray()).toEqual([expect.closeTo(-0.8), expect.closeTo(12.36), expect.closeTo(-102)])
+})
+
+test('a standing clock moves nothing', () => {
+  const cam = new PerspectiveCamera()
+  const eye = new DriverCamera(cam)
+  const G = scene({ king: null })
+  G.p.v = 30
+  const look = () => {
+    eye.place(G)
+    return [eye.dt, ...cam.position.toArray(), ...cam.rotation.toArray(), eye.focal(G, 500, 800, true)]
+  }
+  look()
+  expect(look()).toEqual(look())
+})
+
+test('speed opens half the angle of view by 6 % at 100 km/h and by 9 % at most', () => {
+  const half = (focal: number) => Math.atan(400 / focal)
+  const wider = (kmh: number, more: object = {}) => {
+    const G = scene(more)
+    G.p.v = kmh / 3.6
+    return half(new DriverCamera(new PerspectiveCamera()).focal(G, 500, 800, true)) / half(500)
+  }
+  expect([0, 100, 200].map(kmh => wider(kmh))).toEqual([1, expect.closeTo(1.06), expect.closeTo(1.09)])
+  expect(wider(100, { king: {} })).toBeCloseTo(1.09)
+})
