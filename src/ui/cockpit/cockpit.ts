@@ -137,7 +137,7 @@ export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
       parts.stopKingFx()
       view.setCombo(0)
       parts.showBlink(0)
-      parts.renderKeeps()
+      parts.bringBackPhone()
       parts.layout()
       parts.flushEnergyNote()
     },

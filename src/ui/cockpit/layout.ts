@@ -150,7 +150,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       })
       setInsets(app, 'bus-safe-inset', layout.safeInsets)
       resizeCanvases()
-      game.cockpit.drawWheel()
+      game.cockpit.drawWheel(true)
+      game.cockpit.renderKeeps()
       game.cockpit.drawCabin()
       game.cockpit.buildSpeedFx()
     },

@@ -109,6 +109,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     } else if (!verdict && game.trip?.phoneAway()) return
 
     if (snapshot.door) view.setBusDoor(snapshot.door)
+    view.controlClass('btn-orders', 'halted', game.sim.halt)
     const line = game.paused ? null : (snapshot.card.passengerChat ?? null)
     view.passengerChat(line)
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
