@@ -1,5 +1,5 @@
 // The street as the driver sees it. The hash says which: #seed=1&z=30&hour=10&level=0, any figure of the drive (wet, gloom,
-// storm, snowCover), turn=1 for navigation to the right and -1 to the left, beam=2 for high beams.
+// storm, snowCover), turn=1 for navigation to the right and -1 to the left, beam=2 for high beams. Page tests drive on.
 import { rng } from '../core/random'
 import { newToday } from '../core/today'
 import type { Career } from '../shell/save/record'
@@ -35,6 +35,7 @@ export default async function street(host: HTMLElement): Promise<void> {
   const { clientWidth: W, clientHeight: H } = canvas
   renderer.setLevel(level)
   renderer.resize(W, H, devicePixelRatio, { hz: H * 0.4, f: 0.72 * Math.max(W, H * 0.6) })
+  Object.assign(globalThis, { VQ: { renderer, sim } })
   for (let i = 0; i < 3; i++) {
     renderer.render(sim)
     renderer.scenery.queue.buildAll()
