@@ -122,7 +122,7 @@ export function oldRoof(chunk: Chunk, b: Building, plot: Plot): void {
     let y = h
     for (const [from, to, up] of STEPS) {
       const [xa, xb] = [depthAt(plot, from), depthAt(plot, to)]
-      part(B, plot, xa, xb, y, h + up, z0, z1, wallColor(b.col), null, SIDES)
+      part(B, plot, xa, xb, y, h + up, z0, z1, wallColor(b.col), null, SIDES | BOT)
       y = h + up
       part(B, plot, xa - s * 0.14, xb + s * 0.14, y, y + 0.16, z0 - 0.14, z1 + 0.14, colors.tile, null, ALL5 | BOT)
     }

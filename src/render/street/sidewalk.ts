@@ -68,6 +68,7 @@ export function shelter(chunk: Chunk, b: BoxObject): void {
   part(B, plot, panel - s * 0.3, post + s * 0.3, 0.42, 0.5, 1 - L2, L2 - 1, wood)
 }
 
+const SPOKES = lin('#a9a7a0')
 /** m from one shared bike to the next */
 const BIKE_STEP = 0.62
 
@@ -79,7 +80,10 @@ export function drawBikes(chunk: Chunk, { z, z1, u, col }: RoadsideKinds['bikes'
   for (let i = Math.floor((z1 - z) / BIKE_STEP) - 1; i >= 0; i--) {
     const F = chunk.frameAt(z + BIKE_STEP * i, u)
     F.oy += WALK_H
-    for (const x of [-0.55, 0.55]) disc(Dt, F, x, 0.32, 0.01, 0.32, 6, black)
+    for (const x of [-0.55, 0.55]) {
+      disc(Dt, F, x, 0.32, 0.01, 0.32, 6, black)
+      disc(Dt, F, x, 0.32, 0.014, 0.24, 6, SPOKES)
+    }
     const tube = (x0: number, x1: number, y0: number, y1: number) =>
       box(Dt, F, x0, x1, y0, y1, -0.02, 0.02, color, null, ZP | TOP)
     tube(-0.12, -0.06, 0.32, 0.86)
