@@ -5,10 +5,15 @@ import { UNDERSTEER, WHEELBASE } from './drivetrain'
 import { deltaToWheel } from './handling'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
+import { allowSpeed, stopSpeed } from './traffic/following'
+import { TIGHT } from './traffic/leader'
 
 /** m/s, at most, and in tight bends */
 const CRUISE = 12
 const BEND = 6
+/** m from the reference point */
+const FRONT = 2
+const REAR = 2.6
 
 export const autopilot = {
   /** Fills the driver's record, once a frame. */
@@ -24,9 +29,13 @@ export const autopilot = {
     input.steer = clamp(deltaToWheel(delta) / this.steerK(), -1, 1)
   },
 
+  /** Follows whoever is ahead, stops at red lights, and is careful in tight bends. */
   goalSpeed(): number {
-    const { z } = this.p
-    const tight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(z + ahead)) > 1)
-    return tight ? BEND : CRUISE
+    const { p, _ps: self } = this
+    self.z = p.z - REAR
+    const pace = allowSpeed(this.leader(self, p.x), this._lv)
+    const stop = stopSpeed(this.lightGap(p.z + FRONT, p.v))
+    const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
+    return Math.min(isTight ? BEND : CRUISE, pace, stop)
   },
 } satisfies ThisType<Sim>

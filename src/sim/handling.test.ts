@@ -4,7 +4,7 @@ import type { TaxiOrder } from '../taxi/types'
 import { deltaToWheel, wheelToDelta } from './handling'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
-import { brake, coast, drive, gas, StraightWorld, straightDrive } from './test-drive'
+import { brake, coast, dayShift, drive, gas, StraightWorld, straightDrive } from './test-drive'
 
 const KMH = 1 / 3.6
 const at = (kmh: number, sim = straightDrive()): Sim => {
@@ -88,15 +88,13 @@ it('on a slope the car waits for the driver, then feels it', () => {
 })
 
 it('the tyres bound a sharp turn, less on snow', () => {
-  for (const [grip, most] of [
-    [1, 8.5],
-    [0.5, 4.25],
-  ] as const) {
-    const sim = at(90)
-    Object.assign(sim, { grip, snowCover: grip < 1 ? 1 : 0 })
-    drive(sim, 0.5, { ...gas, steer: 1 })
-    expect(sim.p.alat).toBeCloseTo(most, 5)
-  }
+  const snow = dayShift({ rain: { a: 400, b: 900, kind: 'snow' } })
+  const sideways = [straightDrive(), straightDrive({ shift: snow })].map(sim => {
+    drive(at(90, sim), 0.5, { ...gas, steer: 1 })
+    return sim.p.alat
+  })
+  expect(sideways[0]).toBeCloseTo(8.5, 5)
+  expect(sideways[1]! / 8.5).toBeCloseTo(1 - 0.035 - 0.14, 2)
 })
 
 it('the wheel position for a front-wheel angle is the one that gives it', () => {

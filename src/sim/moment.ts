@@ -4,6 +4,10 @@ import type { Sim } from './sim'
 /** Game minutes for each second of driving. */
 export const CLOCK_RATE = 0.5
 
+/** Whether everyone is on his way to work, or home. */
+export const rushHour = (hour: number): 'morning' | 'evening' | null =>
+  hour >= 7 && hour < 9.5 ? 'morning' : hour >= 17 && hour < 19.5 ? 'evening' : null
+
 export const moment = {
   /** Hour of the day with fractions: 7.5 is half past seven. */
   hour(): number {

@@ -34,15 +34,21 @@ import { handling } from './handling'
 import { highwayKerbs } from './highway-kerbs'
 import { junctionFrame } from './junction-frame'
 import { kerb } from './kerb'
+import { lamps } from './lamps'
 import { landing } from './landing'
 import { laneCollision } from './lane-collision'
 import { moment } from './moment'
 import { movement } from './movement'
 import { pedals } from './pedals'
+import { nearMisses } from './play/near-miss'
+import { styleMoves } from './play/style'
 import { topMode } from './play/top-mode'
+import { turf } from './play/turf'
 import { pose } from './pose'
 import { roadEdge } from './road-edge'
 import { separation } from './separation'
+import { signalLever } from './signal-lever'
+import { speedLimits } from './speed-limits'
 import type * as state from './state'
 import { stationEscape } from './station-escape'
 import { step } from './step'
@@ -50,17 +56,30 @@ import { type Hittable, targets } from './targets'
 import { topSpeed } from './top-speed'
 import { type TrailSpot, tow } from './tow'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
+import { laneChange } from './traffic/lane-change'
 import { lanes } from './traffic/lanes'
+import { leaderSearch } from './traffic/leader'
+import { LeaderIndex } from './traffic/leader-index'
 import { oncoming } from './traffic/oncoming'
 import { parkedCars } from './traffic/parked-cars'
 import { population } from './traffic/population'
+import { sideRoom } from './traffic/side-room'
+import { trafficStep } from './traffic/step'
+import { stopLines } from './traffic/stop-lines'
+import { unlocking } from './traffic/unlocking'
+import { type Crosser, worldSearch } from './traffic/world-ahead'
+import { turnChoice } from './turn-choice'
+import { turnSignal } from './turn-signal'
 import { lineFollowing } from './turning/follow-line'
 import { junctionTurn } from './turning/junction-turn'
 import { longBodyTurn } from './turning/long-body'
 import { roadSwitch } from './turning/road-switch'
 import type { TurnLine } from './turning/turn-line'
 import { turnSweeps } from './turning/turn-sweep'
+import { urging } from './urging'
+import { voice } from './voice'
 import { way } from './way'
+import { weather } from './weather'
 import { yielding } from './yielding'
 
 export interface SimOptions {
@@ -148,6 +167,8 @@ export class Sim {
   /** the junction being turned at, until 5 m behind it, and the line through it */
   turnIt: Intersection | null = null
   _turnPath: TurnLine | null = null
+  /** the driver visibly steers into a turn that is still to come */
+  _turnIntent = false
   /** at the decision: when, the car's yaw rate (rad/s), the side, the entry speed (m/s) */
   _turnPathT = 0
   _turnYaw0 = 0
@@ -261,16 +282,29 @@ export class Sim {
   raceCd: number
   rage: TrafficCar | null = null
   rageS: state.RageEncounter | null = null
-  rageDone = false
+  /** at most one comes in a drive; true as long as there are none on the road */
+  rageDone = true
 
   // Signals and lamps
   blink: Blink = 0
   blinkAuto = false
+  /** the driver has set it, or taken it over; when it came on */
+  blinkMan = false
+  blinkOnT = Number.NEGATIVE_INFINITY
+  /** s left of a short signal, 0 for a latched one; it stands while a finger holds the lever */
+  blinkFlash = 0
+  blinkHold = false
   blinkDone = 0
   blinkCalm = 0
   /** side and time of the signal switched off last */
   blinkOffD: Blink = 0
   blinkOffT = -9
+  /** side and time of the last turn of the wheel */
+  _laneSignalD: Blink = 0
+  _laneSignalT = Number.NEGATIVE_INFINITY
+  /** told in this drive: signal in time; a double flash moves cars */
+  _sigTip = false
+  _flashTip = false
   laneIdx: number | null = null
   /** 0 off, 1 dipped, 2 high */
   lamp: 0 | 1 | 2 = 0
@@ -285,6 +319,8 @@ export class Sim {
   flashRageCar: TrafficCar | null = null
   flashRageN = 0
   flashRageAt = -99
+  /** when the horn sounded last */
+  _hornT = Number.NEGATIVE_INFINITY
 
   // Weather, each 0 to 1
   wet = 0
@@ -312,11 +348,23 @@ export class Sim {
   oncFillT = 0
   oncFillZ = 0
   yelT = -9
+  /** the stream of a career that stores its traffic's chance */
+  trafficR: Random | null = null
+  /** who drives across the road now, for those who drive along it */
+  xNear: Crosser[] = []
   /** stands for the player where traffic looks for the car ahead */
   _ps: { z: number; len: number }
   /** of the last such look: the speed of the car ahead, and whether it is the player */
   _lv = 0
   _lp = false
+  /** the speed of the last one found off the road */
+  _wv = 0
+  _leaders = new LeaderIndex()
+  /** the player is so slow that he blocks every lane he covers */
+  _spanLead = false
+  /** s for which a car has stood behind the player, and has been locked with him */
+  _stopWait = new WeakMap<TrafficCar, number>()
+  _locked = new WeakMap<TrafficCar, number>()
 
   // Motorway and energy
   /** kind of the motorway piece under the car, '' in the city */
@@ -370,6 +418,10 @@ export class Sim {
     this.raceCd = 20 + random() * 20
     ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
     this.oncR = rng(this.world.seed * 31 + 17)
+
+    this.fillRoad()
+    // Sky and lamps are right in the first picture.
+    this.wxTick(0)
   }
 
   /** The daily challenge that is driven. Its counters are saved with the shift. */
@@ -442,11 +494,29 @@ export interface Sim
     Operations<typeof roadSwitch>,
     Operations<typeof longBodyTurn>,
     Operations<typeof turnSweeps>,
+    Operations<typeof trafficStep>,
+    Operations<typeof leaderSearch>,
+    Operations<typeof worldSearch>,
+    Operations<typeof stopLines>,
+    Operations<typeof laneChange>,
     Operations<typeof lanes>,
+    Operations<typeof sideRoom>,
+    Operations<typeof unlocking>,
     Operations<typeof population>,
     Operations<typeof oncoming>,
     Operations<typeof parkedCars>,
+    Operations<typeof styleMoves>,
+    Operations<typeof nearMisses>,
     Operations<typeof topMode>,
+    Operations<typeof turf>,
+    Operations<typeof speedLimits>,
+    Operations<typeof weather>,
+    Operations<typeof lamps>,
+    Operations<typeof urging>,
+    Operations<typeof signalLever>,
+    Operations<typeof turnSignal>,
+    Operations<typeof turnChoice>,
+    Operations<typeof voice>,
     Operations<typeof way>,
     Operations<typeof account> {}
 compose(
@@ -489,11 +559,29 @@ compose(
   roadSwitch,
   longBodyTurn,
   turnSweeps,
+  trafficStep,
+  leaderSearch,
+  worldSearch,
+  stopLines,
+  laneChange,
   lanes,
+  sideRoom,
+  unlocking,
   population,
   oncoming,
   parkedCars,
+  styleMoves,
+  nearMisses,
   topMode,
+  turf,
+  speedLimits,
+  weather,
+  lamps,
+  urging,
+  signalLever,
+  turnSignal,
+  turnChoice,
+  voice,
   way,
   account,
 )

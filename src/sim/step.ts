@@ -42,6 +42,8 @@ export const step = {
     this.holdAtRails(dt)
     if (this.turnIt && p.z > this.turnIt.zEnd + 5) this.turnIt = null
     this.feelRoad(dt, offRoad)
+    this.traffic(dt)
+    if (!this.demo) this.liveOnRoad(dt)
 
     this.noteBeforeContact(v0, offRoad, driver)
     this.collide(dt)
@@ -74,6 +76,7 @@ export const step = {
     shift.clock += dt * CLOCK_RATE
     if (this.crashCd > 0) this.crashCd -= dt
     if (this.bumpCd > 0) this.bumpCd -= dt
+    this.wxTick(dt)
   },
 
   readHold(dt: number, driver: DriveInput): Hold {
@@ -98,6 +101,14 @@ export const step = {
     Object.assign(p, from)
     p.v = p.acc = p.xv = p.alat = this._rideLoad = this.lastDistanceM = 0
     if (this._manualSweep) Object.assign(this._manualSweep.to, this._manualSweep.from)
+  },
+
+  /** What happens to a driver on the road besides driving. */
+  liveOnRoad(dt: number): void {
+    this.kingTick(dt)
+    this.roadTick()
+    this.limTick()
+    this.blinkTick(dt)
   },
 
   /** What a collision in this step will be judged by: it changes the speed itself. */

@@ -67,8 +67,14 @@ export const trafficCar = (more: Partial<TrafficCar>): TrafficCar => ({
   ...more,
 })
 
-/** A taxi in the right lane of a road that a seed makes. */
-export const testDrive = (seed: number, options?: Partial<SimOptions>): Sim => new Sim(testOptions(seed, options))
+/** A drive without traffic: nobody comes, and whoever a test puts there stays where he is. */
+export class QuietSim extends Sim {
+  override fillRoad(): void {}
+  override traffic(): void {}
+}
+
+/** A taxi in the right lane of a road that a seed makes, all alone. */
+export const testDrive = (seed: number, options?: Partial<SimOptions>): Sim => new QuietSim(testOptions(seed, options))
 
 export const straightDrive = (options: Partial<SimOptions> = {}): Sim =>
   testDrive(1, { world: new StraightWorld(1), ...options })

@@ -179,6 +179,17 @@ export interface TaxiOrder extends FareSnapshot {
   /** s */
   expect?: number
   earnUntil?: number
+  /** yuan for style moves, to be paid with the fare; the second without the factors on them */
+  styleTip?: number
+  styleTipBase?: number
+  /** what the passenger has talked about */
+  rainSaid?: boolean
+  stormSaid?: boolean
+  snowSaid?: boolean
+  rushSaid?: boolean
+  limSaid?: boolean
+  /** the question that waits for an answer */
+  chatQ?: unknown
   /** Whoever builds a part of the ride adds its fields here. */
   [detail: string]: unknown
 }

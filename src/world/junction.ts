@@ -55,6 +55,8 @@ export interface Intersection {
   allGreen?: boolean
   /** held green for the driver's top mode */
   kingG?: boolean | number
+  /** a long vehicle waits or drives straight across the turn here: nobody else may enter */
+  lgh?: boolean
   /** s, timing of its own */
   g?: number
   y?: number
@@ -66,6 +68,8 @@ export interface Intersection {
   /** the entry road is one-way over all five lanes */
   oneIn?: boolean
   inL?: number
+  /** by direction: the one-way street that one would enter from its end, else empty */
+  wrong?: Partial<Record<Direction, string>>
   /** the direction is preset by a fixed route */
   fixed?: boolean
 }

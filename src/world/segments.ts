@@ -167,6 +167,8 @@ export interface LimitChange {
   z: number
   lim: number
   why: 'old' | 'oldEnd' | 'sch' | 'schEnd' | ''
+  /** the driver was told */
+  said?: boolean
 }
 
 /** A parked car blocks a lane against the rules. The marks stay out of every stored form: set them again on loading. */

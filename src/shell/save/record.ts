@@ -97,6 +97,8 @@ export interface Career {
   steerReal: boolean
   /** automatic turn signal in arcade steering */
   autoBlink: boolean
+  /** the driver knows that a single flash asks nobody to make way */
+  flash2Tip?: boolean
   rainFx: boolean
   kingFx: boolean
   kingSfx: 'normal' | 'mute'

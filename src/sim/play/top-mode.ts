@@ -1,8 +1,64 @@
 // The top mode ("Velmora"): eight style points start it, a fault or its clock ends it.
+import { line } from '../../taxi/line-picker'
+import { L } from '../../taxi/lines'
+import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
+import { KING_SPD_ON } from '../handling'
 import type { Sim } from '../sim'
 
+/** yuan at once, and for each second */
+const KING_BONUS = 88
+const KING_FLOW = 3
+/** m ahead within which the next light turns green */
+const GREEN_WAVE = 150
+/** m before the kerb where a cross-street car can still wait */
+const CROSS_STOP = 3
+
 export const topMode = {
+  startKing(): void {
+    const time = this.kingDur()
+    this.kingPts = 0
+    this.king = { t: time, t0: time, earn: KING_BONUS, acc: 0 }
+    this.count('kings')
+    this.addBonus('king', KING_BONUS)
+    this.emit('king', true)
+    this.emit('kingBurst', KING_BONUS)
+    const faster = Math.round(KING_SPD_ON * 100)
+    const gifts = `极速 +${faster}%、前车让道、路口绿灯、技术打赏加成`
+    this.emit('toast', `Velmora！王者红包 +¥${KING_BONUS}，${gifts}`, 'good')
+    if (this.order?.stage === 'trip') this.sayAs('king', line(L.king, this.chance))
+  },
+
+  kingTick(dt: number): void {
+    const { king } = this
+    if (!king) return
+    king.t -= dt
+    if (king.t <= 0) {
+      this.endKing(false)
+      return
+    }
+    king.acc += dt
+    if (king.acc >= 1) {
+      king.acc--
+      king.earn += KING_FLOW
+      this.addBonus('king', KING_FLOW)
+      this.emit('trickle')
+    }
+    this.greenWave()
+  },
+
+  /** Turns the next light green. Cars of the cross street wait at its edge, and those that are past it drive on. */
+  greenWave(): void {
+    const front = this.frontZ()
+    const it = this.world.nextInter(front - 0.5)
+    if (!it || it.kingG || it.zStop - front >= GREEN_WAVE) return
+    it.kingG = true
+    for (const car of it.cross) {
+      const edge = C.HALF + CROSS_STOP + (car.dir > 0 ? Math.max(it.owIn, it.owS) : 0)
+      if (car.u * car.dir < -edge) car.hold = true
+    }
+  },
+
   /** A driving fault: the streak is lost, and half of the way to the top mode. */
   breakStreak(): void {
     if (this.streak >= 3) this.emit('toast', '连击中断', 'bad')

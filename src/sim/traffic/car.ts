@@ -36,9 +36,10 @@ export interface TrafficCar {
   playerContactUntil?: number
   playerContactFrom?: number
   playerBackLimit?: number
-  /** release from a deadlock with the standing player */
+  /** release from a deadlock with the standing player: until when (s) it is free, may merge past him, and where it began
+   * to back off (m) */
   unlockUntil?: number
-  unlockMerge?: boolean
+  unlockMerge?: number
   unlockBackFrom?: number
   /** s */
   hazardUntil?: number

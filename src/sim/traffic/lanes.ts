@@ -1,4 +1,5 @@
 // Who takes which part of a lane: asked before anything is put there or moves there.
+import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Obstacle } from '../../world/segments'
 import type { BodyBounds } from '../body'
@@ -21,7 +22,22 @@ export function obstacleEnd({ z, len, warning }: Obstacle): number {
   return warning && !warning.fallen ? Math.max(z + len, warning.z + TRIANGLE) : z + len
 }
 
+/** The centre of the lane next to the right of `x`; who is between two lanes moves one, and nobody leaves the road. */
+export const rightLane = (x: number): number => Math.min(C.LANE, (Math.floor(x / C.LANE + 0.01) + 1) * C.LANE)
+
+/** Buses and articulated lorries keep out of the left lane. */
+export const isLong = ({ type }: Pick<TrafficCar, 'type'>): boolean => type === 'bus' || type === 'semi'
+
+/** The player's corners from his reference point, in order around the car: m ahead and to the right. */
+const CORNERS = [
+  [-CAR.rear, -CAR.half],
+  [CAR.front, -CAR.half],
+  [CAR.front, CAR.half],
+  [-CAR.rear, CAR.half],
+] as const
+
 const middle = emptyFrame()
+const nose = { x0: 0, x1: 0, z0: 0 }
 
 export const lanes = {
   /** Whether the lane centred at `x` is free from `za` to `zb`; for `self`, or for someone new. */
@@ -70,4 +86,34 @@ export const lanes = {
     const half = CAR.half + Math.abs(psi) * CAR.swing
     return { z0: z - CAR.rear, z1: z + CAR.front, x0: x - half, x1: x + half }
   },
+
+  /** How wide the part of the player's car reaches that lies ahead of `from`, and where it begins; null without one. */
+  playerSpanAhead(from: number): Readonly<typeof nose> | null {
+    const { x, z, psi } = this.p
+    const s = Math.sin(psi)
+    const c = Math.cos(psi)
+    nose.x0 = nose.z0 = Number.POSITIVE_INFINITY
+    nose.x1 = Number.NEGATIVE_INFINITY
+    const [lastAhead, lastRight] = CORNERS[3]
+    let beforeX = x + lastAhead * s + lastRight * c
+    let beforeZ = z + lastAhead * c - lastRight * s
+    for (const [ahead, right] of CORNERS) {
+      const cornerX = x + ahead * s + right * c
+      const cornerZ = z + ahead * c - right * s
+      if (beforeZ >= from !== cornerZ >= from) {
+        const t = (from - beforeZ) / (cornerZ - beforeZ)
+        include(beforeX + (cornerX - beforeX) * t, from)
+      }
+      if (cornerZ >= from) include(cornerX, cornerZ)
+      beforeX = cornerX
+      beforeZ = cornerZ
+    }
+    return nose.x1 > Number.NEGATIVE_INFINITY ? nose : null
+  },
 } satisfies ThisType<Sim>
+
+function include(x: number, z: number): void {
+  nose.x0 = Math.min(nose.x0, x)
+  nose.x1 = Math.max(nose.x1, x)
+  nose.z0 = Math.min(nose.z0, z)
+}

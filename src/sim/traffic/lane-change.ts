@@ -1,0 +1,105 @@
+// When a car of the traffic changes lanes, and how it gets across.
+import { C } from '../../world/constants'
+import type { Sim } from '../sim'
+import type { TrafficCar } from './car'
+import { hasPart } from './following'
+import { isLong } from './lanes'
+import type { View } from './step'
+
+/** Tries a second: of everyone, of those in a hurry, and of those who have to. */
+const EAGER = { car: 0.8, hurry: 3, must: 6 }
+/** s behind the standing player until a car looks for a gap all the time */
+const STOP_WAIT = 1.2
+/** m/s across the road, at full pace (m/s) */
+const ACROSS = { car: 1.4, urgent: 2, rage: 2.6 }
+const FULL_PACE = 5.6
+/** m ahead of the player and of an ambulance within which a car makes way */
+const KING_WAY = 55
+const AMBULANCE_WAY = 45
+/** m: an ambulance keeps out of the player's lane this far behind him */
+const PLAYER_AHEAD = 70
+
+export const laneChange = {
+  chooseLane(car: TrafficCar, view: View, dt: number): void {
+    const eager = this.wishForLane(car, view)
+    const waited = this.stopWait(car, view, dt)
+    if (car.tx !== car.x) {
+      if (!car.rage && !car.pull) this.giveUpLane(car)
+      return
+    }
+    if (!eager || view.held || car.parked) return
+    const R = this.trafficR ?? this.chance
+    if (R() >= dt * eager && waited < STOP_WAIT) return
+    const side = car.pull || R() >= 0.5 ? 1 : -1
+    if (!this.takeLane(car, side) && !car.pull) this.takeLane(car, -side)
+  },
+
+  /** How eagerly a car wants to leave its lane, in tries a second; 0 when it is content. */
+  wishForLane(car: TrafficCar, { gap, v, player }: View): number {
+    const { amb } = this
+    if (car.rage || car.rcome || car.tHold) return 0
+    if (this.makesWayForKing(car)) return EAGER.must
+    if (car.pull) return car.x < 3.4 ? EAGER.must : 0
+    if (amb && amb !== car && !car.parked && car.tx === car.x && Math.abs(amb.x - car.x) < 1) {
+      const ahead = car.z - amb.z - amb.len
+      if (ahead < AMBULANCE_WAY && car.z > amb.z) return EAGER.must
+    }
+    const chases = Boolean(car.target || car.rival)
+    const hurries = chases || Boolean(car.amb)
+    // An ambulance waits for the player to give way.
+    if (car.amb && player && Math.abs(this.p.x - car.x) < 1.7) return 0
+    if (gap >= (hurries ? 40 : 30) || v >= car.vd - (chases ? 2 : 3)) return 0
+    return hurries ? EAGER.hurry : EAGER.car
+  },
+
+  makesWayForKing(car: TrafficCar): boolean {
+    if (!this.king || car.rival || car.target || car.rage) return false
+    const { z, x } = this.p
+    return car.z > z && car.z < this.frontZ() + KING_WAY && Math.abs(car.x - x) < 1.8
+  },
+
+  /** s for which a car has stood behind the player, who stands without a light being red. */
+  stopWait(car: TrafficCar, { gap, v, player, red }: View, dt: number): number {
+    const stands = player && v <= 0.3 && this.p.v >= -0.1 && gap < 18 && car.v < 1
+    if (!stands || red || car.tHold || car.parked || hasPart(car)) {
+      this._stopWait.delete(car)
+      return 0
+    }
+    const time = (this._stopWait.get(car) ?? 0) + dt
+    this._stopWait.set(car, time)
+    return time
+  },
+
+  /** Begins a change to the lane beside, if there is room. */
+  takeLane(car: TrafficCar, side: number): boolean {
+    const lane = car.x + side * C.LANE
+    const from = car.z - 9
+    const to = car.z + car.len + 10
+    if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || this.world.inInter(car.z, 5)) return false
+    if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
+    if (!this.clearAt(lane, from, to, car) || this.ghostNear(lane, from, to)) return false
+    car.tx = Math.round(lane / C.LANE) * C.LANE
+    return true
+  },
+
+  /** Goes back when somebody came beside it meanwhile; with both lanes taken it waits between them. */
+  giveUpLane(car: TrafficCar): void {
+    if (!this.alongside(car, car.tx, 1.2)) return
+    const back = car.tx - Math.sign(car.tx - car.x) * C.LANE
+    if (Math.abs(back) <= C.LANE && !this.alongside(car, back, 2)) car.tx = back
+  },
+
+  moveAcross(car: TrafficCar, dt: number): void {
+    car.xv = 0
+    const way = car.tx - car.x
+    if (!way) return
+    const side = way > 0 ? 1 : -1
+    const speed = car.rage ? ACROSS.rage : car.target || car.amb ? ACROSS.urgent : ACROSS.car
+    const pace = Math.min(speed * Math.max(0.3, Math.min(1, car.v / FULL_PACE)), this.swingRoom(car, side))
+    const x = Math.abs(way) <= pace * dt ? car.tx : car.x + side * pace * dt
+    if (x === car.x || !this.sideFree(car, x, (car.unlockMerge ?? 0) > this.t)) return
+    car.laneT = this.t
+    car.xv = (x - car.x) / dt
+    car.x = x
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,153 @@
+// Who is next ahead in a lane, however he got there: the question that the traffic asks most.
+import { C } from '../../world/constants'
+import type { Sim } from '../sim'
+import type { TrafficCar } from './car'
+import { UNLIMITED } from './following'
+import { obstacleEnd, obstacleStart } from './lanes'
+
+/** Whoever looks ahead; the player's stand-in has only the first two. */
+export type Follower = Pick<TrafficCar, 'z' | 'len'> & Partial<TrafficCar>
+
+/** Curve of a segment, as the road gives it: only junctions bend more. */
+export const TIGHT = 1
+/** m: nobody needs to know of anyone further away */
+const FAR = 150
+/** m: nearer ones are measured along the lane, which is shorter on the inside of a bend */
+const CLOSE = 30
+/** m/s: a player slower than the first blocks all lanes that his car covers, one faster than the second only his own */
+const SPREADS = 3
+const KEEPS_LANE = 4
+/** m from the player's reference point */
+const FRONT = 2
+const REAR = 2.6
+
+const width = (car: Follower): number => car.w ?? 1.8
+
+export const leaderSearch = {
+  /** m to the next one ahead in lane `lx`. Read `_lv`, his speed, and `_lp`, whether he is the player, at once. */
+  leader(car: Follower, lx: number): number {
+    let gap = this.carAhead(car, lx)
+    this._lp = false
+    if (this.ghosts.length || this.xNear.length) {
+      const beside = this.worldAhead(car, lx)
+      if (beside < gap) {
+        gap = beside
+        this._lv = this._wv
+      }
+    }
+    const standing = this.obstacleAhead(car, lx)
+    if (standing < gap) {
+      gap = standing
+      this._lv = 0
+    }
+    const { ebike } = this
+    if (ebike && Math.abs(ebike.x - lx) < 1.6 && ebike.z > car.z && ebike.z - car.z - car.len < gap) {
+      gap = ebike.z - car.z - car.len
+      this._lv = ebike.v
+    }
+    const player = this.playerAhead(car, lx)
+    if (player < gap) {
+      gap = player
+      this._lv = Math.max(0, this.p.v)
+      this._lp = true
+    }
+    return gap
+  },
+
+  carAhead(car: Follower, lx: number): number {
+    const { cars, _leaders: line } = this
+    const front = car.z + car.len
+    let best = UNLIMITED
+    let first = 0
+    this._lv = 0
+    for (let place = line.first(car.z); place < cars.length; place++) {
+      const atLeast = line.rearAt(place) - front
+      if (atLeast >= CLOSE && (atLeast > best || atLeast > FAR)) break
+      const i = line.carAt(place)
+      const other = cars[i]!
+      // One that straddles a line blocks both lanes.
+      const beside = Math.abs(other.x - lx) >= Math.max(2.1, (other.w + width(car)) / 2 + 0.3)
+      if (other === car || other.z <= car.z || beside) continue
+      let gap = other.z - front
+      if (gap < CLOSE) gap = this.bentGap(car, other, gap, lx)
+      if (gap > best || (gap === best && i > first)) continue
+      best = gap
+      first = i
+      this._lv = other.v
+    }
+    return best
+  },
+
+  /** The gap between two cars in a lane, which a bend shortens on its inside. */
+  bentGap(car: Follower, other: TrafficCar, gap: number, lx: number): number {
+    if (lx === 0) return gap
+    const end = other.z + other.len / 2
+    let along = 0
+    let isInside = false
+    for (let z = car.z + car.len / 2; z < end; ) {
+      const next = Math.min(end, (Math.floor(z / C.SEG) + 1) * C.SEG)
+      const curve = this.world.segAt(z)?.curve ?? 0
+      const shorter = Math.abs(curve) > TIGHT ? Math.max(0, (lx * curve) / C.SEG ** 2) : 0
+      along += (next - z) * (1 - shorter)
+      if (shorter > 0.05) isInside = true
+      z = next
+    }
+    return isInside ? Math.min(gap, along - (car.len + other.len) / 2 - 1) : gap
+  },
+
+  obstacleAhead(car: Follower, lx: number): number {
+    let best = UNLIMITED
+    for (const o of this.world.obst) {
+      if (Math.abs(o.x - lx) >= 2.1) continue
+      const start = obstacleStart(o)
+      const isAhead = start > car.z || (o.warning && !o.warning.fallen && obstacleEnd(o) > car.z)
+      if (isAhead) best = Math.min(best, start - car.z - car.len)
+    }
+    return best
+  },
+
+  /** m to the player's car, where it is in the way. */
+  playerAhead(car: Follower, lx: number): number {
+    if (car === this._ps) return UNLIMITED
+    const v = Math.abs(this.p.v)
+    if (v < SPREADS) this._spanLead = true
+    else if (v > KEEPS_LANE) this._spanLead = false
+    if (this.letsPass(car, lx)) return UNLIMITED
+    return this.body ? this.longBodyAhead(car, lx) : this.taxiAhead(car, lx)
+  },
+
+  /** A car that was just released drives past a player who stands beside it. */
+  letsPass(car: Follower, lx: number): boolean {
+    if ((car.unlockUntil ?? 0) <= this.t || car.tx !== car.x || lx !== car.x) return false
+    const { x0, x1, z1 } = this.playerSpan()
+    const half = width(car) / 2 + 0.05
+    return z1 <= car.z + car.len && (x1 <= lx - half || x0 >= lx + half)
+  },
+
+  longBodyAhead(car: Follower, lx: number): number {
+    const { x0, x1, z0 } = this.playerSpan()
+    const half = width(car) / 2 + 0.3
+    return z0 > car.z && x1 > lx - half && x0 < lx + half ? z0 - car.z - car.len : UNLIMITED
+  },
+
+  taxiAhead(car: Follower, lx: number): number {
+    const { p } = this
+    const front = car.z + car.len
+    const rear = p.z - REAR
+    const isBehind = rear > car.z
+    if (!isBehind && !(this._spanLead && front < p.z + FRONT)) return UNLIMITED
+    const half = width(car) / 2
+    if (isBehind && Math.abs(p.x - lx) < Math.max(2.1, 0.9 + half + 0.3)) return rear - front
+    // The nose of a car that stands askew blocks whoever is not past it yet.
+    const nose = this._spanLead ? this.playerSpanAhead(front) : null
+    if (nose && nose.x1 > lx - half - 0.3 && nose.x0 < lx + half + 0.3) return Math.max(rear, nose.z0) - front
+    return this.turnsAcross(front, lx, half) ? rear - front : UNLIMITED
+  },
+
+  /** Whether the player's assisted turn will lead across a lane: those behind him there wait. */
+  turnsAcross(front: number, lx: number, half: number): boolean {
+    const { _turnPath: line, p } = this
+    if (!line?.cross || this.real() || p.z >= line.z1 || front > p.z - 2.1) return false
+    return line.cross.some(x => Math.abs(x - lx) <= 0.9 + half + 0.3)
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,99 @@
+// The room beside a car that changes lanes.
+import type { Sim } from '../sim'
+import type { TrafficCar } from './car'
+import { UNLIMITED } from './following'
+
+/** What can stand or drive beside a car. */
+interface Beside {
+  x: number
+  z: number
+  w: number
+  len: number
+}
+
+/** The player's car: m behind and ahead of its reference point, its width, and what it takes more when it turns. */
+const TAXI = { rear: 2.6, front: 2, w: 1.8, swing: 4.6 }
+/** s: one who closes in from behind is seen so much earlier */
+const CLOSING = 1.5
+/** m between two cars side by side, and to a rider */
+const ROOM = 0.15
+const RIDER_ROOM = 0.2
+/** A car is drawn turned by at most this angle (rad) while it changes lanes, fully from this speed (m/s) on. */
+const MOST_YAW = 1.2
+const FULL_YAW_V = 3
+
+const player: Beside = { x: 0, z: 0, w: 0, len: 0 }
+
+export const sideRoom = {
+  /** The player's car as something in the next lane. */
+  playerBeside(): Readonly<Beside> {
+    const bounds = this.playerBounds()
+    const { p } = this
+    player.x = bounds ? (bounds.x0 + bounds.x1) / 2 : p.x
+    player.w = bounds ? bounds.x1 - bounds.x0 : TAXI.w + Math.abs(p.psi) * TAXI.swing
+    player.z = bounds ? bounds.z0 : p.z - TAXI.rear
+    player.len = bounds ? bounds.z1 - bounds.z0 : TAXI.rear + TAXI.front
+    return player
+  },
+
+  /** Whether something is beside a car within `tol` metres of the middle of `lane`. */
+  alongside(car: TrafficCar, lane: number, tol: number): boolean {
+    const from = car.z - 2
+    const to = car.z + car.len + 2
+    const isIn = (o: Beside, reach: number) => Math.abs(o.x - lane) < reach && o.z < to && o.z + o.len > from
+    if (this.cars.some(other => other !== car && isIn(other, tol))) return true
+    if (this.world.obst.some(o => isIn(o, tol + 0.4))) return true
+    return isIn(this.playerBeside(), this.body ? tol + player.w / 2 : tol + 0.2)
+  },
+
+  /**
+   * Whether a car may move aside to `x` now. Whom it leaves doesn't matter, even when they touch.
+   * @param passes the player behind it doesn't matter either: they stood nose to tail
+   */
+  sideFree(car: TrafficCar, x: number, passes: boolean): boolean {
+    const from = car.z - 0.3
+    const to = car.z + car.len + 0.3
+    const isInWay = (o: Beside, room: number, closing: number) =>
+      o.z < to &&
+      o.z + o.len > from - Math.max(0, closing) * CLOSING &&
+      Math.abs(o.x - x) < (o.w + car.w) / 2 + room &&
+      Math.abs(o.x - x) < Math.abs(o.x - car.x)
+    if (this.cars.some(other => other !== car && isInWay(other, ROOM, other.v - car.v))) return false
+    if (this.world.obst.some(o => isInWay(o, ROOM, 0))) return false
+    const { ebike, p } = this
+    if (ebike && isInWay(ebike, RIDER_ROOM, 0)) return false
+    if (passes && this.playerSpan().z1 <= car.z + 0.05) return true
+    return !isInWay(this.playerBeside(), ROOM, p.v - car.v)
+  },
+
+  /**
+   * m/s at which a car may move to the side `dir`: it turns while it does, and its nose and its tail must not swing into
+   * those next to it.
+   */
+  swingRoom(car: TrafficCar, dir: -1 | 1): number {
+    if (car.v <= 0) return UNLIMITED
+    const turns = Math.min(1, car.v / FULL_YAW_V)
+    const allowed = (o: Beside, more = 0) => {
+      const yaw = freeYaw(car, dir, o, o.w + more)
+      return yaw === null ? UNLIMITED : Math.max(4, car.v) * Math.tan(Math.min(yaw / turns, MOST_YAW))
+    }
+    let room = allowed(this.playerBeside())
+    for (const other of this.cars) if (other !== car) room = Math.min(room, allowed(other))
+    for (const o of this.world.obst) room = Math.min(room, allowed(o))
+    // A rider sways.
+    return this.ebike ? Math.min(room, allowed(this.ebike, 0.4)) : room
+  },
+} satisfies ThisType<Sim>
+
+/** The angle by which a car can turn to the side `dir` before it touches somebody `w` wide; null when it never does. */
+function freeYaw(car: TrafficCar, dir: -1 | 1, o: Beside, w: number): number | null {
+  const half = car.len / 2
+  const middle = car.z + half
+  const end = o.z + o.len
+  const isNoseSide = o.x > car.x === dir > 0
+  const isBeside = isNoseSide ? end >= middle && o.z <= car.z + car.len + 0.3 : end >= car.z - 0.3 && o.z <= middle
+  if (!isBeside) return null
+  const gap = Math.abs(o.x - car.x) - (w + car.w) / 2 - 0.05
+  if (gap >= 0.6 * half) return null
+  return gap > 0 ? Math.asin(gap / half) : 0
+}

@@ -1,0 +1,142 @@
+// One round of the traffic: every car looks ahead, takes its speed and its lane, and moves.
+import { clamp } from '../../core/math'
+import type { Sim } from '../sim'
+import type { TrafficCar } from './car'
+import { BRAKING, hasPart, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
+import { TIGHT } from './leader'
+import { PLAYER_LOCK_SEC } from './unlocking'
+
+/** m/s²: where nothing forces a car, it slows down gently */
+const SOFT = 2.5
+const HARD = 7
+const ACCELERATION = { car: 2.2, rage: 3.8, urgent: 3.2 }
+/** m/s through the bends of a junction, and how far before one (m) a faster car begins to slow down */
+const BEND_V = 6
+const BEND_LOOK = 60
+const FAST = 8
+
+/** What binds a car in this step. */
+export interface View {
+  /** m to the next one ahead, his speed, and whether he is the player */
+  gap: number
+  v: number
+  player: boolean
+  /** m/s that he allows */
+  pace: number
+  /** a light is what binds the car, and a light ahead is not green */
+  held: boolean
+  red: boolean
+}
+
+const view: View = { gap: 0, v: 0, player: false, pace: 0, held: false, red: false }
+
+export const trafficStep = {
+  traffic(dt: number): void {
+    if (!this.demo) this.parkedLeaveTick()
+    // The index holds places in the list: nobody may join or leave while the cars drive.
+    this._leaders.sort(this.cars, dt)
+    for (const car of this.cars) this.driveCar(car, dt)
+    this._leaders.forget()
+    this.tendCars(dt)
+  },
+
+  driveCar(car: TrafficCar, dt: number): void {
+    if (car.chaseLeaveAt !== undefined && !this.leavesKerb(car)) return
+    const lock = this.playerLockTick(car, dt)
+    if (lock < PLAYER_LOCK_SEC) {
+      if ((car.unlockUntil ?? 0) <= this.t && this.yieldCollisionCar(car, dt)) return
+      delete car.unlockBackFrom
+    }
+    this.lookAhead(car)
+    this.choosePace(car, dt)
+    this.chooseLane(car, view, dt)
+    if (lock >= PLAYER_LOCK_SEC) this.playerUnlock(car, dt)
+    this.moveAcross(car, dt)
+    if (car.brake && this.runsInto(car, car.v * dt)) car.v = 0
+    car.z += car.v * dt
+    this.nearMiss(car)
+  },
+
+  /** A car that was followed stands at the kerb for a while. */
+  leavesKerb(car: TrafficCar): boolean {
+    if (this.t < car.chaseLeaveAt!) return false
+    delete car.chaseLeaveAt
+    delete car.stopZ
+    car.parked = false
+    this.plainCar(car)
+    return true
+  },
+
+  lookAhead(car: TrafficCar): void {
+    const front = car.z + car.len
+    this.lookInLane(car, car.x)
+    if (car.tx !== car.x) {
+      const { gap, v, player, pace } = view
+      this.lookInLane(car, car.tx)
+      if (view.pace >= pace) Object.assign(view, { gap, v, player, pace })
+    }
+    const line = this.lightGap(front, car.v, car.target)
+    view.red = line < UNLIMITED
+    view.held = view.red && stopSpeed(line) <= view.pace
+    if (view.held) standAt(line)
+    if (car.stopZ === undefined) return
+    const stop = Math.max(0, car.stopZ - front)
+    if (stopSpeed(stop) < view.pace) standAt(stop)
+  },
+
+  lookInLane(car: TrafficCar, lx: number): void {
+    view.gap = this.leader(car, lx)
+    view.v = this._lv
+    view.player = this._lp
+    view.pace = trafficFollowSpeed(car, view.gap, view.v)
+  },
+
+  choosePace(car: TrafficCar, dt: number): void {
+    const front = car.z + car.len
+    const isOrdinary = car.v6 !== undefined && !hasPart(car)
+    if (isOrdinary && !car.hz) car.vd = car.v6! * this.limK(front + 25, car.z)
+    const most = Math.min(view.pace, this.trafficCap(car), this.bendPace(car, front))
+    const change = Math.min(car.vd, most) - car.v
+    // Whoever only follows his own wish takes his time.
+    const isCalm = most >= car.v && (isOrdinary || Boolean(car.target && !car.pull && !car.rage))
+    car.v = Math.max(0, car.v + clamp(change, -(isCalm ? SOFT : HARD) * dt, accelerationOf(car) * dt))
+    car.brake = change < -0.3 || car.v < 0.3
+  },
+
+  /** A car that the player hits stops at once, faster than those behind it can brake: they don't drive through it. */
+  runsInto(car: TrafficCar, way: number): boolean {
+    const front = car.z + car.len
+    const isHit = (o: TrafficCar) =>
+      o.z >= front && o.z < front + way && Math.abs(o.x - car.x) < (o.w + car.w) / 2 && o !== car
+    return this.cars.some(isHit)
+  },
+
+  /** m/s, whatever keeps a car back besides; for variants */
+  trafficCap(_car: TrafficCar): number {
+    return UNLIMITED
+  },
+
+  /** m/s for the bends of a junction where the road turns, and on the way there */
+  bendPace(car: TrafficCar, front: number): number {
+    const { world } = this
+    const isTight = (z: number) => Math.abs(world.segAt(z)?.curve ?? 0) > TIGHT
+    if (isTight(front) || isTight(front + 8)) return BEND_V
+    const it = car.v > FAST ? world.nextInter(front - 0.5) : null
+    if (!it || !(it.dir === 'L' || it.dir === 'R' || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
+    return Math.sqrt(BEND_V ** 2 + 2 * BRAKING * Math.max(0, it.zStart - front))
+  },
+} satisfies ThisType<Sim>
+
+/** Something that stands binds the car. */
+function standAt(gap: number): void {
+  view.gap = gap
+  view.v = 0
+  view.player = false
+  view.pace = stopSpeed(gap)
+}
+
+function accelerationOf({ rival, rage, target, amb }: TrafficCar): number {
+  if (rival) return ACCELERATION.car
+  if (rage) return ACCELERATION.rage
+  return target || amb ? ACCELERATION.urgent : ACCELERATION.car
+}

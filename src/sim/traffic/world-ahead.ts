@@ -1,0 +1,123 @@
+// Cars that are not on the player's road: those that left it at a junction, and those of the cross street. They are met
+// in the world. Asked for every car while there are any, so nothing is allocated.
+import { emptyFrame, type RoadFrame } from '../../world/frames'
+import type { Sim } from '../sim'
+import { CROSS_CAR } from '../targets'
+import type { CrossCar, GhostCar, OncomingCar } from './car'
+import { allowSpeed, UNLIMITED } from './following'
+import type { Follower } from './leader'
+
+/** A car of the cross street, or on its way through a junction, as the traffic of this step finds it. */
+export interface Crosser {
+  x: CrossCar | OncomingCar
+  /** world position of its middle, and heading */
+  wx: number
+  wz: number
+  th: number
+  /** m, half its length; a cross-street car has none */
+  hl?: number
+}
+
+/** m along the road within which ghosts are followed, and within which they may cross the lane */
+const NEAR = 90
+const CROSSING = 60
+/** m ahead within which anyone is followed, and to the side of the lane's middle */
+const AHEAD = 60
+const BESIDE = 1.9
+/** Cosine of the angle up to which two drive the same way. */
+const SAME_WAY = 0.7
+/** m ahead of the front, where the lane is looked at for someone who crosses it */
+const LOOKS = [2, 6, 10, 14, 18]
+/** Of them, those at which one who drives the same way can still be in the way. */
+const LOOKS_ALONG = 3
+
+/** Where the lane lies from a car's front on. A car asks for two lanes in one step, so the frames are kept. */
+const seen = { car: null as Follower | null, front: 0, t: 0, at: emptyFrame(), ahead: LOOKS.map(emptyFrame) }
+
+/** A point seen along a heading: m ahead, and to either side. */
+const view = { along: 0, aside: 0 }
+
+function look(x: number, z: number, th: number, toX: number, toZ: number): typeof view {
+  const s = Math.sin(th)
+  const c = Math.cos(th)
+  view.along = (toX - x) * s - (toZ - z) * c
+  view.aside = Math.abs((toX - x) * c + (toZ - z) * s)
+  return view
+}
+
+export const worldSearch = {
+  /** m to the next of them in lane `lx`; `_wv` is his speed. */
+  worldAhead(car: Follower, lx: number): number {
+    this._wv = 0
+    if (!this.xNear.length && !this.ghosts.some(ghost => roadGap(ghost, car) < NEAR)) return UNLIMITED
+    this.lookAlongRoad(car)
+    let best = UNLIMITED
+    for (const ghost of this.ghosts) {
+      const apart = roadGap(ghost, car)
+      const { x, z, th, len, v } = ghost
+      const along = apart < NEAR ? gapAlong(lx, x, z, th, len / 2) : UNLIMITED
+      // A long vehicle that crosses a turn gives way itself.
+      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, ghost) : UNLIMITED
+      if (along < best) {
+        best = along
+        this._wv = v
+      }
+      if (across < best) {
+        best = across
+        this._wv = 0
+      }
+    }
+    for (const { x, wx, wz, th, hl = CROSS_CAR.len / 2 } of this.xNear) {
+      const gap = gapAlong(lx, wx, wz, th, hl)
+      if (gap >= best) continue
+      best = gap
+      this._wv = x.v
+    }
+    return best
+  },
+
+  lookAlongRoad(car: Follower): void {
+    const front = car.z + car.len
+    if (seen.car === car && seen.front === front && seen.t === this.t) return
+    seen.car = car
+    seen.front = front
+    seen.t = this.t
+    this.world.frame(front, seen.at)
+    for (let k = 0; k < LOOKS.length; k++) this.world.frame(front + LOOKS[k]!, seen.ahead[k]!)
+  },
+} satisfies ThisType<Sim>
+
+const roadGap = ({ z0, d }: GhostCar, car: Follower): number => Math.abs(z0 + d - car.z)
+
+/** m to someone in the lane who drives its way */
+function gapAlong(lx: number, x: number, z: number, th: number, half: number): number {
+  const lane: RoadFrame = seen.at
+  if (Math.cos(th - lane.th) < SAME_WAY) return UNLIMITED
+  const { along, aside } = look(lane.x + lane.rx * lx, lane.z + lane.rz * lx, lane.th, x, z)
+  return along < -half || along > AHEAD || aside > BESIDE ? UNLIMITED : along - half
+}
+
+/** m to where a ghost takes the lane, now or within a second */
+function gapAcross(lx: number, { x, z, th, len, w, v }: GhostCar): number {
+  const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
+  const half = len / 2 + 1.5
+  for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
+    const lane = seen.ahead[k]!
+    const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
+    if (along > -half && along < half + (isAlong ? 0 : v) && aside < w / 2 + 1.2) return 4 * k + 0.5
+  }
+  return UNLIMITED
+}
+
+/** The speed that a ghost on its way straight on may have towards a body on the ground. */
+export function ghostYield(
+  ghost: GhostCar,
+  body: { x: number; z: number; th: number; len: number; w: number },
+): number {
+  const { along, aside } = look(ghost.x, ghost.z, ghost.th, body.x, body.z)
+  const c = Math.abs(Math.cos(body.th - ghost.th))
+  const s = Math.abs(Math.sin(body.th - ghost.th))
+  const reach = ghost.w / 2 + (body.len / 2) * s + (body.w / 2) * c + 0.3
+  if (along <= 0 || along >= 40 || aside >= reach) return UNLIMITED
+  return allowSpeed(along - ghost.len / 2 - (body.len / 2) * c - (body.w / 2) * s, 0)
+}
