@@ -132,7 +132,10 @@ export class Chunk {
     color: Rgb,
     emissive?: Rgb,
   ): void {
-    this.groundQuad(this.P(z0, a0, h), this.P(z0, b0, h), this.P(z1, b1, h), this.P(z1, a1, h), UP, color, emissive)
+    const [a, b, c, d] = [this.P(z0, a0, h), this.P(z0, b0, h), this.P(z1, b1, h), this.P(z1, a1, h)]
+    // A quad takes its normal from its first corners: they must not lie on one point.
+    if (b0 - a0 > b1 - a1) this.groundQuad(a, b, c, d, UP, color, emissive)
+    else this.groundQuad(c, d, a, b, UP, color, emissive)
   }
 
   /** A band that slopes across the road. */

@@ -14,6 +14,11 @@ const SIDES = [-1, 1] as const
 
 /** m from the centre line: the cross street's paving ends where the exits' furnished stretch does */
 const PAVED = EXIT.R.x + C.STUB * C.SEG
+/** m between a crosswalk's segment and the sidewalks of a one-way cross street, before it and behind */
+const SEAM = EXIT.R.y - C.HALF - C.WALK - C.SEG
+const FAR_SEAM = 25 - EXIT.R.y - C.HALF - C.WALK
+/** m: after a turn the paving lies on the plots of the new road */
+const PAVING_H = WALK_H + 0.002
 
 /** m, zebra stripes and the distance from one to the next */
 const STRIPE = 0.6
@@ -57,7 +62,8 @@ function crosswalk(chunk: Chunk, s: Segment, it: Intersection): void {
 function besideCrosswalk(chunk: Chunk, s: Segment, it: Intersection, side: Side, zw: number): void {
   const z1 = s.z + C.SEG
   const u = side < 0 ? C.HALF + s.ow : C.HALF
-  const paving = (from: number) => chunk.strip(zw, z1, side * from, side * PAVED, WALK_H, colors.walk)
+  const [from, to] = s.stop ? [zw, z1 + SEAM] : [s.xo ? zw : zw - FAR_SEAM, z1]
+  const paving = (u: number) => chunk.strip(from, to, side * u, side * PAVED, PAVING_H, colors.walk)
   const corner = sideCorner(it, s, side)
   if (lacks(it, side)) sideFill(chunk, zw, z1, side, u)
   else if (corner) paving(Math.abs(corner.xe) + corner.U)
@@ -104,8 +110,8 @@ function teeAhead(chunk: Chunk, s: Segment, it: Intersection): void {
   const z = s.z + (s.xo ?? 0)
   const { xL = -EXIT.R.x, xR = EXIT.R.x } = it
   if (s.xo) chunk.strip(s.z, z, -chunk.crossW, chunk.crossW, 0, colors.road)
-  if (!it.noL) chunk.strip(z, s.z + C.SEG, -PAVED, xL, WALK_H, colors.walk)
-  if (!it.noR) chunk.strip(z, s.z + C.SEG, xR, PAVED, WALK_H, colors.walk)
+  if (!it.noL) chunk.strip(z, s.z + C.SEG, -PAVED, xL, PAVING_H, colors.walk)
+  if (!it.noR) chunk.strip(z, s.z + C.SEG, xR, PAVED, PAVING_H, colors.walk)
 
   crossKerb(chunk, z, xL, xR, 1)
   const edge = C.WALK + PLOT

@@ -1,7 +1,7 @@
 // Ground lies far out from every road, and junctions and forks bring roads of their own: so their ground is cut away where
 // it would cover another road.
 import { C } from '../../world/constants'
-import type { Segment } from '../../world/segments'
+import type { RoadEdge, Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import type { Point } from '../geometry'
 
@@ -22,6 +22,8 @@ type Plane = readonly [a: number, b: number, c: number, d: number]
 
 interface Footprint {
   segment: Segment
+  /** takes away ground however deep it lies */
+  isBottomless: boolean
   planes: Plane[]
   box: Box
 }
@@ -34,14 +36,18 @@ const CELL = 64
 const AROUND = 300
 /** m: ground this little below a road still goes */
 const ALLOWANCE = 0.025
-/** m, the opposite carriageway of a highway, and the verge beside its lanes */
+
+/** m from the centre line: the far edge of a highway's opposite carriageway */
 const OPPOSITE = 20.8
+/** m beside a highway's lanes, and at map interchanges, where the branches lie close, its real shoulders by kind of edge */
 const VERGE = 1
+const SHOULDER: Partial<Record<RoadEdge, number>> = { hw: 3.1, rail: 0.95, med: 0.75, gore: 0 }
+const OTHER_SHOULDER = { left: 0.5, right: 0.8 }
 
 /**
  * @param world the main road
  * @param branches the scenery's own roads
- * @param under ground under the main road goes whatever its height
+ * @param under ground under the main road goes however deep it lies; at a map interchange, under every road
  */
 export function terrainMask(
   world: World,
@@ -56,12 +62,13 @@ export function terrainMask(
     Math.min(...starts.map(s => s.Z)) - AROUND,
     Math.max(...starts.map(s => s.Z)) + AROUND,
   ] as const
+  const isHub = branches.some(branch => branch.goreRoadOnly)
   const roads: Footprint[] = []
   const cells = new Map<number, Footprint[]>()
   for (const road of [world, ...branches]) {
     for (const s of road.segs) {
       const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
-      const footprint = isNear && !s.dead && footprintOf(s, origin, under && road === world)
+      const footprint = isNear && !s.dead && footprintOf(s, origin, isHub, isHub || (under && road === world))
       if (!footprint) continue
       roads.push(footprint)
       for (const cell of cellsOf(footprint.box)) {
@@ -77,7 +84,8 @@ export function terrainMask(
     const near = new Set(cellsOf(box).flatMap(cell => cells.get(cell) ?? []))
     let pieces: Polygon[] = [triangle]
     for (const road of near) {
-      if (!overlap(road.box, box) || (ownRoad && isSameRoad(road.segment, ownRoad))) continue
+      const isOwn = ownRoad && !(isHub && road.isBottomless) && isSameRoad(road.segment, ownRoad)
+      if (isOwn || !overlap(road.box, box)) continue
       pieces = pieces.flatMap(piece => outside(piece, road.planes))
     }
     return pieces
@@ -89,42 +97,47 @@ export function terrainMask(
 }
 
 /** All that a road's footprint depends on. */
-const shapeOf = ({ X, Z, y1, y2, th, dth, hw, pL, pL2, opp, ow, energyCityStation }: Segment) => [
-  X,
-  Z,
-  y1,
-  y2,
-  th,
-  dth,
-  hw,
-  pL,
-  pL2,
-  !!opp,
-  ow,
-  energyCityStation?.bounds.u1,
+// biome-ignore format: a list of fields
+const shapeOf = (s: Segment) => [
+  s.X, s.Z, s.y1, s.y2, s.th, s.dth, s.hw, s.pL, s.pL2, s.eL, s.eR, !!s.opp, s.ow, isSquare(s),
+  s.energyCityStation?.bounds.u1,
 ]
+
+/** Inside a junction, which has corners in place of sidewalks. */
+const isSquare = (s: Segment): boolean => !!s.inter && !s.stop
 
 /** The main road and a branch may each hold a copy of one piece of road. */
 const isSameRoad = (a: Segment, b: Segment): boolean =>
   a === b || (a.X === b.X && a.Z === b.Z && shapeOf(a).join() === shapeOf(b).join())
 
-/** The road with its sidewalks or verges as a solid: four sides, and its surface as the floor. */
-function footprintOf(s: Segment, origin: { x: number; y: number; z: number }, under: boolean): Footprint | null {
+/** Lateral bounds of a road with its sidewalks or verges: left at its start and at its end, and right. */
+function edges(s: Segment, isHub: boolean): readonly [left: number, left2: number, right: number] {
+  if (s.hw) {
+    const left = isHub ? (SHOULDER[s.eL!] ?? OTHER_SHOULDER.left) : VERGE
+    const right = isHub ? (SHOULDER[s.eR!] ?? OTHER_SHOULDER.right) : VERGE
+    const opposite = -OPPOSITE - (isHub ? 0 : VERGE)
+    return [s.opp ? opposite : s.pL! - left, s.opp ? opposite : s.pL2! - left, C.HALF + right]
+  }
+  const walk = isSquare(s) ? 0 : C.WALK
+  const left = -C.HALF - s.ow - walk
+  return [left, left, Math.max(C.HALF + walk, s.energyCityStation?.bounds.u1 ?? 0)]
+}
+
+/** The road as a solid: four sides, and its surface as the floor. */
+function footprintOf(
+  s: Segment,
+  origin: { x: number; y: number; z: number },
+  isHub: boolean,
+  isBottomless: boolean,
+): Footprint | null {
   const x0 = s.X - origin.x
   const z0 = s.Z - origin.z
   const mid = s.th + s.dth / 2
   const along = [Math.sin(mid) * C.SEG, -Math.cos(mid) * C.SEG] as const
-  const verge = s.hw ? VERGE : C.WALK
-  const right = Math.max(C.HALF + verge, s.energyCityStation?.bounds.u1 ?? 0)
-  const left = (edge = 0) => (s.hw ? (s.opp ? -OPPOSITE : edge) : -C.HALF - s.ow) - verge
+  const [left, left2, right] = edges(s, isHub)
   const at = (x: number, z: number, th: number, u: number) => [x + Math.cos(th) * u, z + Math.sin(th) * u] as const
   const [x1, z1, th1] = [x0 + along[0], z0 + along[1], s.th + s.dth]
-  const corners = [
-    at(x0, z0, s.th, left(s.pL)),
-    at(x0, z0, s.th, right),
-    at(x1, z1, th1, right),
-    at(x1, z1, th1, left(s.pL2)),
-  ]
+  const corners = [at(x0, z0, s.th, left), at(x0, z0, s.th, right), at(x1, z1, th1, right), at(x1, z1, th1, left2)]
 
   const next = (i: number) => corners[(i + 1) % 4]
   const area = corners.reduce((sum, [x, z], i) => sum + x * next(i)[1] - next(i)[0] * z, 0)
@@ -135,13 +148,13 @@ function footprintOf(s: Segment, origin: { x: number; y: number; z: number }, un
     const dz = (next(i)[1] - z) * turn
     return [-dz, 0, dx, dz * x - dx * z]
   })
-  if (!under) {
+  if (!isBottomless) {
     const rise = (s.y2 - s.y1) / C.SEG ** 2
     const a = -rise * along[0]
     const c = -rise * along[1]
     planes.push([a, 1, c, origin.y - s.y1 - a * x0 - c * z0 + ALLOWANCE])
   }
-  return { segment: s, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
+  return { segment: s, isBottomless, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
 }
 
 /** What of a polygon lies outside a convex solid. */
