@@ -25,7 +25,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
     shoreFade: R.stretch.shoreFade,
     ring: hasCityAround(G),
   })
-  R.headlights.update(G, light, false)
+  R.headlights.update(G, light)
   R.fog.near = light.fogNear0 + R.headlights.push
 
   R.tollArms.update(G)

@@ -31,8 +31,7 @@ export class Headlights {
     scene.add(this.flash)
   }
 
-  /** @param still a single picture: nothing fades in */
-  update(G: SceneObject, { night, gloom }: { night: number; gloom: number }, still: boolean): void {
+  update(G: SceneObject, { night, gloom }: { night: number; gloom: number }): void {
     const beam = G.beam?.() ?? 0
     const cover = G.world.tunnelCover(G.p.z, G.p.x) * 0.8
     const dark = Math.max(night, gloom * 0.55, cover)
@@ -44,16 +43,12 @@ export class Headlights {
       beam && isDark ? dark * (isHigh ? 0.5 : 0.36) + 0.2 * flash : 0,
       flash ? 0.28 + 0.27 * flash : isHigh ? 0.13 : 0,
     )
-    this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0, still)
+    this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0)
     this.flashOn(G, flash)
   }
 
   /** By the real clock: a flash can be seen while the game is paused, too. */
-  private pushFog(target: number, still: boolean): void {
-    if (still) {
-      this.push = target
-      return
-    }
+  private pushFog(target: number): void {
     const now = realNow()
     const seconds = clamp((now - this.at) / 1000 || 0, 0, 0.1)
     this.at = now

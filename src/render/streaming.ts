@@ -70,7 +70,8 @@ export class RoadScenery {
   stale = -1
   /** after a turn: from here on nothing is finished at once; 0 for none */
   turnZ = 0
-  private backdrop: SceneryGroup | null = null
+  /** street behind the start of a new road, for the mirrors */
+  backdrop: SceneryGroup | null = null
 
   constructor(
     readonly viewer: Viewer,
