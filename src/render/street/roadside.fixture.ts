@@ -1,4 +1,5 @@
 // One of everything that can stand beside a road, on a straight and level one.
+import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
@@ -148,3 +149,9 @@ export const furniture: Record<string, RoadsideObject[]> = {
 }
 
 export const exhibits: Record<string, RoadsideObject[]> = { ...destinations, ...houses, ...furniture }
+
+/** Beyond the oncoming lanes. */
+export function onTheLeft(object: RoadsideObject): RoadsideObject {
+  const { u = 0, u0 = 0 } = object as { u?: number; u0?: number }
+  return { ...object, side: -1, u: -u - C.OW, u0: u0 + C.OW, K: C.OW } as RoadsideObject
+}

@@ -1,5 +1,6 @@
 // What stands beside the road, by itself. The hash names it, the hour and the driver's place and view:
-// #show=hospital&hour=21&z=-20&u=1.75&h=1.25&yaw=0.3, and &left=1 for the other side. Without a name: all houses.
+// #show=hospital&hour=21&z=-20&u=1.75&h=1.25&yaw=0.3, &left=1 for the
+// other side, &art=1 with the map's pictures. Without a name: all houses.
 import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
 import { C } from '../../world/constants'
 import { type RoadsideObject, startOf } from '../../world/roadside-objects'
@@ -10,12 +11,14 @@ import { colors } from '../look/colors'
 import { materials } from '../look/materials'
 import { createSky } from '../sky'
 import { atOrigin } from './builder'
+import { hangArt } from './made-up-art.fixture'
 import { sprite } from './objects'
-import { exhibits, houses, straightRoad } from './roadside.fixture'
+import { exhibits, houses, onTheLeft, straightRoad } from './roadside.fixture'
 
 export default (host: HTMLElement): void => {
   const given = new URLSearchParams(location.hash.slice(1))
   const number = (name: string, otherwise: number) => Number(given.get(name) ?? otherwise)
+  if (given.has('art')) hangArt(true)
   const light = daylightAt(number('hour', 10))
 
   const scene = new Scene()
@@ -71,10 +74,4 @@ function street(exhibits: readonly RoadsideObject[][]) {
 function movedOn(object: RoadsideObject, dz: number): RoadsideObject {
   const places = Object.entries(object).filter(([key]) => ['z', 'z0', 'z1', 'z2', 'dz'].includes(key))
   return { ...object, ...Object.fromEntries(places.map(([key, z]) => [key, z + dz])) } as RoadsideObject
-}
-
-/** Beyond the oncoming lanes. */
-function onTheLeft(object: RoadsideObject): RoadsideObject {
-  const { u = 0, u0 = 0 } = object as { u?: number; u0?: number }
-  return { ...object, side: -1, u: -u - C.OW, u0: u0 + C.OW, K: C.OW } as RoadsideObject
 }
