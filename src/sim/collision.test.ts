@@ -155,7 +155,7 @@ it('a warning triangle falls over once, whoever drives through it', () => {
 it('a passenger is shocked by a crash, less by one that is not the driver’s fault', () => {
   const ride = (other: Partial<TrafficCar>, v: number) => {
     const { sim } = listen()
-    const order = { stage: 'trip', comfort: 100, calm: 5, flags: {}, pax: { tag: { mul: 1.5 } } }
+    const order = { stage: 'trip', comfort: 100, calm: 5, flags: {}, cd: {}, pax: { tag: { mul: 1.5 } } }
     Object.assign(sim, { order })
     sim.p.v = v
     sim.cars.push(trafficCar(other))

@@ -82,6 +82,7 @@ export const collision = {
       } else if (Math.abs(z - this.p.z) < 30 && this.moveMeets(triangle)) {
         warning.fallen = true
         this.emit('toast', '撞到三角架了', 'info')
+        this.react('triangle', true)
       }
     }
   },

@@ -78,5 +78,6 @@ export const crashes = {
     order.comfort -= shock * order.pax.tag.mul
     order.calm = 0
     if (!blameless) order.flags.crash = true
+    this.react('crash', true)
   },
 } satisfies ThisType<Sim>

@@ -4,44 +4,12 @@ import { type Random, rng } from '../core/random'
 import type { Career } from '../shell/save/record'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
-import type { Sim } from './sim'
+import { Sim } from './sim'
 import type { DriveInput } from './state'
-import { coast, dayShift, gas, TICK, testDrive, trafficCar } from './test-drive'
-import type { CrossCar, TrafficCar } from './traffic/car'
+import { coast, dayShift, gas, TICK, testOptions } from './test-drive'
+import type { CrossCar } from './traffic/car'
 
 const lane = (R: Random): number => (Math.floor(R() * 3) - 1) * C.LANE
-
-/** Cars that keep their lane and their distance, come out of nowhere and give up when nothing moves. */
-function crowd(sim: Sim, R: Random): () => void {
-  const { world, p } = sim
-  const idle = new WeakMap<TrafficCar, number>()
-  return () => {
-    sim.parkedLeaveTick()
-    sim.cars = sim.cars.filter(car => Math.abs(car.z - p.z) < 160 && (idle.get(car) ?? 0) < 25)
-    const [z, x, bus] = [p.z + (R() < 0.3 ? -60 : 60) * (1 + R()), lane(R), R() < 0.2]
-    const isRoad = z > world.first * C.SEG + 30 && !world.inInter(z, 12)
-    if (sim.cars.length < 20 && isRoad && sim.clearAt(x, z - 8, z + 20)) {
-      sim.cars.push(trafficCar({ z, x, v: 5, vd: 6 + R() * 8, ...(bus && { len: 11, w: 2.5, type: 'bus' }) }))
-    }
-    for (const car of sim.cars) {
-      idle.set(car, car.v > 0.1 ? 0 : (idle.get(car) ?? 0) + TICK)
-      if ((car.unlockUntil ?? 0) <= sim.t && sim.yieldCollisionCar(car, TICK)) continue
-      car.v = Math.min(car.v + 2 * TICK, car.vd, Math.max(0, gapAhead(sim, car) - 1))
-      car.z += car.v * TICK
-    }
-    for (const it of world.inters) if (Math.abs(it.zStop - p.z) < 60) cross(sim, it, R)
-  }
-}
-
-function gapAhead(sim: Sim, car: TrafficCar): number {
-  const front = car.z + car.len
-  const { x0, x1, z0 } = sim.playerSpan()
-  const player = x0 < car.x + 1.3 && x1 > car.x - 1.3 && z0 > car.z ? z0 - front : 99
-  const gaps = [...sim.cars, ...sim.world.obst].map(o =>
-    o !== car && Math.abs(o.x - car.x) < 2.4 && o.z > car.z ? o.z - front : 99,
-  )
-  return Math.min(player, ...gaps)
-}
 
 /** One car at a time crosses, blindly. */
 function cross(sim: Sim, it: Intersection, R: Random): void {
@@ -109,12 +77,11 @@ it.each([
   }
   const versions = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
   const shift = dayShift({ ...versions, taxiStationLayoutVersion: 2 })
-  const sim = testDrive(seed, { career: { steerReal } as Career, shift, emit })
-  const others = crowd(sim, R)
+  const sim = new Sim(testOptions(seed, { career: { steerReal } as Career, shift, emit }))
   const input = driver(sim, R)
   let inside = 0
   for (let i = 0; i < 36_000; i++) {
-    others()
+    for (const it of sim.world.inters) if (Math.abs(it.zStop - sim.p.z) < 60) cross(sim, it, R)
     sim.step(TICK, input())
     inside = sim.contactDepth(sim.collisionTargets(30)) > 0.01 ? inside + TICK : 0
     if (inside > 6) throw new Error(`inside somebody at ${sim.p.z}`)
