@@ -1,9 +1,10 @@
 import { defineConfig } from 'vitest/config'
+import { packageAddress } from './build/package-address.ts'
 import { startPage } from './build/start-page.ts'
 
 export default defineConfig({
   base: './',
-  plugins: [startPage()],
+  plugins: [packageAddress(), startPage()],
   build: {
     // Phones whose browser no store ever updated.
     target: ['chrome80', 'safari14.1', 'firefox80'],

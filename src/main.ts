@@ -2,6 +2,7 @@
 import './ui/base.css'
 import './ui/page.css'
 import { clearGlass, silentSound } from './cabin/silent'
+import { createOxa } from './channels/oxa'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
 import { deviceClock } from './shell/clock'
@@ -9,6 +10,8 @@ import { createDriveEntry } from './shell/drive-entry'
 import type { Game } from './shell/game'
 import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
+import { createMapPackage, noMap } from './shell/map-package'
+import { createPackages } from './shell/packages'
 import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
 import { setUpPicture } from './shell/picture'
@@ -45,8 +48,7 @@ function createRenderer(game: Game): Renderer | null {
   }
 }
 
-const plainChange = (): boolean =>
-  document.hidden || navigator.webdriver || matchMedia('(prefers-reduced-motion: reduce)').matches
+const withoutFades = (): boolean => document.hidden || matchMedia('(prefers-reduced-motion: reduce)').matches
 
 function showVeil(key: string | null): void {
   const veil = element('veil')
@@ -71,6 +73,7 @@ function start(): void {
   const { pick, ...screens } = createPlainScreens(game, element)
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = clearGlass()
+  const channel = createOxa()
   const renderer = createRenderer(game)
   if (!renderer) return
 
@@ -84,10 +87,13 @@ function start(): void {
     confirm,
     pick,
     mountSaveHelp: (answer: (action: string) => unknown) => mountSaveHelp(element('save-help'), answer),
-    portraitOnly: false,
+    portraitOnly: channel.runtime.capabilities.portraitOnly === true,
   }
   Object.assign(game, saveControllers(game, surroundings), screens, {
     clock: deviceClock,
+    channel,
+    packages: createPackages({}, deviceClock),
+    mapPackage: createMapPackage(game, noMap, deviceClock),
     renderer,
     boot,
     cockpit: createCockpit(game, {
@@ -105,7 +111,7 @@ function start(): void {
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),
     screens: createScreens(element, () => document.querySelectorAll('.screen, #drive')),
-    veil: createVeil(deviceClock, showVeil, plainChange),
+    veil: createVeil(deviceClock, showVeil, withoutFades, navigator.webdriver),
     preparation: createPreparation(game, browserPage),
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),

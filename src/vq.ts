@@ -1,14 +1,64 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
+import * as careerNav from './career/careers'
+import * as math from './core/math'
+import * as money from './core/money'
+import * as random from './core/random'
 import { saveVersion } from './core/save-version'
+import * as boost from './shell/boost'
 import type { Game } from './shell/game'
+import { parseSave } from './shell/save/parse'
 import type { Archived, Parse } from './shell/storage/copies'
 import type { SaveStorage } from './shell/storage/storage'
 import { settle } from './shell/storage/store'
+import * as account from './sim/account'
+import * as handling from './sim/handling'
+import * as moment from './sim/moment'
+import { Sim } from './sim/sim'
+import * as topSpeed from './sim/top-speed'
+import * as weather from './sim/weather-plan'
+import * as cars from './taxi/cars'
+import * as fare from './taxi/fare'
+import * as lines from './taxi/lines'
+import * as playlist from './taxi/playlist'
+import * as tasks from './taxi/tasks'
+import * as tiers from './taxi/tiers'
+import { cockpitLayout } from './ui/cockpit/layout-record'
+import * as overlay from './ui/cockpit/overlay'
+import * as orderSettings from './ui/dialogs/order-settings'
+import * as actions from './ui/kit/actions'
+import * as adjust from './ui/kit/adjust'
+import { confirm } from './ui/kit/confirm'
+import * as energyTexts from './ui/kit/energy-texts'
+import * as freePlace from './ui/kit/free-place'
+import * as pointer from './ui/kit/pointer'
+import * as slide from './ui/kit/slide'
+import * as sprites from './ui/kit/sprites'
+import * as saveHelp from './ui/settings/save-help'
+import * as constants from './world/constants'
+import { streetGeometry } from './world/footprint'
+import * as highway from './world/highway/constants'
+import * as destinations from './world/highway/destinations'
+import * as plaza from './world/highway/toll-plaza'
+import * as junction from './world/junction'
+import * as junctionPath from './world/junction-path'
+import * as junctionShape from './world/junction-shape'
+import * as lanes from './world/lanes'
+import * as names from './world/names'
+import * as signals from './world/signals'
+import { Model, rule } from './world/street/solver'
+import { World } from './world/world'
 
 declare global {
   // biome-ignore lint/suspicious/noExplicitAny: whoever looks in from outside knows the names
   var VQ: any
 }
+
+/** Known outside by the names that they have inside. Whoever builds a rule or a screen adds its module. */
+const RULES = [
+  ...[math, money, random, constants, names, signals, lanes, junction, junctionShape, junctionPath, highway],
+  ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
+]
+const SCREENS = [actions, adjust, energyTexts, freePlace, orderSettings, overlay, pointer, saveHelp, slide, sprites]
 
 /** What a page opened with `?debug` lays open. */
 const debugHooks = (game: Game) => ({
@@ -17,6 +67,14 @@ const debugHooks = (game: Game) => ({
   demo: () => game.demo,
   data: () => game.data,
   renderer: () => game.renderer,
+  phone: game.cockpit.updatePhone,
+  garage: game.home.render,
+  charm: game.cockpit.setCharm,
+  keeps: game.cockpit.renderKeeps,
+  loadMap: game.mapPackage.load,
+  busTransaction: () => game.transactions.open,
+  parseSave,
+  lay: () => cockpitLayout,
 })
 
 /** The storage as it is asked from outside, where every call begins with the key of the save. */
@@ -33,11 +91,29 @@ const storageOutside = (storage: SaveStorage) =>
 
 export function showOutside(game: Game): void {
   const debug = new URLSearchParams(location.search).has('debug')
-  globalThis.VQ = Object.assign(globalThis.VQ ?? {}, {
-    haltGame: game.loop.halt,
-    storage: storageOutside(game.storage),
+  const vq = Object.assign(globalThis.VQ ?? {}, ...RULES, {
+    Sim,
+    World,
+    WFC: { Model, rule },
+    streetGeometry,
+    careerNav,
     saveVersion,
     settle,
+    confirm,
+    ui: Object.assign({}, ...SCREENS),
+    storage: storageOutside(game.storage),
+    channels: game.channel,
+    resources: game.packages,
+    audio: game.sound,
+    haltGame: game.loop.halt,
     ...(debug && { dbg: debugHooks(game) }),
   })
+  // Browsers that a tool drives see no fades, unless it is the fades that are tested.
+  Object.defineProperty(vq, 'sceneFadeTest', {
+    get: () => game.veil.tested,
+    set(on: boolean) {
+      game.veil.tested = on
+    },
+  })
+  Object.assign(globalThis, { VQ: vq, vqBoost: () => boost.boost(game) })
 }

@@ -18,6 +18,8 @@ export interface DriveEntry {
 export interface CareerDrive {
   /** The run can't be driven, or is over: shows what is to be done instead. */
   divert?(): boolean
+  /** It drives on the map of seven cities. */
+  onMap?(): boolean
   create(emit: Emit): Drive
   /** Shows why the drive could not be made. False: it is nobody's fault but ours. */
   explain?(error: Error): boolean
@@ -75,9 +77,10 @@ export function createDriveEntry(game: Game): DriveEntry {
   }
 
   function enter(fresh = false): unknown {
-    const { data, transactions, preparation, firstScreen, renderer, veil } = game
+    const { data, transactions, mapPackage, preparation, firstScreen, renderer, veil } = game
     const career = careerDrive()
     if (transactions.open || !data.shift || !career || career.divert?.()) return
+    if (career.onMap?.() && !mapPackage.prepare(() => enter(fresh))) return
     const scene = firstScreen.sceneOptions(activeCareer(data) ?? 'taxi')
     if (renderer.prepared?.(scene) === false) {
       preparation.waitFor(

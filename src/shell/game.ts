@@ -7,11 +7,14 @@ import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
 import type { SteerWarning } from '../ui/cockpit/steering-feel'
 import type { AskConfirm } from './ask'
+import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
 import type { CareerDrive, DriveEntry } from './drive-entry'
 import type { FirstScreen, SceneOptions } from './first-screen'
 import type { Loading } from './load'
 import type { Loop } from './loop'
+import type { MapPackage } from './map-package'
+import type { Packages } from './packages'
 import type { Pausing } from './pause'
 import type { Preparation } from './preparation'
 import type { ResetGame } from './reset'
@@ -62,6 +65,9 @@ export interface Game {
   resetGame: ResetGame
   askConfirm: AskConfirm
 
+  channel: ChannelAdapter
+  packages: Packages
+  mapPackage: MapPackage
   clock: Clock
   loop: Loop
   screens: Screens

@@ -25,6 +25,8 @@ export function createTaxiDrive(game: Game): CareerDrive {
   }
 
   return {
+    onMap: () => !!shiftNow().taxiMap && !shiftNow().daily,
+
     create(emit) {
       const { career } = game.data
       const { car, charm } = career

@@ -5,6 +5,8 @@ import type { Clock } from './clock'
 export type VeilKey = 'drive' | 'leave' | 'tow'
 
 export interface Veil {
+  /** fades are shown to a tool that drives the browser, too */
+  tested: boolean
   /** Whether a change of scene is hidden now, or simply happens. */
   needed(): boolean
   /** The scene changes at this very moment. */
@@ -31,15 +33,21 @@ const LONGEST = 2500
 /**
  * @param show darkens the screen, or lights it up for null
  * @param plain the player does without: the page is hidden, or he wants no motion
+ * @param driven a tool drives the browser
  */
-export function createVeil(clock: Clock, show: (key: VeilKey | null) => void, plain: () => boolean): Veil {
+export function createVeil(
+  clock: Clock,
+  show: (key: VeilKey | null) => void,
+  plain: () => boolean,
+  driven = false,
+): Veil {
   /** what waits for the dark */
   let waiting: Job[] | null = null
   /** the changes of the last darkening: only they may end it */
   let latest: Job[] = []
   let changing = false
 
-  const needed = (): boolean => !changing && !plain()
+  const needed = (): boolean => !changing && !plain() && (!driven || veil.tested)
 
   function lighten(jobs: Job[], results: unknown[]): void {
     const light = () => {
@@ -70,7 +78,8 @@ export function createVeil(clock: Clock, show: (key: VeilKey | null) => void, pl
     if (errors.length) throw errors[0]
   }
 
-  return {
+  const veil: Veil = {
+    tested: false,
     needed,
     changing: () => changing,
     cover<Result>(key: VeilKey, change: () => Result | Promise<Result>): Promise<Result | false> {
@@ -84,4 +93,5 @@ export function createVeil(clock: Clock, show: (key: VeilKey | null) => void, pl
       return new Promise(resolve => clock.after(DARK[key], () => changeAll(result => resolve(result as Result))))
     },
   }
+  return veil
 }

@@ -1,0 +1,28 @@
+import type { ChannelAdapter } from '../shell/channel'
+import { createRewardedAds } from './rewarded-ad'
+
+function quietly<Result>(work: () => Result): Result | null {
+  try {
+    return work()
+  } catch {
+    // A store that is full or switched off: what lies here can be missed.
+    return null
+  }
+}
+
+/** A host with rewarded videos and nothing else. */
+export const createOxa = (): ChannelAdapter => ({
+  runtime: {
+    channel: 'oxa',
+    capabilities: { share: false, login: false, network: true, externalLink: false, playlist: false, ads: true },
+    naming: null,
+  },
+  share: { canShare: () => false, share: async () => ({ ok: false, reason: 'oxa-share-unsupported' }) },
+  auth: { login: async () => null, checkSession: async () => false },
+  storage: {
+    get: key => quietly(() => localStorage.getItem(key)),
+    set: (key, value) => void quietly(() => localStorage.setItem(key, value)),
+    remove: key => void quietly(() => localStorage.removeItem(key)),
+  },
+  ads: createRewardedAds(),
+})

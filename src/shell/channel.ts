@@ -1,0 +1,80 @@
+// Where the game is published. All that differs between hosts is reached through one record; what a host lacks is absent,
+// and the feature that needs it stays away. One folder in `src/channels/` makes it for each.
+import type { RewardedAds } from '../channels/rewarded-ad'
+import type { CloudSave } from './cloud-save'
+
+/** Each switches a feature; the comment says what holds when a flag is absent. */
+export interface Capabilities {
+  share?: boolean
+  login?: boolean
+  network?: boolean
+  externalLink?: boolean
+  ads?: boolean
+  /** the songs' App; there */
+  playlist?: boolean
+  /** no landscape; both */
+  portraitOnly?: boolean
+  /** lines about the cloud save in the diagnostics; none */
+  cloudDiagnostics?: boolean
+  /** the sound page of the settings; there */
+  soundDiagnostics?: boolean
+}
+
+export interface ShareResult {
+  ok: boolean
+  reason?: string
+  message?: string
+  /** shown in the page instead of posted */
+  preview?: boolean
+  /** the host's own page is still open until then */
+  closed?: Promise<unknown>
+}
+
+export interface HostBridge {
+  /** the host's container around the game, or null */
+  miniTool(): unknown
+  launchOptions(): { miniToolEnv?: { buildVersion?: unknown } } | null
+  has(operation: string): boolean
+  /** Rejects with {errCode, errMsg}. */
+  call(operation: string, values?: Record<string, unknown>): Promise<unknown>
+}
+
+export interface Leaderboard {
+  submitScore(entry: { board: string; score: number; deadline?: number }): Promise<unknown>
+  getRankList(query: { board: string; period: string }): Promise<{ data: RankRow[] }>
+  getMyRank(query: { board: string; period: string }): Promise<{
+    status: 'EXACT' | 'OVER_LIMIT' | 'NO_SCORE'
+    rank?: number
+    score?: number
+  }>
+  status(): string
+}
+
+export interface RankRow {
+  rank: number
+  score: number
+  nickname: string
+  avatar: string
+}
+
+export interface ChannelAdapter {
+  runtime: { channel: string; capabilities: Capabilities; naming: null }
+  share: {
+    canShare(): boolean
+    share(note?: unknown): Promise<ShareResult>
+    canComment?(): boolean
+    commentChallenge?(challenge: unknown): Promise<ShareResult>
+    readLaunchSnapshot?(): Promise<unknown>
+  }
+  auth: { login(): Promise<unknown>; checkSession(): Promise<boolean> }
+  /** Small texts on the device. Nothing throws; what can't be read is null. */
+  storage: { get(key: string): string | null; set(key: string, value: string): void; remove(key: string): void }
+  ads: RewardedAds
+
+  host?: HostBridge
+  /** Asks for landscape, portrait or nothing; answers whether it is landscape now. */
+  orientation?: { setPreferred(landscape: boolean | null): boolean | Promise<boolean> }
+  diagnostics?: { hostInfo(): string }
+  cloudSave?: CloudSave
+  leaderboard?: Leaderboard
+}

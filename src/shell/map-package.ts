@@ -1,0 +1,122 @@
+// The map of seven cities: its roads, the world around them and the pictures of it. It is fetched before the first drive
+// on it, one part after another, and goes on where it stopped when a part did not come.
+import { facade } from '../render/look/facade-atlas'
+import { groundTexture } from '../render/look/ground'
+import { flora } from '../render/look/plants'
+import { text } from '../render/look/text-atlas'
+import type { Clock } from './clock'
+import type { Game } from './game'
+import { PATIENCE, type PackageSource } from './packages'
+import { settle } from './storage/store'
+
+export interface MapPart {
+  name: string
+  /** Brings the part to where the game looks for it; a second time it changes nothing. */
+  load: PackageSource
+  /** without it only some pictures are missing */
+  optional?: boolean
+}
+
+export interface MapSource {
+  parts: readonly MapPart[]
+  /** Art of signs and shops. Nobody waits for it; streets that were built without it are built again. */
+  art: readonly MapPart[]
+  /** what the signs on the map say, once it is there */
+  signTexts(): string[]
+}
+
+export interface MapPackage {
+  readonly ready: boolean
+  /** True once the map is there, false when a part of it did not come. */
+  load(): Promise<boolean>
+  /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
+  prepare(proceed: () => void): boolean
+}
+
+/** Until the map exists. */
+export const noMap: MapSource = { parts: [], art: [], signTexts: () => [] }
+
+const WAITING = { waiting: '正在加载地图，请稍候', failed: '地图加载失败，请重试' }
+
+export function createMapPackage(game: Game, { parts, art, signTexts }: MapSource, clock: Clock): MapPackage {
+  const arrived = new Set<MapPart>()
+  const loading = new Set<MapPart>()
+  const attempts = new Map<MapPart, number>()
+  /** how many parts are done */
+  let at = 0
+  let running: Promise<boolean> | null = null
+
+  const ready = (): boolean => at === parts.length
+
+  function fetchPart(part: MapPart): Promise<unknown> {
+    const attempt = attempts.get(part) ?? 0
+    attempts.set(part, attempt + 1)
+    return part.load(attempt).then(() => arrived.add(part))
+  }
+
+  function rebuildStreets(): void {
+    game.renderer.world = null
+  }
+
+  /** Districts, names and plants of the map join those of the generated city. */
+  function furnish(): void {
+    try {
+      const grown = [facade.ensure(), text.ensure(signTexts())]
+      if (grown.includes(true)) rebuildStreets()
+    } catch (error) {
+      console.warn('[map]', error)
+    }
+    void groundTexture()
+    void flora.load()
+  }
+
+  async function loadParts(): Promise<boolean> {
+    while (!ready()) {
+      const part = parts[at]!
+      if (!arrived.has(part)) {
+        const answer = await settle(fetchPart(part), PATIENCE, clock)
+        if (!answer.ok) console.warn(`[map] ${part.name}`, answer.error ?? 'timeout')
+        if (!answer.ok && !part.optional) return false
+      }
+      at++
+    }
+    furnish()
+    return true
+  }
+
+  function loadArt(): void {
+    for (const part of art) {
+      if (arrived.has(part) || loading.has(part)) continue
+      loading.add(part)
+      fetchPart(part)
+        .then(() => ready() && rebuildStreets())
+        .catch(error => console.warn(`[map] ${part.name}`, error))
+        .finally(() => loading.delete(part))
+    }
+  }
+
+  async function load(): Promise<boolean> {
+    loadArt()
+    if (ready()) return true
+    running ??= loadParts().finally(() => {
+      running = null
+    })
+    return running
+  }
+
+  async function insist(): Promise<void> {
+    if (!(await load())) throw new Error('The map did not come')
+  }
+
+  return {
+    get ready() {
+      return ready()
+    },
+    load,
+    prepare(proceed) {
+      if (ready()) loadArt()
+      else game.preparation.waitFor(insist, WAITING, proceed)
+      return ready()
+    },
+  }
+}
