@@ -19,12 +19,12 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   // From here on the camera stands.
   R.eye.place(G)
   openView(R, G)
-  R.sky.follow(R.cam, {
-    roadY: R.eye.roadY,
-    t: G.t,
-    shoreFade: R.stretch.shoreFade,
-    ring: hasCityAround(G),
-  })
+  R.precipitation.update(G, R.cam, R.weatherFx, R.q < 2, light.night)
+  const { roadTh, roadY } = R.eye
+  const scale = R.sky.follow(R.cam, { roadY, t: G.t, shoreFade: R.stretch.shoreFade, ring: hasCityAround(G) })
+  const stage = { cam: R.cam, scale, roadTh, roadY }
+  R.topModeSky.update(G, light.night, R.kingFx, R, stage)
+  R.lightning.update(R.bolt, light, stage)
   R.headlights.update(G, light)
   R.fog.near = light.fogNear0 + R.headlights.push
 

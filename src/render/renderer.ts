@@ -1,6 +1,7 @@
 // The one object that owns the page's graphics context and draws every drive. It reads what it draws and changes nothing
 // in it. `frame.ts` is the list of what happens in a picture.
 import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
+import type { Flash } from '../cabin/glass'
 import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
 import { C } from '../world/constants'
 import type { World } from '../world/world'
@@ -9,8 +10,10 @@ import { type Daylight, fogFar } from './daylight'
 import { DriverCamera } from './driver-camera'
 import { drawFrame } from './frame'
 import { Headlights } from './headlights'
+import { Lightning } from './lightning'
 import { materials } from './look/materials'
 import { Markers } from './markers'
+import { Precipitation } from './precipitation'
 import { afterFrame, Preparation, type PreparationStage } from './preparation'
 import { type Detail, QUALITY_LOW, qualityAt, wholeLevel } from './quality'
 import type { SceneObject } from './scene-object'
@@ -19,6 +22,7 @@ import { Signals } from './signals'
 import { createSky, type Sky } from './sky'
 import { RoadScenery } from './streaming'
 import { TollArms } from './toll-arms'
+import { TopModeSky } from './top-mode-sky'
 import type { VehicleBatch } from './turn-sign'
 import { ViewStretch } from './view-stretch'
 import { type Body, halfAngle, inView, type Ranges, ranges } from './visibility'
@@ -45,6 +49,9 @@ export class Renderer {
   readonly stretch = new ViewStretch()
   readonly scenery = new RoadScenery(this)
   readonly sky: Sky
+  readonly precipitation = new Precipitation(this.scene)
+  readonly lightning = new Lightning(this)
+  readonly topModeSky = new TopModeSky(this.scene)
   readonly headlights: Headlights
   readonly signals: Signals
   readonly tollArms: TollArms
@@ -64,7 +71,7 @@ export class Renderer {
   mirrorHold = false
   sideMirrors: SideMirrorGlass[] | null = null
   /** the windscreen's lightning flash */
-  bolt: unknown = null
+  bolt: Flash | null = null
   /** rain and snow are drawn outside the car */
   weatherFx = true
   /** the top mode opens the view */

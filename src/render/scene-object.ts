@@ -33,6 +33,8 @@ type Offered =
 
 export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offered>> {
   world: World
+  /** the driver sits inside a tunnel */
+  sheltered?(): boolean
   /** headlights: 0 off, 1 dipped, 2 high */
   beam?(): 0 | 1 | 2
   /** the next turn that navigation asks for; `junctionOnly` leaves bends of a bus route out */

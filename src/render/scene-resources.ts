@@ -1,6 +1,5 @@
 // What the drives of each career show besides the street. Whoever adds something that appears in the middle of a drive adds
 // it here, so that it is ready by then.
-import { BufferGeometry, Mesh, Sprite, SpriteMaterial } from 'three'
 import type { PinKind } from './markers'
 import type { Resource } from './preparation'
 import type { Renderer } from './renderer'
@@ -14,7 +13,7 @@ export interface SceneRequest {
 
 /** In the order in which they are made ready. */
 const COMMON = ['turn-R', 'turn-L', 'turn-on', 'turn-off', 'pin-dest', 'pin-chase', 'pin-finish']
-const DRAWN = ['guidance', 'signals', 'toll']
+const DRAWN = ['guidance', 'signals', 'toll', 'weather', 'bolt', 'king']
 const OWN: Record<string, readonly string[]> = {
   taxi: ['pin-pax'],
   bus: ['pin-bus'],
@@ -28,7 +27,8 @@ export const sceneKeys = ({ career = 'taxi' }: SceneRequest): string[] => [
   ...DRAWN,
 ]
 
-export function makeResource({ markers, headlights, signals, tollArms }: Renderer, key: string): Resource {
+export function makeResource(renderer: Renderer, key: string): Resource {
+  const { markers, headlights, signals, tollArms, precipitation, lightning, topModeSky } = renderer
   const [group, kind] = key.split('-')
   switch (group) {
     case 'pin':
@@ -39,12 +39,16 @@ export function makeResource({ markers, headlights, signals, tollArms }: Rendere
       const { pin, flag, turnSign } = markers
       return { objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash] }
     }
-    case 'signals': {
-      const dummy = new BufferGeometry()
-      return { objects: signals.materials.map(m => (m instanceof SpriteMaterial ? new Sprite(m) : new Mesh(dummy, m))) }
-    }
+    case 'signals':
+      return { objects: [signals.sample()] }
     case 'toll':
       return { objects: [tollArms.mesh] }
+    case 'weather':
+      return { objects: [precipitation.group] }
+    case 'bolt':
+      return { objects: [lightning.make()] }
+    case 'king':
+      return { objects: topModeSky.make() }
     default:
       throw new Error(`Unknown rendering resource: ${key}`)
   }
