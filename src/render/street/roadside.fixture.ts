@@ -141,6 +141,15 @@ export const furniture: Record<string, RoadsideObject[]> = {
     box('house', 45, 10, 20, 9, 8.3, { col: 1 }),
     box('house', 60, 8, 22, 9, 5.5, { col: 2 }),
   ],
+  plants: [
+    { t: 'tree', z: 12, u: 6.95, k: 0.2, big: 1, L: 3 },
+    { t: 'tree', z: 22, u: 14, k: 0.6, sp: 1, big: 1.8, L: 1 },
+    { t: 'tree', z: 30, u: 25, k: 0.6, big: 1.8, L: 1 },
+    { t: 'tree', z: 42, u: 25, k: 0.6, sp: 1, big: 1.8, L: 1 },
+    { t: 'flora', z: 15, u: 11, p: [0, 1, 2, 3, 4].map(i => [i * 1.5, i % 2, i, 0.8, i, 0.9, 0.3]) },
+    { t: 'wood', z: 60, z1: 260, u: 60, h: 9, k: 0 },
+    { t: 'hill', z: 250, u: 140, w: 60, h: 40, d: 90, k: 0.2, wood: 1 },
+  ],
   energy: [
     box('canopy', 0, 26, E + 3.5, 9, 5.6, { h0: 4.8, sc: 1 }),
     box('canopy', 40, 20, E + 3.5, 9, 5.6, { h0: 4.8, busEnergy: true, energyKind: 'charge' }),

@@ -8,6 +8,7 @@ import type { Segment } from '../../world/segments'
 import { daylightAt, shineOn } from '../daylight'
 import type { Rgb } from '../geometry'
 import { colors } from '../look/colors'
+import { mapArt } from '../look/map-art'
 import { materials } from '../look/materials'
 import { createSky } from '../sky'
 import { atOrigin } from './builder'
@@ -15,10 +16,10 @@ import { hangArt } from './made-up-art.fixture'
 import { sprite } from './objects'
 import { exhibits, houses, onTheLeft, straightRoad } from './roadside.fixture'
 
-export default (host: HTMLElement): void => {
+export default async (host: HTMLElement): Promise<void> => {
   const given = new URLSearchParams(location.hash.slice(1))
   const number = (name: string, otherwise: number) => Number(given.get(name) ?? otherwise)
-  if (given.has('art')) hangArt(true)
+  if (given.has('art')) await hangArt(true)
   const light = daylightAt(number('hour', 10))
 
   const scene = new Scene()
@@ -50,7 +51,7 @@ export default (host: HTMLElement): void => {
 /** One exhibit behind the other. */
 function street(exhibits: readonly RoadsideObject[][]) {
   const chunk = atOrigin({ x: 0, y: 0, z: 0 })
-  chunk.world = straightRoad()
+  chunk.world = straightRoad({ mapWorld: !!mapArt.flora })
   chunk.strip(-100, 300, -C.HALF - C.OW, C.HALF, 0, colors.road)
   for (const [side, kerb, far] of [
     [1, C.HALF, colors.ground],
