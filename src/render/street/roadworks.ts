@@ -3,9 +3,9 @@ import type { RoadsideKinds } from '../../world/roadside-objects'
 import { type Frame, fp, fz, lin, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
-import { box, cyl, textQ, ZP } from '../shapes'
+import { box, cyl, textQ } from '../shapes'
 import type { Chunk } from './chunk'
-import { postSign } from './sign-kit'
+import { postSign, solid } from './sign-kit'
 
 const { black, board, pole2, red, steel, white } = colors
 const ORANGE = lin('#ff6a1a')
@@ -43,7 +43,7 @@ export function drawBarrier(chunk: Chunk, barrier: RoadsideKinds['wbar']): void 
 /** Shows the way to the free lane. */
 function arrowBoard(chunk: Chunk, F: Frame, dir: 1 | -1): void {
   const { B, T } = chunk
-  box(B, F, -0.05, 0.05, 1.1, 2.3, -0.05, 0.05, pole2)
+  box(B, F, -0.05, 0.05, 1.1, 2.3, -0.05, 0.03, pole2)
   box(B, F, -1.1, 1.1, 1.75, 2.75, -0.05, 0.05, black)
   const [middle, bar] = [2.25, 0.12 * dir]
   for (const k of [-1, 0, 1]) {
@@ -59,6 +59,17 @@ function arrowBoard(chunk: Chunk, F: Frame, dir: 1 | -1): void {
   textQ(T, F, text.cell('前方施工'), -1, 1, 1.15, 1.65, 0.05, white)
 }
 
+/** A man who digs: head, body, legs, spade and heap. */
+// biome-ignore format: one outline a line
+const DIGGER = [
+  [[0.03, 3.16], [0.06, 3.2], [0.03, 3.25], [-0.02, 3.25], [-0.05, 3.2], [-0.02, 3.16]],
+  [[-0.15, 2.93], [-0.07, 2.91], [0.03, 3.1], [-0.05, 3.15]],
+  [[-0.24, 2.72], [-0.17, 2.72], [-0.07, 2.93], [-0.15, 2.94]],
+  [[-0.06, 2.72], [0.01, 2.72], [-0.06, 2.95], [-0.13, 2.94]],
+  [[-0.03, 3.06], [0.18, 2.78], [0.21, 2.8], [0.01, 3.08]],
+  [[0.1, 2.72], [0.36, 2.72], [0.25, 2.84], [0.2, 2.84]],
+] as const
+
 export function drawWorksSign(chunk: Chunk, sign: RoadsideKinds['wsign']): void {
   const { B, T } = chunk
   const F = facing(chunk, sign)
@@ -67,9 +78,7 @@ export function drawWorksSign(chunk: Chunk, sign: RoadsideKinds['wsign']): void 
   triangle(chunk, F, 1.2, 0.012, steel)
   triangle(chunk, F, 1.15, 0.03, black)
   triangle(chunk, F, 0.95, 0.045, YELLOW, [0.35, 0.28, 0.02])
-  // A man who digs.
-  box(B, F, -0.05, 0.05, 2.72, 3.1, 0.05, 0.06, black, null, ZP)
-  box(B, F, -0.2, 0.12, 2.72, 2.78, 0.05, 0.06, black, null, ZP)
+  for (const part of DIGGER) solid(T, F, part, 0.055, black)
   box(B, F, -0.55, 0.55, 2.05, 2.4, 0.02, 0.06, white)
   textQ(T, F, text.cell('施工'), -0.5, 0.5, 2.1, 2.35, 0.065, black)
 }
