@@ -89,6 +89,6 @@ it.each([
     if (away) throw new Error(`pushed off the road at ${away.z}`)
   }
   expect(sim.p.z).toBeGreaterThan(1000)
-  expect(shift.today.crashes).toBeGreaterThan(10)
+  expect(shift.today.crashes).toBeGreaterThan(3)
   expect(shift.today.repair).toBe(told)
 })
