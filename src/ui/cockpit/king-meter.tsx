@@ -131,7 +131,8 @@ export function kingMeter(elements: Elements) {
       const restore = [
         lend(meter, 'className', 'on'),
         lend(get('king-t'), 'textContent', options?.profile === 'bus' ? '已用完' : '88s'),
-        lend(get('combo'), 'className', ''),
+        // A tag that pops in just now goes on with it.
+        lend(get('combo'), 'className', get('combo').className.replace('hidden', '')),
         lend(get('spd'), 'textContent', '888'),
         lend(get('gear').style, 'display', 'inline'),
         lend(speedo.style, 'width', ''),

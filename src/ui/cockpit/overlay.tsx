@@ -46,6 +46,8 @@ function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: Ove
   let stopTitle = () => {}
 
   const hide = (host: HTMLElement): void => writeLook(host, 'hidden')
+  hide(kingban)
+  if (citytitle) hide(citytitle)
 
   function banner(title: string | undefined, text: string, look: string, ms: number): void {
     render(<Banner title={title} text={text} />, kingban)

@@ -151,19 +151,17 @@ export function placeSpeedometer(layout: CockpitLayout, bus: boolean): void {
   classList.toggle('as-below', noticesBelow(layout, plateLeft))
 }
 
+/** Where no one drives, the column ignores these and stands in the middle. */
 export function placeHints(layout: CockpitLayout): void {
   const { x, bottom, right, height } = hintColumn(layout)
   const width = Math.round(right - x)
   style('toast', {
-    left: x,
-    top: 'auto',
-    right: 'auto',
-    bottom: layout.H - bottom,
-    'max-width': width,
+    '--hints-left': `${x}px`,
+    '--hints-bottom': `${layout.H - bottom}px`,
+    '--hints-width': `${width}px`,
     '--chat-max-width': `${width}px`,
-    'max-height': height > 0 ? Math.round(height) : null,
+    '--hints-height': height > 0 ? `${Math.round(height)}px` : null,
     overflow: height > 0 ? 'hidden' : null,
-    'justify-content': height > 0 ? 'flex-end' : null,
   })
 }
 
