@@ -30,6 +30,7 @@ import { mountOrderSettings } from './ui/dialogs/order-settings'
 import { createDriveHud } from './ui/drive-hud'
 import { confirm } from './ui/kit/confirm'
 import { listenerScope } from './ui/kit/listeners'
+import { explainRefusedButtons } from './ui/kit/refused-buttons'
 import { mountPlainPhone, plainPhone } from './ui/plain/phone'
 import { createPlainScreens } from './ui/plain/screens'
 import { mountSaveHelp } from './ui/settings/save-help'
@@ -129,6 +130,8 @@ function start(): void {
   } satisfies Partial<Game>)
 
   watchPage(game, listenerScope())
+  // The controls of a drive act on the press, and explain themselves.
+  explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#drive')
   showOutside(game)
   game.cockpit.bindControls()
   game.cockpit.applyOrient()
