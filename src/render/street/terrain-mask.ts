@@ -30,12 +30,11 @@ interface Footprint {
 
 type Box = readonly [x0: number, x1: number, z0: number, z1: number]
 
-/** m, cells in which roads are looked up */
-const CELL = 64
 /** m around a scenery's own roads */
 const AROUND = 300
 /** m: ground this little below a road still goes */
 const ALLOWANCE = 0.025
+const TOUCHING = 1e-6
 
 /** m from the centre line: the far edge of a highway's opposite carriageway */
 const OPPOSITE = 20.8
@@ -64,29 +63,21 @@ export function terrainMask(
   ] as const
   const isHub = branches.some(branch => branch.goreRoadOnly)
   const roads: Footprint[] = []
-  const cells = new Map<number, Footprint[]>()
   for (const road of [world, ...branches]) {
     for (const s of road.segs) {
       const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
       const footprint = isNear && !s.dead && footprintOf(s, origin, isHub, isHub || (under && road === world))
-      if (!footprint) continue
-      roads.push(footprint)
-      for (const cell of cellsOf(footprint.box)) {
-        const there = cells.get(cell)
-        if (there) there.push(footprint)
-        else cells.set(cell, [footprint])
-      }
+      if (footprint) roads.push(footprint)
     }
   }
 
   const clip = (triangle: Polygon, ownRoad?: Segment): Polygon[] => {
     const box = boxOf(triangle)
-    const near = new Set(cellsOf(box).flatMap(cell => cells.get(cell) ?? []))
     let pieces: Polygon[] = [triangle]
-    for (const road of near) {
+    for (const road of roads) {
+      if (!overlap(road.box, box)) continue
       const isOwn = ownRoad && !(isHub && road.isBottomless) && isSameRoad(road.segment, ownRoad)
-      if (isOwn || !overlap(road.box, box)) continue
-      pieces = pieces.flatMap(piece => outside(piece, road.planes))
+      if (!isOwn) pieces = pieces.flatMap(piece => outside(piece, road.planes))
     }
     return pieces
   }
@@ -157,8 +148,12 @@ function footprintOf(
   return { segment: s, isBottomless, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
 }
 
+const distance = ([a, b, c, d]: Plane, [x, y, z]: Point): number => a * x + b * y + c * z + d
+
 /** What of a polygon lies outside a convex solid. */
 function outside(polygon: Polygon, planes: readonly Plane[]): Polygon[] {
+  // Most land lies far below a road, or begins exactly where it ends: nothing to cut.
+  if (planes.some(plane => polygon.every(point => distance(plane, point) < TOUCHING))) return [polygon]
   const left: Polygon[] = []
   let rest = polygon
   for (const plane of planes) {
@@ -170,14 +165,13 @@ function outside(polygon: Polygon, planes: readonly Plane[]): Polygon[] {
   return left
 }
 
-function split(polygon: Polygon, [a, b, c, d]: Plane): [inside: Point[], outside: Point[]] {
-  const distance = ([x, y, z]: Point) => a * x + b * y + c * z + d
+function split(polygon: Polygon, plane: Plane): [inside: Point[], outside: Point[]] {
   const inside: Point[] = []
   const beyond: Point[] = []
   let last = polygon[polygon.length - 1]
-  let before = distance(last)
+  let before = distance(plane, last)
   for (const point of polygon) {
-    const now = distance(point)
+    const now = distance(plane, point)
     if (before >= 0 !== now >= 0) {
       const t = before / (before - now)
       const crossing: Point = [
@@ -202,11 +196,3 @@ function boxOf(points: Polygon): Box {
 }
 
 const overlap = (a: Box, b: Box): boolean => a[0] <= b[1] && b[0] <= a[1] && a[2] <= b[3] && b[2] <= a[3]
-
-function cellsOf([x0, x1, z0, z1]: Box): number[] {
-  const cells: number[] = []
-  for (let i = Math.floor(x0 / CELL); i <= x1 / CELL; i++) {
-    for (let j = Math.floor(z0 / CELL); j <= z1 / CELL; j++) cells.push(i * 4096 + j)
-  }
-  return cells
-}
