@@ -4,6 +4,7 @@ import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
 import type { Building } from './building'
+import { roadThings } from './road-things.fixture'
 
 /** A road that goes on for ever, without segments or junctions. */
 export const straightRoad = (more: object = {}): World =>
@@ -157,7 +158,7 @@ export const furniture: Record<string, RoadsideObject[]> = {
   ],
 }
 
-export const exhibits: Record<string, RoadsideObject[]> = { ...destinations, ...houses, ...furniture }
+export const exhibits: Record<string, RoadsideObject[]> = { ...destinations, ...houses, ...furniture, ...roadThings }
 
 /** Beyond the oncoming lanes. */
 export function onTheLeft(object: RoadsideObject): RoadsideObject {

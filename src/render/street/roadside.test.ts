@@ -18,6 +18,7 @@ vi.mock('../look/materials', () => ({ venueCell: () => [0.5, 0, 0.5, 0.25], mate
 
 beforeEach(() => {
   const names = ['便利店', '咖啡', '包子铺', '时代广场', '报刊', '加油站', '服务区', 'COFFEE']
+  names.push('长安街', '人民路', '建设路', '学校区域', '石榴巷', '施工', '前方施工', '加油 · 充电', '加油充电')
   text.atlas.cell = Object.fromEntries(names.map(name => [`h:${name}`, [0.25, 0.5, 0.25, 0.0625]]))
 })
 afterEach(() => {
