@@ -55,3 +55,47 @@ test('every quality level draws, and a long drive keeps no street that is gone',
   expect(Math.min(...kept.drawn)).toBeGreaterThan(1000)
   expect(kept.memory[3]).toBeLessThan(1.3 * kept.memory[0]!)
 })
+
+test('a prepared drive compiles nothing when a pin, a sign, a barrier or a flash appears, nor after a lost picture', async ({
+  game,
+}) => {
+  await game.open(STAGE)
+  await game.until(street => street.renderer.daylight)
+  const compiled = await game.read(async ({ renderer, sim }) => {
+    const programs = () => renderer.gl.info.programs.length
+    const it = sim.world.nextInter(sim.p.z)
+    const appear = () => {
+      const z = it.zStop - 70
+      const place = { x: it.IF.x, y: it.IF.y, z: it.IF.z, zr: z + 30 }
+      sim.p.z = z
+      Object.assign(sim, {
+        marker: { kind: 'pax' },
+        pinPos: () => place,
+        nextTurn: () => ({ it, dir: 'L', d: 70 }),
+        toll: { z: z + 30, lift: [], done: false },
+        race: { state: 'go', finish: z + 50 },
+        flashT: 0.3,
+        aheadCar: () => ({ z: z + 20, x: 0 }),
+      })
+      renderer.render(sim)
+    }
+    await renderer.prepare({ career: 'taxi' })
+    const before = programs()
+    appear()
+    const first = programs() - before
+
+    const wait = (isSo: () => boolean) =>
+      new Promise<void>(resolve => {
+        const look = () => (isSo() ? resolve() : void setTimeout(look, 50))
+        look()
+      })
+    renderer.gl.forceContextLoss()
+    await wait(() => renderer.lost)
+    renderer.render(sim)
+    renderer.gl.forceContextRestore()
+    await wait(() => !renderer.lost && renderer.prepared({ career: 'taxi' }))
+    renderer.render(sim)
+    return [first, renderer.gl.info.render.triangles > 1000]
+  })
+  expect(compiled).toEqual([0, true])
+})

@@ -112,8 +112,10 @@ export class GuideRibbon {
 
   constructor(scene: Scene) {
     const look = { map: chevronTexture(), color: '#4f9bff', opacity: 0.9 }
+    // Its shader depends on what the geometry has, so the first one is no empty one.
+    const somewhere = [0, 1].map(z => ({ x: 0, y: 0, z }))
     this.mesh = new Mesh(
-      new BufferGeometry(),
+      ribbonGeometry(somewhere),
       new MeshBasicMaterial({ ...look, transparent: true, depthWrite: false, fog: false }),
     )
     this.mesh.renderOrder = 1

@@ -3,7 +3,6 @@ import {
   AdditiveBlending,
   type BufferGeometry,
   Group,
-  type Material,
   Mesh,
   type PerspectiveCamera,
   type Scene,
@@ -89,10 +88,9 @@ export class Signals {
     this.dots = DOT.map(c => tinted(c, new SpriteMaterial({ ...sprite, map: dotTex })))
   }
 
-  /** What a signal is drawn with. */
-  get materials(): Material[] {
-    const { lens, sigText } = materials()
-    return [...this.glows, ...this.dots, lens, sigText]
+  /** A signal that stands nowhere, to make the first one ready. */
+  sample(): Group {
+    return createHead({} as Intersection, this.glows[0], this.dots[0]).g
   }
 
   /**
