@@ -24,17 +24,18 @@ export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier
   const { L2 } = plot
   const W = wallColor(b.col)
   const isShop = hasShop(b) || SHOP_KINDS.includes(b.st)
+  const h = tier?.at ?? b.h
   plinth(chunk, b, plot, W)
-  cornice(B, b, plot, tier?.at ?? b.h, W)
+  cornice(B, b, plot, h, W)
   if (tier) cornice(B, b, tier, b.h, W)
   if ((isShop || b.st === 'office') && !hasStore) glazingBars(B, plot, GLASS_TOP[b.st] ?? 2.8)
   if (isShop && b.st !== 'mall' && L2 > 4 && (b.seed & 3) === 0) {
     const half = Math.min(3.6, L2 - 0.4)
     front(B, plot, 0, 0.56, 2.75, 2.88, -half, half, mulc(W, 0.65), ALL)
   }
-  if (b.st === 'resi' && L2 > 4 && (b.seed & 3) === 1) balconies(B, b, plot, W)
+  if (b.st === 'resi' && L2 > 4 && (b.seed & 3) === 1) balconies(B, groundFloor(b), h, plot, W)
   if (b.st === 'office' && L2 > 5 && b.seed % 2 === 0) {
-    const top = tier ? tier.at - 1 : b.h - 1.5
+    const top = h - (tier ? 1 : 1.5)
     for (const z of [-0.7 * L2, 0.7 * L2]) front(B, plot, 0, 0.035, 4.5, top, z - 0.09, z + 0.09, colors.steel)
   }
 }
@@ -64,13 +65,13 @@ function glazingBars(B: Buffer, plot: Plot, top: number): void {
   }
 }
 
-function balconies(B: Buffer, b: Building, plot: Plot, W: Rgb): void {
+function balconies(B: Buffer, ground: number, h: number, plot: Plot, W: Rgb): void {
   const z = 0.25 * plot.L2
   const piece = (out: number, y0: number, y1: number, color: Rgb, faces: number) =>
     front(B, plot, 0, out, y0, y1, z - 1.05, z + 1.05, color, faces)
   for (let floor = 0; floor < 2; floor++) {
-    const y = groundFloor(b) + 0.42 + 3 * floor
-    if (y + 1.05 >= b.h - 1.2) return
+    const y = ground + 0.42 + 3 * floor
+    if (y + 1.05 >= h - 1.2) return
     piece(0.55, y, y + 0.12, mulc(W, 0.83), ALL)
     piece(0.55, y + 0.12, y + 0.86, mulc(W, 0.93), ROAD | ENDS)
     piece(0.565, y + 0.86, y + 0.92, colors.steel, ROAD | ENDS | TOP)

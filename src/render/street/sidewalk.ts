@@ -81,8 +81,8 @@ export function drawBikes(chunk: Chunk, { z, z1, u, col }: RoadsideKinds['bikes'
     const F = chunk.frameAt(z + BIKE_STEP * i, u)
     F.oy += WALK_H
     for (const x of [-0.55, 0.55]) {
-      disc(Dt, F, x, 0.32, 0.01, 0.32, 6, black)
-      disc(Dt, F, x, 0.32, 0.014, 0.24, 6, SPOKES)
+      disc(Dt, F, x, 0.32, 0.01, 0.32, 10, black)
+      disc(Dt, F, x, 0.32, 0.014, 0.25, 10, SPOKES)
     }
     const tube = (x0: number, x1: number, y0: number, y1: number) =>
       box(Dt, F, x0, x1, y0, y1, -0.02, 0.02, color, null, ZP | TOP)
