@@ -5,9 +5,22 @@
 import { compose, type Operations } from '../core/compose'
 import { type Random, rng } from '../core/random'
 import type { Career, DailyRun } from '../shell/save/record'
+import { billing } from '../taxi/bill'
 import type { TaxiCar, Vehicle } from '../taxi/cars'
+import { doors } from '../taxi/doors'
+import { expectedTime } from '../taxi/expected-time'
+import { fareRoute } from '../taxi/fare-route'
+import { offers } from '../taxi/offers'
+import { orderChoices } from '../taxi/order-choices'
+import { orderStages } from '../taxi/orders'
+import { regularOffers } from '../taxi/regular-offers'
+import { regularStory } from '../taxi/regular-story'
+import { rideSpeeding } from '../taxi/ride-speeding'
+import { rideTalk } from '../taxi/ride-talk'
+import { shiftTasks } from '../taxi/shift-tasks'
+import { spots } from '../taxi/spots'
 import { growOf, type Level, level } from '../taxi/tiers'
-import type { StopMarker, StopZone, TaxiBill, TaxiOffer, TaxiOrder } from '../taxi/types'
+import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'
@@ -247,7 +260,6 @@ export class Sim {
   // The taxi trade
   order: TaxiOrder | null = null
   offer: TaxiOffer | null = null
-  result: TaxiBill | null = null
   /** s to the next offer */
   idleT = 1.5
   /** takes no new orders */
@@ -518,7 +530,20 @@ export interface Sim
     Operations<typeof turnChoice>,
     Operations<typeof voice>,
     Operations<typeof way>,
-    Operations<typeof account> {}
+    Operations<typeof account>,
+    Operations<typeof orderStages>,
+    Operations<typeof orderChoices>,
+    Operations<typeof offers>,
+    Operations<typeof regularOffers>,
+    Operations<typeof spots>,
+    Operations<typeof expectedTime>,
+    Operations<typeof doors>,
+    Operations<typeof rideTalk>,
+    Operations<typeof rideSpeeding>,
+    Operations<typeof fareRoute>,
+    Operations<typeof billing>,
+    Operations<typeof regularStory>,
+    Operations<typeof shiftTasks> {}
 compose(
   Sim,
   step,
@@ -584,4 +609,17 @@ compose(
   voice,
   way,
   account,
+  orderStages,
+  orderChoices,
+  offers,
+  regularOffers,
+  spots,
+  expectedTime,
+  doors,
+  rideTalk,
+  rideSpeeding,
+  fareRoute,
+  billing,
+  regularStory,
+  shiftTasks,
 )

@@ -66,6 +66,7 @@ export interface DrivenShift extends Partial<Omit<ShiftBase, AlwaysThere>>, Pick
   bus?: unknown
   freight?: unknown
   delivery?: unknown
+  taxiMap?: unknown
   /** price level frozen at the start */
   priceK?: number
   roofOpen?: boolean

@@ -54,6 +54,7 @@ export const step = {
       this.finishJunction()
       this.accountForWay(dt)
     }
+    if (!this.demo) this.orders(dt)
 
     this.closeStep(offRoad)
   },

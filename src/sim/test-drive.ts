@@ -68,9 +68,14 @@ export const trafficCar = (more: Partial<TrafficCar>): TrafficCar => ({
 })
 
 /** A drive without traffic: nobody comes, and whoever a test puts there stays where he is. */
-export class QuietSim extends Sim {
+export class EmptyRoadSim extends Sim {
   override fillRoad(): void {}
   override traffic(): void {}
+}
+
+/** Nor does anyone order a taxi. */
+export class QuietSim extends EmptyRoadSim {
+  override orders(): void {}
 }
 
 /** A taxi in the right lane of a road that a seed makes, all alone. */

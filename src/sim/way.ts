@@ -13,6 +13,7 @@ export const way = {
     today[handling] = (today[handling] ?? 0) + dt
     const km = (lastDistanceM * this.distanceScale) / 1000
     today.km += km
+    if (Math.floor(this.t) > Math.floor(this.t - dt)) this.stat('km')
     const cost = km * this.car.energy * (this.ordinaryCharm('clover') ? CLOVER : 1) * this.speedDrain
     if (this.daily) today.energy += cost
     else addMeterCost(today, cost)

@@ -1,0 +1,70 @@
+// Passengers who come back, and tell their story a ride at a time.
+import type { homeStage } from './home-stage'
+import type { AgeGroup, ChatQuestion, Sex } from './types'
+
+/** What a story may depend on besides the driver's own answers. */
+export interface EpisodeContext {
+  home: ReturnType<typeof homeStage>
+  family?: unknown
+}
+
+/** One ride of a story. */
+export interface RegularEpisode {
+  dest: string
+  /** fare kilometres, from and to */
+  km: readonly [number, number]
+  /** kind of passenger on this ride, and its own label and sensitivity */
+  tag?: string
+  label?: string
+  mul?: number
+  /** offered from this hour until that one, or in the night only */
+  h?: readonly [number, number]
+  night?: 1
+  /** pickup after the road's name */
+  from?: string
+  memo?: string
+  greet?: string
+  /** what he talks about on the way */
+  lines?: readonly string[]
+  q?: ChatQuestion
+  bye?: string
+  /** on the bill, with four stars and more */
+  cmt?: string
+}
+
+/** Some episodes depend on what the driver has answered before. */
+export interface BranchingEpisode {
+  pick(choices: Record<string, unknown>, context: EpisodeContext): RegularEpisode
+}
+
+export interface RegularPassenger {
+  id: string
+  name: string
+  rating?: string
+  tail: string
+  col: string
+  sex: Sex
+  ageGroup: AgeGroup
+  look: 0 | 1
+  /** rides before the first one with this driver */
+  rides: number
+  /** comes only to a driver with a home, or with turf */
+  need?: 'home' | 'turf'
+  /** lives in another city, or commutes to one */
+  city?: string
+  route?: string
+  eps: readonly (RegularEpisode | BranchingEpisode)[]
+}
+
+export const REGULARS: RegularPassenger[] = []
+
+/** Episode `ep` as these choices have shaped it. */
+export function regEp(
+  { eps }: RegularPassenger,
+  { ep, f }: { ep: number; f?: Record<string, unknown> },
+  context: EpisodeContext = { home: 'none' },
+): RegularEpisode | null {
+  const episode = eps[ep]
+  if (!episode) return null
+  return 'pick' in episode ? episode.pick(f ?? {}, context) : episode
+}
