@@ -3,8 +3,8 @@ import { type Buf, fp, fx, fz, mulc, type Rgb, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { facade } from '../look/facade-atlas'
 import type { FacadeStyle } from '../look/facade-styles'
-import { type Building, hasShop } from './building'
 import { isWalked, type Plot } from './building-frame'
+import { type Building, hasShop } from './building-record'
 import type { Chunk } from './chunk'
 import { shopColor, wallColor } from './palettes'
 
@@ -63,16 +63,15 @@ const LAYERS: Record<string, (b: Building, W: Rgb) => Layer[]> = {
     const low: Layer[] = hasShop(b) ? [...shopFront(b, W, 3.05, 3.15, 4), [ground, W]] : [[ground, mulc(W, 0.86)]]
     return [...low, [b.h - 1.2, windows(b, b.seed % 2 ? 'resiB' : 'resi')], [b.h, mulc(W, 0.86)]]
   },
-  old: (b, W) => [
-    ...(hasShop(b)
-      ? ([[0, mulc(W, 0.72)], [2.8, glass, glassN], [2.85, wood], sign(b, 3.25)] satisfies Layer[])
-      : ([
+  old(b, W) {
+    const low: Layer[] = hasShop(b)
+      ? [[0, mulc(W, 0.72)], [2.8, glass, glassN], [2.85, wood], sign(b, 3.25)]
+      : [
           [0.3, mulc(W, 0.72)],
           [2.8, wood],
-        ] satisfies Layer[])),
-    [3.3, W],
-    [b.h, 'old'],
-  ],
+        ]
+    return [...low, [3.3, W], [b.h, 'old']]
+  },
   office: (b, W) => [
     [0.2, dark],
     [4.5, glass, glassN],

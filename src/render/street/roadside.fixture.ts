@@ -3,7 +3,7 @@ import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
-import type { Building } from './building'
+import type { Building } from './building-record'
 import { roadThings } from './road-things.fixture'
 
 /** A road that goes on for ever, without segments or junctions. */

@@ -2,8 +2,8 @@
 import { DOWN, type Frame, fp, fx, fz, lin, mixc, mulc, type Rgb, UP, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { ALL5, BOT, cyl, ico, TOP, XN, XP, ZN, ZP } from '../shapes'
-import type { Building } from './building'
 import { across, depthAt, isWalked, type Plot, part } from './building-frame'
+import type { Building } from './building-record'
 import type { Chunk } from './chunk'
 import { BCOL, ROOFC, wallColor } from './palettes'
 
