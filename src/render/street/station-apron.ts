@@ -32,7 +32,9 @@ export function stationIslandU({ layout }: DriveInStation, z: number): number {
 export function stationKinks({ bounds, layout }: DriveInStation, a: number, b: number): number[] {
   const { steep, gentle, headEnd, tailStart, nose, islandZ0, islandZ1, islandEnd } = layout
   const sidewalk = [bounds.z0 + C.WALK / steep, bounds.z1 - C.WALK / gentle]
-  const bends = [...sidewalk, headEnd, tailStart, nose, islandZ0, islandZ1, islandEnd]
+  // The tips of the island, where it is no wider than one or two kerb stones.
+  const tips = [1, 2].flatMap(n => [nose + (n * KERB_W) / gentle, islandEnd - (n * KERB_W) / steep])
+  const bends = [...sidewalk, headEnd, tailStart, nose, islandZ0, islandZ1, islandEnd, ...tips]
   return [a, ...bends.filter(z => z > a && z < b).sort((p, q) => p - q), b]
 }
 
@@ -41,6 +43,7 @@ type Ends = readonly [a: number, b: number]
 
 const beyond = ([a, b]: Ends, by: number): Ends => [a + by, b + by]
 const atLeast = ([a, b]: Ends, u: number): Ends => [Math.max(a, u), Math.max(b, u)]
+const atMost = ([a, b]: Ends, u: number): Ends => [Math.min(a, u), Math.min(b, u)]
 
 export function stationApron(chunk: Chunk, s: Segment, st: DriveInStation): void {
   const a = Math.max(s.z, st.bounds.z0)
@@ -70,7 +73,7 @@ function piece(chunk: Chunk, st: DriveInStation, a: number, b: number, walk: Rgb
   if (Math.max(...island) <= C.HALF + 0.01) return
   const roadside = C.HALF + KERB_W
   const top = beyond(island, -KERB_W)
-  strip(C.HALF, roadside, KERB_H, colors.curb)
+  band([C.HALF, C.HALF], atMost(island, roadside), KERB_H, colors.curb)
   chunk.curbFace(a, b, C.HALF, -1)
   strip(C.HALF - 0.38, C.HALF - 0.23, LINE_H, colors.line)
   band(atLeast(top, roadside), island, KERB_H, colors.curb)
