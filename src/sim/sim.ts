@@ -21,6 +21,7 @@ import { shiftTasks } from '../taxi/shift-tasks'
 import { spots } from '../taxi/spots'
 import { growOf, type Level, level } from '../taxi/tiers'
 import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
+import { type Venues, venues } from '../taxi/venues'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'
@@ -269,6 +270,11 @@ export class Sim {
   over = false
   marker: StopMarker | null = null
   zone: StopZone | null = null
+  /** buildings of destinations; the view is open for a new one in the next step */
+  _venue: Venues | null = null
+  _venueFresh = false
+  /** the road is being planned anew after a wrong turn */
+  _wrongTurn = false
 
   // Style and the top mode
   /** style moves in a row, and green lights in a row */
@@ -536,6 +542,7 @@ export interface Sim
     Operations<typeof offers>,
     Operations<typeof regularOffers>,
     Operations<typeof spots>,
+    Operations<typeof venues>,
     Operations<typeof expectedTime>,
     Operations<typeof doors>,
     Operations<typeof rideTalk>,
@@ -614,6 +621,7 @@ compose(
   offers,
   regularOffers,
   spots,
+  venues,
   expectedTime,
   doors,
   rideTalk,

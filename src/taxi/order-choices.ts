@@ -134,6 +134,7 @@ export const orderChoices = {
     order.stage = 'trip'
     order.startZ = p.z
     order.destZ = this.fixZ(p.z + roadOf(order.km), p.z, this.world, true)
+    this.venueStart(order)
     order.startClock = this.shift.clock
     order.startT = this.t
     order.expect = this.expT(p.z, order.destZ) + STANDING

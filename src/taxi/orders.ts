@@ -36,6 +36,7 @@ const DOORS_LOCK = 15 / 3.6
 export const orderStages = {
   /** One step of the trade. */
   orders(dt: number): void {
+    this.venueSync()
     this.closeTime()
     const { order } = this
     if (!order) this.listenForOrders(dt)

@@ -5,11 +5,10 @@ import type { Intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'
 import type { World } from '../world/world'
 import type { StopMarker } from './types'
+import { VENUE_BACK } from './venue-layout'
 
 /** m from a junction to a pickup; to a destination, whose building stands clear of the junction's corners */
 const AFTER_INTER = 60
-/** m that an ordinary destination's building begins before it */
-export const VENUE_BACK = 24
 const AFTER_INTER_DEST = C.STUB * C.SEG + VENUE_BACK + 2
 /** m around a junction, a tunnel or bridge, and roadworks (before and behind) where nobody stops */
 const AT_INTER = 25

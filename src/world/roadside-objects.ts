@@ -50,6 +50,9 @@ export interface BoxObject extends Spanning, StationPart {
   [detail: string]: unknown
 }
 
+/** Where a building of a destination stands, for what is drawn onto it. */
+export type VenueBlock = Pick<BoxObject, 'z0' | 'z1' | 'u0' | 'd' | 'h'>
+
 export interface VenueObject extends Spanning {
   t: 'venue'
   side: Side
@@ -58,8 +61,8 @@ export interface VenueObject extends Spanning {
   kind: string
   label: string
   sc: number
-  main: BoxObject
-  tower?: BoxObject | null
+  main: VenueBlock | null
+  tower?: VenueBlock | null
   campus?: unknown
   /** lateral offset that mirrors a venue on the left */
   K?: number

@@ -116,6 +116,8 @@ export interface Segment {
   arrowT?: Direction
   /** width of the level plot on the right, on the inner side of a sharp bend */
   flatR?: number
+  /** the mouth of a side street */
+  networkOpening?: unknown
   /** scenery that spans several segments beside the road */
   decor?: unknown
   /** water on the left and on the right */

@@ -48,7 +48,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
 
   function contact(way: 'msg' | 'call'): void {
     const { order } = sim()
-    if (order?.stage === 'pickup' && order.cd[way]) game.cockpit.toast(CONTACTED[way], 'info')
+    if (order?.stage === 'pickup' && order.cd[`c${way}`]) game.cockpit.toast(CONTACTED[way], 'info')
     else sim().contact?.(way)
   }
 
