@@ -5,7 +5,7 @@ import type { GamePage } from './page'
 export async function goHome(game: GamePage) {
   await game.open('?debug')
   const { width, height } = game.page.viewportSize()!
-  await game.press(width < height ? 'text=竖屏' : 'text=横屏')
+  await game.press(width < height ? '#pick >> text=竖屏' : '#pick >> text=横屏')
   await game.press('text=好了，出发')
   await game.until(vq => vq.dbg.demo()?.t > 0)
 }

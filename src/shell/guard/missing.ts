@@ -27,5 +27,5 @@ function add(target: object, functions: Record<string, Any>): void {
 
 export function addMissing(): void {
   add(Array.prototype, onLists)
-  add(Object, { hasOwn: (record: object, key: PropertyKey) => Object.hasOwn(record, key) })
+  add(Object, { hasOwn: (record: object, key: PropertyKey) => !!Object.getOwnPropertyDescriptor(record, key) })
 }
