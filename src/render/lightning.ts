@@ -63,22 +63,27 @@ const PASSES = [
   [2.2, '#fff'],
 ] as const
 
+const WIDTH = 128
+const EDGE = 40
+
 /** A jagged path from the top with two branches, always the same. */
 function strokePicture(): HTMLCanvasElement {
-  const picture = canvas(128, 512)
+  const picture = canvas(WIDTH, 512)
   const pen = picture.getContext('2d')!
   pen.lineCap = pen.lineJoin = 'round'
   const R = rng(29)
 
-  const main: [number, number][] = [[64, 0]]
-  for (let [x, y] = [64, 0]; y < 512; main.push([x, Math.min(512, y)])) {
+  const main: [number, number][] = [[WIDTH / 2, 0]]
+  for (let [x, y] = [WIDTH / 2, 0]; y < 512; main.push([x, Math.min(512, y)])) {
     y += 14 + R() * 26
     x = clamp(x + (R() - 0.5) * 34, 18, 110)
   }
   const branch = (): [number, number][] => {
     let [x, y] = main[3 + Math.floor(R() * (main.length - 8))]
     const points: [number, number][] = [[x, y]]
-    const side = R() < 0.5 ? -1 : 1
+    const drawn = R() < 0.5 ? -1 : 1
+    // At the edge of the picture it would run straight down.
+    const side = x < EDGE ? 1 : x > WIDTH - EDGE ? -1 : drawn
     for (let n = 3 + Math.floor(R() * 4); n > 0; n--) {
       y += 12 + R() * 20
       x += side * (6 + R() * 12) + (R() - 0.5) * 10

@@ -39,12 +39,7 @@ export class Meteors {
     geometry.setAttribute('position', this.position)
     geometry.setAttribute('uv', new BufferAttribute(new Float32Array(uv), 2))
     geometry.setIndex(Array.from({ length: METEORS }, (_, k) => [0, 1, 2, 1, 3, 2].map(i => 4 * k + i)).flat())
-    const map = runTex(64, 8, [
-      [0, 'rgba(160, 200, 255, 0)'],
-      [0.75, 'rgba(200, 225, 255, 0.55)'],
-      [1, '#fff'],
-    ])
-    this.mesh = skyMesh(geometry, { map, blending: AdditiveBlending })
+    this.mesh = skyMesh(geometry, { map: streakTex(), blending: AdditiveBlending })
     scene.add(this.mesh)
   }
 
@@ -79,6 +74,30 @@ export class Meteors {
     position.setXYZ(at + 2, tail.x + 0.2 * across.x, tail.y + 0.2 * across.y, tail.z + 0.2 * across.z)
     position.setXYZ(at + 3, tip.x + across.x, tip.y + across.y, tip.z + across.z)
   }
+}
+
+/** From the faint tail to the white head, without hard edges. */
+function streakTex() {
+  const map = runTex(64, 16, [
+    [0, 'rgba(160, 200, 255, 0)'],
+    [0.75, 'rgba(200, 225, 255, 0.55)'],
+    [0.95, '#fff'],
+    [1, 'rgba(255, 255, 255, 0)'],
+  ])
+  const pen = map.image.getContext('2d')!
+  const across = pen.createLinearGradient(0, 0, 0, 16)
+  for (const [at, alpha] of [
+    [0, 0],
+    [0.35, 0.35],
+    [0.5, 1],
+    [0.65, 0.35],
+    [1, 0],
+  ])
+    across.addColorStop(at, `rgba(0, 0, 0, ${alpha})`)
+  pen.globalCompositeOperation = 'destination-in'
+  pen.fillStyle = across
+  pen.fillRect(0, 0, 64, 16)
+  return map
 }
 
 function begin(meteor: Meteor, roadTh: number): void {
