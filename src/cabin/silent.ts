@@ -1,5 +1,6 @@
 // A car without sound and with a glass that stays clean: what the game uses where there is neither.
 import type { Windscreen } from './glass'
+import { createLightning } from './lightning'
 import type { Sound, Volumes } from './sound'
 
 const nothing = (): void => {}
@@ -49,21 +50,31 @@ export const silentSound = (): Sound => ({
   stopMusic: nothing,
 })
 
-export const clearGlass = (): Windscreen => ({
-  init: nothing,
-  resize: nothing,
-  scale: nothing,
-  release: nothing,
-  weather: nothing,
-  bolt: () => false,
-  boltNow: () => null,
-  mode: () => 0,
-  setMode: nothing,
-  mist: nothing,
-  wash: nothing,
-  reset: nothing,
-  fog: () => 0,
-  holes: nothing,
-  tick: () => false,
-  draw: nothing,
-})
+/** It shows lightning all the same: the sky knows of it only through the glass. */
+export function clearGlass(): Windscreen {
+  const lightning = createLightning()
+  let isDark = false
+  return {
+    init: nothing,
+    resize: nothing,
+    scale: nothing,
+    release: nothing,
+    weather(_rain, fx, _night, _lite, _storm, _snow, roof) {
+      isDark = !fx || roof
+    },
+    bolt: near => !isDark && lightning.strike(near),
+    boltNow: lightning.now,
+    mode: () => 0,
+    setMode: nothing,
+    mist: nothing,
+    wash: nothing,
+    reset: lightning.reset,
+    fog: () => 0,
+    holes: nothing,
+    tick(dt) {
+      lightning.tick(dt)
+      return false
+    },
+    draw: nothing,
+  }
+}
