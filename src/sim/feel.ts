@@ -1,4 +1,4 @@
-// What the driver feels of the road: for the eye only, nothing here changes the drive.
+// What the driver feels and hears of the road: nothing here changes the drive.
 import { clamp } from '../core/math'
 import { HW } from '../world/highway/constants'
 import { FRONT_OVERHANG } from './body'
@@ -31,6 +31,11 @@ export const feel = {
     const axle = barrier - p.z - (body ? body.front - FRONT_OVERHANG : FRONT_AXLE)
     const across = Math.max(HW.PLAZA.markAt(axle), HW.PLAZA.markAt(axle + this.drive.wheelbase))
     if (across >= 0) this.rumble = RUMBLE * Math.min(1, Math.abs(p.v) / RUMBLE_V) * Math.sin(Math.PI * across)
+  },
+
+  /** How loud the tyres are in an assisted turn, 0 to 1: heard from 3° of drift on. */
+  tireSqueal(): number {
+    return this.body || this.real() ? 0 : clamp((Math.abs(this.drift) - 0.05) / 0.1, 0, 1)
   },
 
   shakeAtLeast(amount: number): void {

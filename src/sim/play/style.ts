@@ -28,7 +28,7 @@ export const styleMoves = {
   /** Books a tip on the running ride, and answers what it came to. */
   styleTip(tip: number): number {
     const { order } = this
-    if (!tip || order?.stage !== 'trip') return 0
+    if (!tip || order?.stage !== 'trip' || !this.tripEarning(order)) return 0
     const factors = [this.mult(), this.perk === 'duck' && tip <= DUCK ? 2 : 1, this.king ? 2 : 1]
     const isAdded = fareV2(order.fareVersion)
     const factor = isAdded ? additiveMultiplier(...factors) : factors.reduce((all, one) => all * one)

@@ -17,7 +17,7 @@ const CREEPING = 4
 
 /** m/s at most over the last metres to a line, so much of it for each metre left, and the metres that stay. */
 const ROLLING = 1.5
-const ROLL_RATE = 0.6
+const ROLL_RATE = 1
 const SHORT = 0.05
 
 /** The speed from which braking ends at the leader's own speed, `GAP` behind it. */
