@@ -111,7 +111,7 @@ function start(): void {
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),
-    screens: createScreens(element, () => document.querySelectorAll('.screen, #drive')),
+    screens: createScreens(game, element, () => document.querySelectorAll('.screen, #drive')),
     veil: createVeil(deviceClock, showVeil, withoutFades, navigator.webdriver),
     preparation: createPreparation(game, browserPage),
     shifts: createShifts(game),

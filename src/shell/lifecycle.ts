@@ -61,6 +61,8 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
   })
 
   listen(window, 'resize', () => game.cockpit.applyOrient())
+  // The channel tells new distances to the edges of the screen.
+  window.addEventListener('vq-safe-area-change', () => game.cockpit.applyOrient())
   listen(window, 'orientationchange', () => game.clock.after(TURNED, () => game.cockpit.applyOrient()))
 
   const autosave = () => {

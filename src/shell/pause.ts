@@ -14,7 +14,9 @@ export function createPausing(game: Game): Pausing {
       cockpit.clearInput()
       if (game.paused) return
       game.paused = true
+      if (game.data.shift?.service === 'bus') cockpit.updatePhone()
       sound.cancelAnnouncement()
+      sound.kingMusic(false)
       cockpit.clearToasts()
       pausePanel.show()
       void game.saves.save()
@@ -26,6 +28,7 @@ export function createPausing(game: Game): Pausing {
       game.paused = false
       game.pausePanel.hide()
       game.loop.restartClock()
+      game.cockpit.flushEnergyNote()
     },
   }
 }

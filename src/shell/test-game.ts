@@ -77,6 +77,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       slowFrameTime: (dt: number) => dt,
       onEvent: nothing,
       frame: nothing,
+      flushEnergyNote: nothing,
     } as Partial<Cockpit> as Cockpit,
     home: {
       render: () => show('home'),
@@ -92,7 +93,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     driveEntry: createDriveEntry(game),
     pausing: createPausing(game),
     veil: createVeil(deviceClock, nothing, () => true),
-    screens: { show: nothing, showOnly: id => show(id) },
+    screens: { show: nothing, showOnly: id => show(id), leaveDrive: async change => change() },
     pausePanel: { show: () => show('pause'), hide: nothing },
     loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
