@@ -6,7 +6,7 @@ import { UNLIMITED } from './traffic/following'
 /** A limit of 80 km/h, and another one from 200 m on. */
 function approach(lim: number, career = {} as Career) {
   const told: unknown[] = []
-  const sim = straightDrive({ career, emit: (_, text) => void told.push(text) })
+  const sim = straightDrive({ career, emit: (...event: unknown[]) => void told.push(event) })
   sim.world.ensure(120)
   for (const s of sim.world.segs) s.lim = s.z < 200 ? 80 : lim
   sim.world.lims = [{ z: 200, lim, why: lim < 80 ? 'sch' : '' }]

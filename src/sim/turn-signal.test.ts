@@ -27,7 +27,7 @@ it('pushed a little the lever blinks three times, longer while it is held, and p
 
 it('a missing signal is counted each time and explained once', () => {
   const told: unknown[] = []
-  const sim = straightDrive({ emit: type => void told.push(type) })
+  const sim = straightDrive({ emit: (...event: unknown[]) => void told.push(event[0]) })
   told.length = 0
   sim.sigTip()
   sim.sigTip()
