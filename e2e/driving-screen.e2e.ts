@@ -62,6 +62,23 @@ test('coins fly in a layer of their own, and only those of the top mode end with
   expect(await game.read(() => document.querySelectorAll('.coin').length)).toBe(0)
 })
 
+test('money falls on a canvas that has pixels only while it falls', async ({ game }) => {
+  await openScreen(game)
+  const widths = await game.read(({ createMoneyRain, layout }) => {
+    const canvas = document.createElement('canvas')
+    canvas.width = 0
+    const money = createMoneyRain(canvas, () => 0, Math.random)
+    const seen = [() => {}, () => money.pour(40, true), () => {}].map(work => {
+      work()
+      money.update(0.05)
+      return canvas.width
+    })
+    for (let i = 0; i < 60; i++) money.update(0.08)
+    return [...seen.map(width => width / layout.W), canvas.width]
+  })
+  expect(widths).toEqual([0, 1, 1, 0])
+})
+
 test('the status line says less until it fits', async ({ game }) => {
   await openScreen(game)
   const lines = await game.read(({ view }) =>

@@ -8,6 +8,7 @@ import { newGame } from '../../shell/save/defaults'
 import { listenerScope } from '../kit/listeners'
 import { createLayout } from './layout'
 import { cockpitLayout } from './layout-record'
+import { createMoneyRain } from './money-rain'
 import { mountDrivingUI, type OverlayHosts } from './overlay'
 import { createPhoneScroll } from './phone-scroll'
 
@@ -19,7 +20,7 @@ export default (host: HTMLElement) => {
   render(
     <>
       <div id="saprobe" />
-      <div id="app" class="driving-stage">
+      <div id="app" class="driving driving-stage">
         {HOSTS.map(id => (
           <div key={id} id={id} />
         ))}
@@ -50,5 +51,6 @@ export default (host: HTMLElement) => {
   view.setCombo(3)
   view.toast('漂亮，连续 3 次安全驾驶', 'good')
   view.say('师傅不着急，前面路口右转就到了', '张女士')
-  Object.assign(globalThis, { VQ: { view, layout: cockpitLayout, createPhoneScroll, listenerScope } })
+  const lab = { view, layout: cockpitLayout, createMoneyRain, createPhoneScroll, listenerScope }
+  Object.assign(globalThis, { VQ: lab })
 }

@@ -25,8 +25,6 @@ export function createEvents(
   view: DrivingView,
   { notices, king, slowMotion }: { notices: Notices; king: KingEffects; slowMotion: SlowMotion },
 ): Emit {
-  let titledCity = ''
-
   const save = (): void => void game.saves.save()
   const saveUnlessBusy = (): void => {
     if (!game.transactions.open) save()
@@ -106,9 +104,7 @@ export function createEvents(
     'freight-complete': () => drives('freight') && game.freight?.settle(true),
 
     'map-city'(entry) {
-      if (!entry || entry.city === titledCity) return
-      titledCity = entry.city
-      view.cityTitle(`${game.freight?.cityName(entry.city) ?? ''}市`)
+      if (entry && game.freight) king.titleCity(`${game.freight.cityName(entry.city)}市`)
     },
     'trip-city': () => game.trip?.onTripEvent(),
     'trip-toll': () => game.trip?.onTripEvent(),

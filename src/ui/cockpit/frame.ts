@@ -24,6 +24,7 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   return dt => {
     const { sim, mode, cockpit, renderer } = game
     const drive = mode === 'drive' ? sim : null
+    document.getElementById('app')!.classList.toggle('driving', drive !== null)
     renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)

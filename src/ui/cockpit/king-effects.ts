@@ -19,6 +19,8 @@ export interface KingEffects {
   updateEffects(dt: number): void
   /** The player switched the pictures on or off. */
   kingFxSwitched(): void
+  /** The name of a city on the way into it; once, until the drive ends or the next city comes. */
+  titleCity(name: string): void
   /** A drive begins or is left. */
   stopKingFx(): void
 }
@@ -48,6 +50,7 @@ export function createKingEffects(
 ): KingEffects {
   /** Counts bursts and changes of the switch: waves of an earlier one stay away. */
   let burst = 0
+  let titled = ''
 
   /** The switches are those of the taxi. */
   function ownSwitches(): boolean {
@@ -116,8 +119,16 @@ export function createKingEffects(
       money.clear()
     },
 
+    titleCity(name) {
+      if (name === titled) return
+      titled = name
+      view.cityTitle(name)
+    },
+
     stopKingFx() {
       burst++
+      titled = ''
+      money.prepare()
       game.sound.cancelAnnouncement()
       game.sound.kingMusic(false)
       view.king(false)

@@ -4,6 +4,8 @@ import { clamp } from '../../core/math'
 import { cockpitLayout } from './layout-record'
 
 export interface MoneyRain {
+  /** Fetches the pictures, before there is anything to pour. */
+  prepare(): void
   /** Pours pieces from the upper edge, or throws them up from the middle. */
   pour(count: number, fountain: boolean): void
   /** Moves and draws them, every frame. */
@@ -23,7 +25,7 @@ const MOST = [30, 48, 72]
 /** s */
 const LIFE = 4
 
-export interface Piece {
+interface Piece {
   kind: Kind
   x: number
   y: number
@@ -76,7 +78,7 @@ function poured(W: number, chance: () => number): Place {
 }
 
 /** @param place in the list: each note flutters in its own time */
-export function movePiece(piece: Piece, place: number, dt: number, H: number): void {
+function movePiece(piece: Piece, place: number, dt: number, H: number): void {
   const note = piece.kind === 'bill'
   piece.age += dt
   piece.vy += (note ? 0.9 : 1.6) * H * dt
@@ -152,8 +154,11 @@ export function createMoneyRain(canvas: HTMLCanvasElement, detail: () => number,
   }
 
   return {
-    pour(count, fountain) {
+    prepare() {
       art ??= loadArt()
+    },
+
+    pour(count, fountain) {
       const { W, H } = cockpitLayout
       const room = MOST[clamp(detail(), 0, 2)]! - pieces.length
       for (let i = 0; i < Math.min(count, room); i++) {

@@ -80,6 +80,8 @@ export function createOrderSettings(
     }
     game.screens.show('osheet', true)
     view.show(project(game))
+    // Whoever came with the keyboard goes on with it.
+    if (document.activeElement === openButton) host.querySelector<HTMLElement>('[data-act="x"]')?.focus()
   }
 
   function close(): void {
