@@ -130,18 +130,22 @@ export function OrderSettings({ snapshot, onAction }: Props) {
           ✕
         </button>
       </header>
-      <div class="os-status">
-        <p>
-          <strong>{status}</strong>
-          <small>{statusNote}</small>
-        </p>
-        {!ending && <StopButton {...snapshot} />}
-      </div>
-      <h3>接单模式</h3>
-      <Modes {...snapshot} />
-      <Quotas {...snapshot} />
-      {tasks.length > 0 && <Tasks tasks={tasks} />}
-      {challenge && <p class="os-challenge">{`挑战目标 ¥${challenge.goal} · 当前 ${challenge.current}`}</p>}
+      <section>
+        <div class="os-status">
+          <p>
+            <strong>{status}</strong>
+            <small>{statusNote}</small>
+          </p>
+          {!ending && <StopButton {...snapshot} />}
+        </div>
+        <h3>接单模式</h3>
+        <Modes {...snapshot} />
+        <Quotas {...snapshot} />
+      </section>
+      <section>
+        {tasks.length > 0 && <Tasks tasks={tasks} />}
+        {challenge && <p class="os-challenge">{`挑战目标 ¥${challenge.goal} · 当前 ${challenge.current}`}</p>}
+      </section>
       <footer>
         <button type="button" class="btn" data-act="garage">
           回车库
