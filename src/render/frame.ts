@@ -28,6 +28,13 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.headlights.update(G, light)
   R.fog.near = light.fogNear0 + R.headlights.push
 
+  R.traffic.update(G, {
+    eye: R.cam.position,
+    road: R.scenery.roadView!,
+    ranges: R.visibleRanges(G.p.z, G.p.psi),
+    q: R.q,
+    light,
+  })
   R.tollArms.update(G)
   R.signals.update(G, R.pixel(), light.lampN)
   R.markers.update(G, R.view() * C.SEG, {
@@ -37,7 +44,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
     hz: R.L.hz,
     pixel: R.pixel(),
     mirrors: [...(R.mirror ? [R.mirror] : []), ...(R.sideMirrors ?? [])],
-    traffic: R.vehicles,
+    traffic: R.traffic.batches.values(),
   })
 
   R.gl.render(R.scene, R.cam)

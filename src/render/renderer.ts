@@ -5,6 +5,7 @@ import type { Flash } from '../cabin/glass'
 import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
 import { C } from '../world/constants'
 import type { World } from '../world/world'
+import { Traffic } from './actors/traffic'
 import { type RendererHost, watchContext } from './context-watch'
 import { type Daylight, fogFar } from './daylight'
 import { DriverCamera } from './driver-camera'
@@ -23,7 +24,6 @@ import { createSky, type Sky } from './sky'
 import { RoadScenery } from './streaming'
 import { TollArms } from './toll-arms'
 import { TopModeSky } from './top-mode-sky'
-import type { VehicleBatch } from './turn-sign'
 import { ViewStretch } from './view-stretch'
 import { type Body, halfAngle, inView, type Ranges, ranges } from './visibility'
 
@@ -53,12 +53,11 @@ export class Renderer {
   readonly lightning = new Lightning(this)
   readonly topModeSky = new TopModeSky(this.scene)
   readonly headlights: Headlights
+  readonly traffic: Traffic
   readonly signals: Signals
   readonly tollArms: TollArms
   readonly markers: Markers
   private readonly preparation: Preparation
-  /** vehicles of the traffic by type */
-  vehicles: Iterable<VehicleBatch> = []
 
   // Written by the shell before each frame
   /** glass of the rear-view mirror, page pixels; null where none is shown */
@@ -124,6 +123,8 @@ export class Renderer {
     scene.add(this.hemi, this.sun, this.sun.target)
     this.sky = createSky(scene, () => this.lost)
     this.headlights = new Headlights(scene)
+    this.traffic = new Traffic()
+    scene.add(this.traffic.group)
     this.signals = new Signals(scene, cam)
     this.tollArms = new TollArms(scene)
     this.markers = new Markers(scene, cv.id === 'scene' ? document.getElementById('turn-label') : null)

@@ -24,6 +24,9 @@ type Offered =
   | 'snowCover'
   | 'flashT'
   | 'king'
+  | 'onc'
+  | 'ghosts'
+  | 'order'
   | 'race'
   | 'junction'
   | 'marker'
@@ -43,6 +46,8 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   navTarget?(): RoutePreview | null
   /** the entry lane nearest to the car from which `dir` is allowed, m from the centre line */
   turnGuideLane?(it: Intersection, dir: Direction): number | null
+  /** the first turn of the navigation that is still to be taken before road position `z` */
+  turnBefore?(z: number): Intersection | null
   /** where the stop marker stands as navigation will lead there */
   pinPos?(out: PinPlace): PinPlace | null
   /** the car of the same lane less than `d` metres ahead */

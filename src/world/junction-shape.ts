@@ -169,10 +169,11 @@ export function cornerOut(c: Corner, x: number, y: number, margin: number): numb
 }
 
 /** A point of the frame in the world, and back. */
-export const ifPoint = (IF: JunctionFrame, x: number, y: number): { x: number; z: number } => ({
-  x: IF.x + IF.rx * x + IF.rz * y,
-  z: IF.z + IF.rz * x - IF.rx * y,
-})
+export function ifPoint(IF: JunctionFrame, x: number, y: number, out = { x: 0, z: 0 }): { x: number; z: number } {
+  out.x = IF.x + IF.rx * x + IF.rz * y
+  out.z = IF.z + IF.rz * x - IF.rx * y
+  return out
+}
 
 export function ifLocal(IF: JunctionFrame, wx: number, wz: number): { x: number; y: number } {
   const dx = wx - IF.x

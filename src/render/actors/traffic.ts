@@ -1,0 +1,179 @@
+// Every vehicle on the street but the player's own. It reads the drive and changes nothing in it; whatever it remembers
+// about a vehicle lies beside the records.
+import { Color, Euler, Group, Matrix4, type Vector3 } from 'three'
+import type { CrossCar, GhostCar, OncomingCar, VehicleType } from '../../sim/traffic/car'
+import { emptyFrame } from '../../world/frames'
+import type { Intersection, JunctionFrame } from '../../world/junction'
+import { pathAt } from '../../world/junction-path'
+import { ifPoint } from '../../world/junction-shape'
+import type { World } from '../../world/world'
+import type { Detail } from '../quality'
+import type { SceneObject } from '../scene-object'
+import type { Ranges } from '../visibility'
+import type { PlacedVehicle, SignalDirection, TrafficLight, VehicleAddition } from './placed-vehicle'
+import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
+import { VehicleBatch } from './vehicle-batch'
+import { colOf } from './vehicle-colors'
+import { VehicleLamps } from './vehicle-lamps'
+import { CARDEF, knownType, vehicleTypes } from './vehicles/table'
+import { WheelAngles } from './wheel-angles'
+
+/** m: mirrors show cars of a cross street behind the car up to here */
+const CROSS_BEHIND = 185
+
+/** A car of the drive, or a thing that stands on the road. */
+interface RoadVehicle extends Signalling {
+  v: number
+  col?: number
+  brake?: boolean
+  /** m/s to the right */
+  xv?: number
+  mapIncident?: unknown
+  opposite?: boolean
+  yaw?: number
+}
+
+export interface TrafficView {
+  /** the camera's place */
+  eye: Vector3
+  /** what the renderer knows of the road */
+  road: World
+  ranges: Ranges
+  q: Detail
+  light: { lampN: number; gloom: number }
+}
+
+export class Traffic {
+  readonly group = new Group()
+  readonly batches: ReadonlyMap<VehicleType, VehicleBatch>
+  private readonly additions: readonly VehicleAddition[] = [new TurnSignals(), new VehicleLamps()]
+  private readonly wheels = new WheelAngles()
+  private t = 0
+  private road!: World
+  private isSimple = false
+
+  /** what is being placed */
+  private readonly next: PlacedVehicle = {
+    type: 'car',
+    def: CARDEF.car,
+    color: new Color(),
+    brake: false,
+    signal: 0,
+    spin: 0,
+    cover: 0,
+    transform: new Matrix4(),
+  }
+  private readonly turn = new Euler(0, 0, 0, 'YXZ')
+  private readonly frame = emptyFrame()
+  private readonly ahead = emptyFrame()
+  private readonly point = { x: 0, z: 0 }
+  private readonly onPath = { x: 0, y: 0, a: 0, k: 0 }
+
+  constructor() {
+    this.batches = new Map(vehicleTypes.map(type => [type, new VehicleBatch(type)]))
+    for (const { body, fixed } of this.batches.values()) this.group.add(body, fixed)
+    for (const { objects } of this.additions) this.group.add(...objects)
+  }
+
+  update(G: SceneObject, { eye, road, ranges, q, light }: TrafficView): void {
+    const { world, t, cars, ghosts = [], onc = [], snowCover = 0 } = G
+    this.showDetail(q > 0)
+    this.road = road
+    this.begin({ t, snowCover, ...light })
+    // What can be hit comes first: a kind that has no room left drops the vehicles after it.
+    for (const car of cars) this.carOf(car, world, ranges)
+    for (const thing of world.obst) if (thing.kind === 'car') this.carOf(thing, world, ranges)
+    for (const it of world.inters) for (const car of it.cross) this.crossing(car, it, eye, ranges)
+    for (const ghost of ghosts) this.ghost(ghost)
+    for (const car of onc) this.oncoming(car, world, ranges)
+    this.finish()
+  }
+
+  private showDetail(isHigh: boolean): void {
+    if (isHigh !== this.isSimple) return
+    this.isSimple = !isHigh
+    for (const batch of this.batches.values()) batch.showDetail(isHigh)
+  }
+
+  private begin(light: TrafficLight): void {
+    this.t = light.t
+    for (const batch of this.batches.values()) batch.clear()
+    for (const addition of this.additions) addition.begin(light)
+  }
+
+  private finish(): void {
+    for (const batch of this.batches.values()) batch.upload()
+    for (const addition of this.additions) addition.finish()
+  }
+
+  private carOf(car: RoadVehicle, world: World, { main }: Ranges): void {
+    const { z, x, len, v, xv = 0, parked, hit, brake = false } = car
+    if (z + len < main.from || z > main.to) return
+    this.dress(car, parked || hit ? 0 : v, brake, signalDirection(car, world, this.t))
+    // The nose turns into a lane change as fast as the car really moves; a car that waits between lanes points ahead.
+    let yaw = xv ? Math.atan2(xv, Math.max(4, v)) * Math.min(1, v / 3) : 0
+    if (car.mapIncident) yaw += (car.opposite ? Math.PI : 0) + (car.yaw ?? 0)
+    this.placeCar(z + len / 2, x, yaw)
+  }
+
+  private crossing(car: CrossCar, { IF, zStop }: Intersection, eye: Vector3, { main, mirror }: Ranges): void {
+    const { u, z, dir, dead, v } = car
+    const { x, z: Z } = ifPoint(IF, u, z - zStop, this.point)
+    if (z > Math.max(main.to, mirror.to)) return
+    if (z < main.from && Math.hypot(x - eye.x, Z - eye.z) >= CROSS_BEHIND) return
+    this.dress(car, dead > 0 ? 0 : v, dead > 0 || v < 1)
+    this.placeAt(x, IF.y, Z, IF.th + (dir * Math.PI) / 2)
+  }
+
+  private ghost(car: GhostCar): void {
+    this.dress(car, car.v, false)
+    this.placeAt(car.x, car.y, car.z, car.th)
+  }
+
+  private oncoming(car: OncomingCar, world: World, { main }: Ranges): void {
+    const { z, x, len, v, brake, it, P, s, mapIncident } = car
+    if (!it && (z + len < main.from || z > main.to)) return
+    const signal = mapIncident ? signalDirection(car, world, this.t) : it ? signalDirection(car) : 0
+    this.dress(car, v, brake, signal)
+    if (it && P) this.placeOnPath(it.IF, pathAt(P, s - len / 2, this.onPath))
+    else this.placeCar(z + len / 2, x, Math.PI)
+  }
+
+  /** Says what the next vehicle looks like. */
+  private dress(
+    car: { type?: string; col?: number; z: number },
+    speed: number,
+    brake: boolean,
+    signal: SignalDirection = 0,
+  ): void {
+    const { next } = this
+    next.type = knownType(car.type)
+    next.def = CARDEF[next.type]
+    next.color = colOf(next.type, car.col)
+    next.brake = brake
+    next.signal = signal
+    next.spin = this.wheels.roll(car, next.type, speed, this.t)
+  }
+
+  /** On the road, its centre at `z`; `yaw` is relative to the road. */
+  private placeCar(z: number, x: number, yaw: number): void {
+    const f = this.road.frame(z, this.frame)
+    const rise = this.road.frame(z + 2, this.ahead).y - f.y
+    const slope = 0.8 * Math.atan2(rise, 2) * (Math.cos(yaw) < 0 ? -1 : 1)
+    this.placeAt(f.x + f.rx * x, f.y, f.z + f.rz * x, f.th + yaw, slope, this.road.tunnelCover(z, x))
+  }
+
+  private placeOnPath(IF: JunctionFrame, { x, y, a }: { x: number; y: number; a: number }): void {
+    const at = ifPoint(IF, x, y, this.point)
+    this.placeAt(at.x, IF.y, at.z, IF.th + a)
+  }
+
+  /** In the world; a positive slope raises the nose. */
+  private placeAt(x: number, y: number, z: number, heading: number, slope = 0, cover = 0): void {
+    const { next } = this
+    next.cover = cover
+    next.transform.makeRotationFromEuler(this.turn.set(slope, -heading, 0)).setPosition(x, y, z)
+    if (!this.batches.get(next.type)!.add(next)) return
+    for (const addition of this.additions) addition.add(next)
+  }
+}

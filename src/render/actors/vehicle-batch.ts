@@ -1,0 +1,76 @@
+// All vehicles of one kind in a picture: two draw calls, however many there are.
+import type { InstancedBufferAttribute, InstancedMesh } from 'three'
+import type { VehicleType } from '../../sim/traffic/car'
+import { updateAttribute } from '../geometry'
+import { materials } from '../look/materials'
+import { changing, instances } from './attachments'
+import type { PlacedVehicle } from './placed-vehicle'
+import type { VehicleDef } from './vehicles/table'
+import { carGeom, type VehicleGeometry } from './vehicles/vehicle'
+
+export class VehicleBatch {
+  readonly def: VehicleDef
+  readonly body: InstancedMesh
+  readonly fixed: InstancedMesh
+  /** how far each one is under a tunnel's cover, and how far its wheels have turned */
+  private readonly cover: InstancedBufferAttribute
+  private readonly spin: InstancedBufferAttribute
+  private readonly high: VehicleGeometry
+  private low: VehicleGeometry | null = null
+
+  constructor(private readonly type: VehicleType) {
+    this.high = carGeom(type)
+    this.def = this.high.def
+    const { cap } = this.def
+    this.cover = changing(cap, 1)
+    this.spin = changing(cap, 1)
+    this.attach(this.high)
+    const { carBody, vehicleFixed } = materials()
+    this.body = instances(this.high.body, carBody, cap)
+    // The shader that the first picture compiles has to know of it.
+    this.body.instanceColor = changing(cap, 3)
+    this.fixed = instances(this.high.fixed, vehicleFixed, cap)
+  }
+
+  private attach({ body, fixed }: VehicleGeometry): void {
+    body.setAttribute('tunnelCover', this.cover)
+    fixed.setAttribute('tunnelCover', this.cover).setAttribute('wheelSpin', this.spin)
+  }
+
+  /** The simple meshes are built when they are asked for first. */
+  showDetail(isHigh: boolean): void {
+    if (!isHigh && !this.low) {
+      this.low = carGeom(this.type, true)
+      this.attach(this.low)
+    }
+    const { body, fixed } = isHigh ? this.high : this.low!
+    this.body.geometry = body
+    this.fixed.geometry = fixed
+  }
+
+  clear(): void {
+    this.body.count = 0
+    this.fixed.count = 0
+  }
+
+  /** False when there is no room left. */
+  add({ transform, color, cover, spin }: PlacedVehicle): boolean {
+    const i = this.body.count
+    if (i === this.def.cap) return false
+    this.body.setMatrixAt(i, transform)
+    this.fixed.setMatrixAt(i, transform)
+    this.body.setColorAt(i, color)
+    this.cover.setX(i, cover)
+    this.spin.setX(i, spin)
+    this.body.count = i + 1
+    this.fixed.count = i + 1
+    return true
+  }
+
+  upload(): void {
+    const { body, fixed, cover, spin } = this
+    for (const attribute of [body.instanceMatrix, fixed.instanceMatrix, body.instanceColor!, cover, spin]) {
+      updateAttribute(attribute, body.count)
+    }
+  }
+}

@@ -1,0 +1,119 @@
+// Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
+import { AdditiveBlending, Color, DoubleSide, MeshBasicMaterial, type Texture } from 'three'
+import { clamp } from '../../core/math'
+import { Buf, canvas, type Rgb, tex, UP, type Vec3 } from '../geometry'
+import { materials } from '../look/materials'
+import { Attachments } from './attachments'
+import type { PlacedVehicle, TrafficLight, VehicleAddition } from './placed-vehicle'
+
+const CAPACITY = { lamps: 120, streaks: 240 }
+/** lamp level above which lamps are lit, and gloom above which the road is wet */
+const LIT = 0.3
+const WET = 0.15
+/** strength of headlamps and of streaks at most */
+const GLOW = 0.95
+const STREAK = 0.58
+/** m that light reaches over a wet road */
+const REACH = { rear: 5.6, front: 8 }
+
+const BRAKE = { lamp: new Color(1, 0.06, 0.04), streak: new Color(1, 0.07, 0.05) }
+const TAIL = { lamp: new Color(0.55, 0.03, 0.02), streak: new Color(0.55, 0.035, 0.025) }
+const HEAD_STREAK = new Color(0.75, 0.68, 0.5)
+
+export class VehicleLamps implements VehicleAddition {
+  readonly brake = new Attachments(tailLamps(), materials().brake, CAPACITY.lamps, { tinted: true })
+  readonly head = new Attachments(headlamps(), light(materials().glowTex, false), CAPACITY.lamps, { renderOrder: 2 })
+  readonly wetR = new Attachments(streak(), light(streakTexture(), true), CAPACITY.streaks, {
+    renderOrder: 1,
+    tinted: true,
+  })
+  private readonly batches = [this.brake, this.head, this.wetR]
+  readonly objects = this.batches.map(({ mesh }) => mesh)
+  private lampN = 0
+  /** of the vehicle that is lit most: one in a tunnel lights its lamps by day */
+  private brightest = 0
+
+  begin({ lampN, gloom, snowCover }: TrafficLight): void {
+    for (const batch of this.batches) batch.clear()
+    this.lampN = lampN
+    this.brightest = lampN
+    const wet = snowCover > 0 ? 0 : gloom
+    this.wetR.mesh.visible = wet > WET
+    this.wetR.mesh.material.opacity = Math.min(1, (wet - WET) / 0.5) * STREAK
+  }
+
+  add({ transform, def, brake, cover }: PlacedVehicle): void {
+    const { L, W } = def
+    const level = Math.max(this.lampN, 0.85 * cover)
+    const isLit = level > LIT
+    this.brightest = Math.max(this.brightest, level)
+    if (!isLit && !brake) return
+    const red = brake ? BRAKE : TAIL
+    if (this.brake.room) this.brake.hang(transform, 0, def.brake + 0.07, L / 2 + 0.02, W / 1.8, 1, 1, red.lamp)
+    if (this.wetR.mesh.visible && this.wetR.room > 1) {
+      this.wetR.hang(transform, 0, 0.035, L / 2, 0.9 * W, 1, REACH.rear, red.streak)
+      if (isLit) this.wetR.hang(transform, 0, 0.035, -L / 2, 0.9 * W, 1, -REACH.front, HEAD_STREAK)
+    }
+    if (isLit && this.head.room) {
+      this.head.hang(transform, 0, def.head, -L / 2 - 0.04, (W / 2 - 0.25) / 0.65, 1, 1)
+    }
+  }
+
+  finish(): void {
+    this.head.mesh.material.opacity = GLOW * clamp((this.brightest - LIT) / 0.5, 0, 1)
+    for (const batch of this.batches) if (batch.mesh.visible) batch.upload()
+  }
+}
+
+const WHITE: Rgb = [1, 1, 1]
+
+/** Two upright panes at ±`x`, `w` wide and `h` high, that look along z. */
+function pair(x: number, w: number, h: number, facing: 1 | -1) {
+  const B = new Buf('t')
+  for (const side of [-x, x]) {
+    const corner = (u: number, v: number): Vec3 => [side + (u - 0.5) * w, (v - 0.5) * h, 0]
+    const uv = [0, 0, 1, 0, 1, 1, 0, 1]
+    B.quad(corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1), [0, 0, facing], WHITE, null, uv)
+  }
+  return B.geom()!
+}
+
+const tailLamps = () => pair(0.5, 0.4, 0.14, 1)
+const headlamps = () => pair(0.65, 1.04, 0.6, -1)
+
+/** On the road, 1 m by 1 m: brightest at the vehicle. */
+function streak() {
+  const B = new Buf('t')
+  B.quad([-0.5, 0, 0], [0.5, 0, 0], [0.5, 0, 1], [-0.5, 0, 1], UP, WHITE, null, [0, 1, 1, 1, 1, 0, 0, 0])
+  return B.geom()!
+}
+
+const light = (map: Texture, isOnRoad: boolean): MeshBasicMaterial =>
+  new MeshBasicMaterial({
+    map,
+    color: isOnRoad ? '#fff' : '#fff0c8',
+    blending: AdditiveBlending,
+    transparent: true,
+    depthWrite: false,
+    opacity: 0,
+    ...(isOnRoad ? { side: DoubleSide } : { fog: false }),
+  })
+
+/** Two bands of light that ripple and fade, one below each lamp. */
+function streakTexture(): Texture {
+  const [width, height] = [64, 128]
+  const picture = canvas(width, height)
+  const g = picture.getContext('2d')!
+  for (let row = 0; row < height; row++) {
+    const strength = (1 - row / (height - 1)) ** 2.2 * (0.86 + 0.14 * Math.sin(1.7 * row) * Math.sin(0.37 * row))
+    for (const x of [4, 36]) {
+      const band = g.createLinearGradient(x, 0, x + 24, 0)
+      band.addColorStop(0, 'rgba(255,255,255,0)')
+      band.addColorStop(0.5, `rgba(255,255,255,${strength.toFixed(3)})`)
+      band.addColorStop(1, 'rgba(255,255,255,0)')
+      g.fillStyle = band
+      g.fillRect(x, row, 24, 1)
+    }
+  }
+  return tex(picture, false)
+}
