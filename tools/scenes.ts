@@ -7,6 +7,12 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),
   'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),
+  'drive-snow': game => cruise(game, 9 * 60, { a: 0, b: 1440, kind: 'snow' }),
+  async 'drive-king'(game) {
+    await cruise(game, 11 * 60)
+    await game.read(vq => void vq.dbg.sim().startKing())
+    await game.until(vq => vq.dbg.sim().king.t < 20)
+  },
 }
 
 /** Some way down the street, at a game minute and in a weather. */
