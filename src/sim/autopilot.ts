@@ -5,7 +5,7 @@ import { UNDERSTEER, WHEELBASE } from './drivetrain'
 import { deltaToWheel } from './handling'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
-import { allowSpeed, stopSpeed } from './traffic/following'
+import { allowSpeed } from './traffic/following'
 import { TIGHT } from './traffic/leader'
 
 /** m/s, at most, and in tight bends */
@@ -34,7 +34,7 @@ export const autopilot = {
     const { p, _ps: self } = this
     self.z = p.z - REAR
     const pace = allowSpeed(this.leader(self, p.x), this._lv)
-    const stop = stopSpeed(this.lightGap(p.z + FRONT, p.v))
+    const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
     const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
     return Math.min(isTight ? BEND : CRUISE, pace, stop)
   },
