@@ -9,6 +9,7 @@ import { drawName } from './building-names'
 import { type Building, hasShop } from './building-record'
 import { canopy } from './canopies'
 import type { Chunk } from './chunk'
+import { contactShadow } from './contact-shadow'
 import { bandsOf, clipBands, shell } from './facade-bands'
 import { buildingDetail, lanterns } from './facade-details'
 import { fence, hedge, rail } from './fences'
@@ -53,6 +54,7 @@ export function building(chunk: Chunk, b: Building, given?: Plot): void {
   } else {
     shell(chunk, b, plot, bands, back, !!store)
   }
+  contactShadow(chunk, b, plot)
   buildingDetail(chunk, b, plot, tier, !!store)
   roof(chunk, b, plot, tier ?? plot)
   if (b.chim) chimney(chunk, b, plot)

@@ -43,11 +43,11 @@ export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier
 type Buffer = Chunk['B']
 
 function plinth(chunk: Chunk, b: Building, plot: Plot, W: Rgb): void {
-  const { L2, xi, xo } = plot
+  const { L2, xi, xo, s } = plot
   const end = L2 + 0.012
   const color = mulc(W, 0.64)
-  front(chunk.B, plot, 0, 0.012, 0.15, 0.42, -L2, L2, color)
-  part(chunk.B, plot, xi, xo, 0.15, 0.42, -end, end, color, null, b.hid && !isWalked(chunk) ? ZN : ENDS)
+  front(chunk.B, plot, 0, 0.012, 0.15, 0.42, -end, end, color)
+  part(chunk.B, plot, xi - s * 0.012, xo, 0.15, 0.42, -end, end, color, null, b.hid && !isWalked(chunk) ? ZN : ENDS)
 }
 
 function cornice(B: Buffer, b: Building, plot: Plot, top: number, W: Rgb): void {
