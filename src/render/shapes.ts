@@ -155,17 +155,11 @@ export function ico(
 ): void {
   const points = ICO_POINTS.map(([px, py, pz]) => fp(F, x + px * rx, y + py * ry, z + pz * rz))
   const normals = soft ? ICO_POINTS.map(([px, py, pz]) => unit(direction(F, px / rx, py / ry, pz / rz))) : null
-  const centre = fp(F, x, y, z)
-  for (const face of ICO_FACES) {
+  for (const [a, b, c] of ICO_FACES) {
     const t = rnd ? rnd() : 0.5
     const color = colB ? mixc(colA, colB, soft ? 0.3 + 0.4 * t : t) : colA
-    const [a, b, c] = face.map(i => points[i])
-    const out: Vec3 = [
-      (a[0] + b[0] + c[0]) / 3 - centre[0],
-      (a[1] + b[1] + c[1]) / 3 - centre[1],
-      (a[2] + b[2] + c[2]) / 3 - centre[2],
-    ]
-    B.tri(a, b, c, out, color, emissive, normals && face.map(i => normals[i]))
+    // The faces run so that they look outwards.
+    B.tri(points[a], points[b], points[c], null, color, emissive, normals && [normals[a], normals[b], normals[c]])
   }
 }
 
