@@ -4,8 +4,8 @@ import { Sim } from './sim'
 import type { DriveInput } from './state'
 import { dayShift, TICK, testOptions } from './test-drive'
 
-it('the car behind the home screen drives in traffic, stops at red lights and hits nobody', () => {
-  const sim = new Sim(testOptions(1, { demo: true, shift: dayShift({ clock: 480, end: 1e9 }) }))
+it.each([1, 8])('the car behind the home screen drives down road %i, stops at red lights and hits nobody', seed => {
+  const sim = new Sim(testOptions(seed, { demo: true, shift: dayShift({ clock: 480, end: 1e9 }) }))
   let crashes = 0
   sim.crash = () => void crashes++
   let stops = 0
