@@ -26,9 +26,10 @@ export function createChunk(world: World, ci: number): Chunk {
 /** A bare chunk at a world position, for junctions, forks and single drawings: the caller hands it a world. */
 export const atOrigin = ({ x, y, z }: { x: number; y: number; z: number }): Chunk => new Chunk([x, y, z])
 
-/** Builds all road that is laid, at once. */
-export function create(world: World): { group: Group; destroy(): void } {
+/** Builds all road that is laid, at once, and lays no more. */
+export function create(laid: World): { group: Group; destroy(): void } {
   const group = new Group()
+  const world: World = Object.create(laid, { ensure: { value() {} } })
   const last = world.last()
   for (let ci = Math.floor(world.first / CHUNK_SIZE); ci <= Math.floor(last / CHUNK_SIZE); ci++) {
     const chunk = createChunk(world, ci)

@@ -43,7 +43,7 @@ function crosswalk(chunk: Chunk, s: Segment, it: Intersection): void {
   const z1 = z0 + C.SEG
   // A two-way cross street reaches into the far crosswalk.
   const zw = z0 + xo
-  if (xo > 0) chunk.strip(z0, zw, -chunk.crossW, chunk.crossW, 0, colors.road)
+  if (xo > 0) crossStreet(chunk, z0, zw, it, ow)
   const edge = (side: Side, kerb: number) => {
     const corner = sideCorner(it, s, side)
     return corner ? corner.xe + side * corner.r : side * kerb
@@ -83,16 +83,19 @@ function crossKerb(chunk: Chunk, z: number, u0: number, u1: number, back: 1 | -1
 
 /** One of the four segments between the crosswalks. */
 function square(chunk: Chunk, s: Segment, it: Intersection): void {
-  const { crossW } = chunk
-  const z0 = s.z
-  const z1 = z0 + C.SEG
-  const kerbLine = (side: Side) => (side < 0 ? C.HALF + (it.ow ?? 0) : C.HALF)
-  const missing = SIDES.find(side => lacks(it, side))
-  const reach = (side: Side) => side * (side === missing ? kerbLine(side) : crossW)
-  chunk.strip(z0, z1, reach(-1), reach(1), 0, colors.road)
-  if (missing) sideFill(chunk, z0, z1, missing, kerbLine(missing))
+  const isTee = crossStreet(chunk, s.z, s.z + C.SEG, it, it.ow ?? 0)
   junctionCorners(chunk, s, it)
-  if (chunk.crossMarks && !missing) crossLines(chunk, z0, Math.round((z0 - it.zStart) / C.SEG))
+  if (chunk.crossMarks && !isTee) crossLines(chunk, s.z, Math.round((s.z - it.zStart) / C.SEG))
+}
+
+/** The cross street's asphalt. Where one of its legs is missing, a plain roadside closes it: then true. */
+function crossStreet(chunk: Chunk, z0: number, z1: number, it: Intersection, ow: number): boolean {
+  const missing = SIDES.find(side => lacks(it, side))
+  const kerbLine = missing === -1 ? C.HALF + ow : C.HALF
+  const reach = (side: Side) => side * (side === missing ? kerbLine : chunk.crossW)
+  chunk.strip(z0, z1, reach(-1), reach(1), 0, colors.road)
+  if (missing) sideFill(chunk, z0, z1, missing, kerbLine)
+  return !!missing
 }
 
 /** The cross street's lines on segment `k` of the four: its middle lies on the third, its lanes part on the others. */
