@@ -4,7 +4,7 @@ import { listenerScope } from '../kit/listeners'
 import { releasePointer, tryCapturePointer } from '../kit/pointer'
 import { driven } from './drive-commands'
 import type { DrivingView } from './overlay'
-import { claim, mayPress } from './pointer'
+import { claim, mayPress, onFinger } from './pointer'
 
 export interface HighBeam {
   /** @param source "k" for the keyboard, "p" with the id for a pointer */
@@ -78,15 +78,15 @@ export function createHighBeam(game: Game, view: DrivingView): HighBeam {
       shown = ''
     },
     bindLamps() {
-      const { listen } = listenerScope()
+      const page = listenerScope()
       const lamps = button()
-      listen(lamps, 'pointerdown', event => {
+      onFinger(page, lamps, event => {
         claim(event)
         if (!mayPress(event)) return
         tryCapturePointer(lamps, event.pointerId)
         game.cockpit.hiDown(`p${event.pointerId}`)
       })
-      listen(lamps, 'lostpointercapture', event => {
+      page.listen(lamps, 'lostpointercapture', event => {
         if (!lamps.hasPointerCapture(event.pointerId)) hiUp(`p${event.pointerId}`, true)
       })
     },

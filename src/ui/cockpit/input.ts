@@ -10,7 +10,7 @@ import { createKeyboard } from './keyboard'
 import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
 import { createPedalHold, PEDALS, type Pedal, touchRemains } from './pedal-hold'
-import { cancelled, claim, mayPress, mouseLetGo, type PointerEnd } from './pointer'
+import { cancelled, claim, mayPress, mouseLetGo, onFinger, type PointerEnd } from './pointer'
 import { createSteeringWheel, type WheelPoint } from './wheel-grab'
 
 export interface DriverInput {
@@ -235,9 +235,9 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
 
     bindInput() {
       const page = listenerScope()
-      for (const pedal of PEDALS) page.listen(element(pedal), 'pointerdown', event => pressPedal(pedal, event))
-      page.listen(element('gearbox'), 'pointerdown', pressLever)
-      page.listen(element('wheel'), 'pointerdown', pressWheel)
+      for (const pedal of PEDALS) onFinger(page, element(pedal), event => pressPedal(pedal, event))
+      onFinger(page, element('gearbox'), pressLever)
+      onFinger(page, element('wheel'), pressWheel)
       bindEnds(page)
       for (const id of ['wheel', ...PEDALS]) {
         page.listen(element(id), 'lostpointercapture', event => {

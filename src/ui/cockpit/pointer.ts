@@ -23,14 +23,24 @@ export function claim(event: Event): void {
   event.stopPropagation()
 }
 
+/**
+ * Hears the fingers that come down on a control. A lifted finger clicks whatever lies under it by then, which may be a
+ * button of the pause menu: here no touch leads to a click.
+ */
+export function onFinger({ listen }: ListenerScope, control: HTMLElement, press: (event: PointerEvent) => void): void {
+  listen(control, 'pointerdown', press)
+  listen(control, 'touchstart', event => event.cancelable && event.preventDefault(), { passive: false })
+}
+
 export const PRESS_KEYS: readonly string[] = ['Enter', 'NumpadEnter', 'Space']
 
 /**
  * A button over the street answers the press, not the click: while another finger holds the wheel no click comes. Only
  * keys and reading aids click it.
  */
-export function onPress({ listen }: ListenerScope, button: HTMLElement, act: () => void): void {
-  listen(button, 'pointerdown', event => {
+export function onPress(page: ListenerScope, button: HTMLElement, act: () => void): void {
+  const { listen } = page
+  onFinger(page, button, event => {
     claim(event)
     if (mayPress(event)) act()
   })

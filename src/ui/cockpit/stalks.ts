@@ -10,7 +10,7 @@ import { elementPoint } from '../kit/rotation'
 import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
-import { claim, mayPress, type PointerEnd } from './pointer'
+import { claim, mayPress, onFinger, type PointerEnd } from './pointer'
 
 export interface Stalks {
   /** The signal changed: the arrows beside the speedometer begin a new beat. */
@@ -228,15 +228,16 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     },
 
     bindStalks() {
-      const { listen } = listenerScope()
+      const page = listenerScope()
+      const { listen } = page
       const [left, right] = [element('blinker'), element('wstalk')]
-      listen(left, 'pointerdown', event => {
+      onFinger(page, left, event => {
         const gesture = begin(event, left, !!signal)
         if (!gesture) return
         const onUpper = elementPoint(event, left)[1] < (layout.wu.bkH * layout.wu.s) / 2
         signal = { ...gesture, half: 0, done: false, onUpper }
       })
-      listen(right, 'pointerdown', event => {
+      onFinger(page, right, event => {
         const gesture = begin(event, right, !!wiper)
         if (gesture) wiper = { ...gesture, mode: glass.mode(), wiped: false }
       })
