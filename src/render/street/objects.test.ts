@@ -102,7 +102,8 @@ test('lamps make room for the paving behind a toll station, and their records st
   const lamp = Object.freeze({ t: 'lamp', z: 100, u: 5.75, side: 1 } as const)
   const foot = (segment: Partial<Segment>) => {
     const { p, nv } = drawn(lamp, { z: 100, ...segment }).B
-    const xs = Array.from({ length: nv }, (_, i) => i).filter(i => p[3 * i + 1] < 0.5).map(i => p[3 * i]) // biome-ignore format: one list
+    const xs: number[] = []
+    for (let i = 0; i < 3 * nv; i += 3) if (p[i + 1] < 0.5) xs.push(p[i])
     return (Math.min(...xs) + Math.max(...xs)) / 2
   }
   expect(foot({})).toBeCloseTo(5.75)

@@ -99,11 +99,11 @@ function ways(face: SignFace, { road, noL, noR }: RoadsideKinds['guide']): void 
   const dz = 0.01
   face.rect([MIDDLE - (noL ? LINE : 2.65), MIDDLE + (noR ? LINE : 2.65)], [ARM - LINE, ARM + LINE], white, dz)
   face.rect([MIDDLE - LINE, MIDDLE + LINE], [5.6, road ? 7.3 : ARM + LINE], white, dz)
-  for (const side of [noL ? 0 : -1, noR ? 0 : 1]) {
-    const x = MIDDLE + side * 2.45
-    if (side) face.outline([[x + side * 0.5, ARM], [x, ARM - 0.32], [x, ARM + 0.32]], white, dz) // biome-ignore format: one arrowhead
-  }
-  if (road) face.outline([[MIDDLE, 7.55], [MIDDLE - 0.32, 7.1], [MIDDLE + 0.32, 7.1]], white, dz) // biome-ignore format: one arrowhead
+  const head = (...corners: [number, number][]) => face.outline(corners, white, dz)
+  const [left, right] = [MIDDLE - 2.45, MIDDLE + 2.45]
+  if (!noL) head([left - 0.5, ARM], [left, ARM - 0.32], [left, ARM + 0.32])
+  if (!noR) head([right + 0.5, ARM], [right, ARM - 0.32], [right, ARM + 0.32])
+  if (road) head([MIDDLE, 7.55], [MIDDLE - 0.32, 7.1], [MIDDLE + 0.32, 7.1])
 }
 
 /** A blue field with pointed ends and a white rim. */

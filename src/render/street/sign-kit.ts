@@ -86,8 +86,15 @@ export function solid(T: Buf, F: Frame, outline: readonly XY[], z: number, color
   }
 }
 
-export const solidRect = (T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z: number, color: Rgb): void =>
-  solid(T, F, [[x0, y0], [x1, y0], [x1, y1], [x0, y1]], z, color) // biome-ignore format: four corners
+export function solidRect(T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z: number, color: Rgb): void {
+  const corners: XY[] = [
+    [x0, y0],
+    [x1, y0],
+    [x1, y1],
+    [x0, y1],
+  ]
+  solid(T, F, corners, z, color)
+}
 
 export function solidDisc(T: Buf, F: Frame, [cx, cy]: XY, r: number, z: number, color: Rgb): void {
   const at = (_: unknown, k: number): XY => {
