@@ -18,10 +18,11 @@ const REACH = { rear: 5.6, front: 8 }
 
 const BRAKE = { lamp: new Color(1, 0.06, 0.04), streak: new Color(1, 0.07, 0.05) }
 const TAIL = { lamp: new Color(0.55, 0.03, 0.02), streak: new Color(0.55, 0.035, 0.025) }
+const SIDES = [-1, 1] as const
 const HEAD_STREAK = new Color(0.75, 0.68, 0.5)
 
 export class VehicleLamps implements VehicleAddition {
-  readonly brake = new Attachments(tailLamps(), materials().brake, CAPACITY.lamps, { tinted: true })
+  readonly brake = new Attachments(tailLamp(), materials().brake, 2 * CAPACITY.lamps, { tinted: true })
   readonly head = new Attachments(headlamps(), light(materials().glowTex, false), CAPACITY.lamps, { renderOrder: 2 })
   readonly wetR = new Attachments(streak(), light(streakTexture(), true), CAPACITY.streaks, {
     renderOrder: 1,
@@ -49,7 +50,11 @@ export class VehicleLamps implements VehicleAddition {
     this.brightest = Math.max(this.brightest, level)
     if (!isLit && !brake) return
     const red = brake ? BRAKE : TAIL
-    if (this.brake.room) this.brake.hang(transform, 0, def.brake + 0.07, L / 2 + 0.02, W / 1.8, 1, 1, red.lamp)
+    if (this.brake.room > 1) {
+      for (const side of SIDES) {
+        this.brake.hang(transform, side * (W / 2 - 0.245), def.brake + 0.07, L / 2 + 0.02, 1, 1, 1, red.lamp)
+      }
+    }
     if (this.wetR.mesh.visible && this.wetR.room > 1) {
       this.wetR.hang(transform, 0, 0.035, L / 2, 0.9 * W, 1, REACH.rear, red.streak)
       if (isLit) this.wetR.hang(transform, 0, 0.035, -L / 2, 0.9 * W, 1, -REACH.front, HEAD_STREAK)
@@ -78,7 +83,7 @@ function pair(x: number, w: number, h: number, facing: 1 | -1) {
   return B.geom()!
 }
 
-const tailLamps = () => pair(0.5, 0.4, 0.14, 1)
+const tailLamp = () => pair(0, 0.41, 0.14, 1)
 const headlamps = () => pair(0.65, 1.04, 0.6, -1)
 
 /** On the road, 1 m by 1 m: brightest at the vehicle. */

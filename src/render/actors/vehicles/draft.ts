@@ -43,6 +43,14 @@ export class FixedBuf extends Buf {
     this.hubs.push(this.hub?.[0] ?? 0, this.hub?.[1] ?? 0)
   }
 
+  /** A pane, its lower edge first, takes the sky's colour towards its upper edge. */
+  override quad(a: Point, b: Point, c: Point, d: Point, out: Vec3, color: Rgb, emissive?: Rgb | null): void {
+    const first = this.nv
+    super.quad(a, b, c, d, out, color, emissive)
+    if (color !== GLASS) return
+    for (let i = first; i < this.nv; i++) if (this.p[3 * i + 1] > a[1] + 0.01) this.c.set(GLASS_SKY, 3 * i)
+  }
+
   override geom(): BufferGeometry | null {
     return (
       super
@@ -62,6 +70,9 @@ export interface Draft extends VehicleDef {
   /** z of the rear and front faces */
   rear: number
   front: number
+  /** m ahead of the rear, and the radius of their wheels */
+  axles: readonly number[]
+  radius: number
   /** few details */
   low: boolean
 }

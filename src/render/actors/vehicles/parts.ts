@@ -1,6 +1,7 @@
 // What vehicles are put together from. Places along a vehicle are z, or `s`: metres ahead of its rear face.
-import { type Buf, lin, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
+import { type Buf, ID, lin, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
+import { box, XN, XP, ZN, ZP } from '../../shapes'
 import { type Draft, GLASS, GLASS_SKY, RIM_DARK, WHITE } from './draft'
 
 const { dark, black, steel } = colors
@@ -141,6 +142,30 @@ export function wheel({ fixed, rear, low }: Draft, s: number, x: number, r: numb
     fan(outer + side * 0.005, 0.6 * r, i % 2 ? colors.rim : RIM_DARK)
   }
   fixed.hub = null
+}
+
+/** The dark edges of the body above its wheels; the body begins at height `bottom`. */
+export function arches({ fixed, hw, rear, axles, radius: r }: Draft, bottom: number, taper = 0): void {
+  const start = Math.asin((bottom - r) / (r + 0.05))
+  const step = (Math.PI - 2 * start) / 8
+  for (const side of SIDES) {
+    for (const s of axles) {
+      const point = (a: number, radius: number): Vec3 => {
+        const y = Math.max(bottom, r + Math.sin(a) * radius)
+        return [side * (hw - taper * y + 0.004), y, rear - s + Math.cos(a) * radius]
+      }
+      for (let i = 0; i < 8; i++) {
+        const a = start + i * step
+        const b = a + step
+        fixed.quad(point(a, 0.9 * r), point(b, 0.9 * r), point(b, r + 0.05), point(a, r + 0.05), [side, 0, 0], dark)
+      }
+    }
+  }
+}
+
+/** What shows of a car below its body. */
+export function underbody({ fixed, hw, rear, front }: Draft, top: number): void {
+  box(fixed, ID, 0.24 - hw, hw - 0.24, 0.2, top, front + 0.3, rear - 0.3, dark, null, XP | XN | ZP | ZN)
 }
 
 /** Mouldings, door gap and handles of a passenger car. */

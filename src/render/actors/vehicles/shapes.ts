@@ -4,7 +4,7 @@ import { ID, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { box, XN, XP, ZP } from '../../shapes'
 import { type Draft, GLASS, GLASS_SKY, WHITE } from './draft'
-import { cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, sidePanel, wheel } from './parts'
+import { arches, cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, sidePanel, underbody, wheel } from './parts'
 
 const { dark, red, white, glass, steel } = colors
 const SIDES = [-1, 1] as const
@@ -22,11 +22,17 @@ const STRIPES: readonly [Rgb, Rgb][] = [
 ]
 const ROUTE_LIGHT: Rgb = [1, 0.5, 0.1]
 
+function lower(v: Draft, bottom: number, taper = 0.045): void {
+  underbody(v, bottom)
+  if (!v.low) arches(v, bottom, taper)
+}
+
 function saloon(v: Draft): void {
   // biome-ignore format: from the rear bumper around
   prism(v, [[0, 0.3], [4.5, 0.3], [4.5, 0.62], [4.35, 0.82], [3.75, 0.98], [0.75, 0.98], [0.1, 0.94], [0, 0.8]], 0.045)
   cabin(v, { r: 0.75, f: 3.75, y: 0.98 }, { r: 1.55, f: 3, y: 1.44 }, 0.8)
   carEnds(v, 0.68, 0.58, 0.44, 0.3)
+  lower(v, 0.3)
   if (!v.low) passengerTrim(v, 0.83)
 }
 
@@ -41,6 +47,7 @@ function suv(v: Draft): void {
   cabin(v, { r: 0.12, f: 3.85, y: 1.08 }, { r: 0.3, f: 3.2, y: 1.66 }, 0.84)
   carEnds(v, 0.82, 0.68, 0.52, 0.38)
   for (const x of [-0.75 * v.hw, 0.75 * v.hw - 0.05]) box(v.fixed, ID, x, x + 0.05, 1.66, 1.72, -1.4, 1.6, dark)
+  lower(v, 0.38)
   if (!v.low) passengerTrim(v, 0.95)
 }
 
@@ -60,6 +67,7 @@ function hatch(v: Draft): void {
   )
   cabin(v, { r: 0.08, f: 3.3, y: 0.95 }, { r: 0.3, f: 2.6, y: 1.46 }, 0.82)
   carEnds(v, 0.7, 0.56, 0.44, 0.3)
+  lower(v, 0.3)
   if (!v.low) passengerTrim(v, 0.83)
 }
 
@@ -93,6 +101,7 @@ function ambulance(v: Draft): void {
     box(fixed, ID, -0.72 + 0.72 * i, 0.72 * i, 2.45, 2.62, rear - 3.75, rear - 3.45, color, emissive)
   })
   carEnds(v, 0.9, 0.85, 0.6, 0.45)
+  lower(v, 0.4, 0)
 }
 
 function truck(v: Draft): void {
@@ -161,6 +170,7 @@ function bus(v: Draft): void {
     endPanel(fixed, z, -0.7 * hw, 0.7 * hw, 2.82, 3.04, colors.screen, ROUTE_LIGHT)
   }
   if (!low) {
+    arches(v, 0.35)
     for (const z of [front + 0.8, front + 5]) {
       const x = hw + 0.014
       sidePanel(fixed, x, z, z + 1.02, 0.46, 2.66, GLASS)

@@ -37,10 +37,20 @@ export const wheelRadius = (type: VehicleType): number => axlesOf(type).radius
 export function carGeom(type: VehicleType, low = false): VehicleGeometry {
   const def = CARDEF[type]
   const { L, W } = def
-  const v: Draft = { ...def, body: new Buf('b'), fixed: new FixedBuf(), hw: W / 2, rear: L / 2, front: -L / 2, low }
-  SHAPES[type](v)
   const { rear, front, radius } = axlesOf(type)
-  for (const s of [rear, L - front]) for (const side of [-1, 1]) wheel(v, s, side * (v.hw - 0.12), radius, 0.24)
+  const v: Draft = {
+    ...def,
+    body: new Buf('b'),
+    fixed: new FixedBuf(),
+    hw: W / 2,
+    rear: L / 2,
+    front: -L / 2,
+    axles: [rear, L - front],
+    radius,
+    low,
+  }
+  SHAPES[type](v)
+  for (const s of v.axles) for (const side of [-1, 1]) wheel(v, s, side * (v.hw - 0.12), radius, 0.24)
   const [x, z] = [0.98 * v.hw, v.rear - 0.05]
   v.fixed.quad([-x, 0.015, z], [x, 0.015, z], [x, 0.015, -z], [-x, 0.015, -z], UP, CONTACT_SHADOW)
   return { body: v.body.geom()!, fixed: v.fixed.geom()!, def }
