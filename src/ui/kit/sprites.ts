@@ -1,4 +1,4 @@
-// Small pictures that lie together in one file: where each of them is, and fetching a file before it is needed.
+// Small pictures that lie together in one file: where each of them is.
 
 /** One cell of an atlas, ready to be drawn as a window onto the whole picture. */
 export interface Sprite {
@@ -92,20 +92,3 @@ export function atlasSprite(name: AtlasName | (string & {}), cell: string): Spri
 /** The picture of a taxi or truck by its vehicle id. */
 export const vehicleSprite = (id: string): Sprite | null =>
   atlasSprite('garage-cars', id) ?? atlasSprite('freight-vehicles', id)
-
-const fetched = new Set<AtlasName>()
-
-/** Fetches an atlas when the page has nothing better to do; the result calls it off. */
-export function preloadAtlas(name: AtlasName): () => void {
-  if (fetched.has(name)) return () => {}
-  const load = () => {
-    fetched.add(name)
-    new Image().src = spriteAtlases[name].src
-  }
-  if (typeof requestIdleCallback === 'function') {
-    const idle = requestIdleCallback(load, { timeout: 3000 })
-    return () => cancelIdleCallback(idle)
-  }
-  const timer = setTimeout(load)
-  return () => clearTimeout(timer)
-}

@@ -1,0 +1,125 @@
+// The seven-city map is fetched when somebody first drives on it. Until then it is null here, and whoever can do without it
+// does. Map coordinates are metres, x to the east and y to the north; bearings are radians from north, clockwise.
+import type { Direction } from '../world/junction'
+import type { World } from '../world/world'
+
+export type MapPoint = readonly [x: number, y: number]
+export type MapLine = readonly MapPoint[]
+export type MapPose = readonly [x: number, y: number, bearing: number]
+
+/** Straights and arcs; only the map reads them. */
+export type MapPieces = readonly unknown[]
+
+export type StreetKind = 'street' | 'loop' | 'corridor' | 'prov' | 'spur' | 'ramp'
+
+export interface MapEdge {
+  id: string
+  kind: StreetKind
+  name: string
+  /** its end nodes */
+  a: string
+  b: string
+  /** m */
+  len: number
+}
+
+/** Where on the map a place of the road lies. */
+export interface MapPosition {
+  edge: string
+  /** driven from the edge's a end to its b end */
+  fwd: boolean
+  /** the junction that was left, and the leg by which it was; unknown on a road that began in the middle */
+  from?: string
+  leg: number
+  /** the interchange on whose ramp it lies */
+  hub?: string
+  /** m since the junction, or along the ramp */
+  s: number
+}
+
+/** A place at the kerb: `c` m from the edge's a end. */
+export interface CurbTarget {
+  edge: string
+  c: number
+  name: string
+}
+
+export interface RoutePlan {
+  steps: readonly { node: string; edge?: string | null; dir?: Direction; len: number }[]
+  /** the goal lies on the road that the car is on */
+  direct?: boolean
+}
+
+export interface MapGoal {
+  kind: string
+  name: string
+  city?: string
+  edge?: string
+  c?: number
+}
+
+/** A route that a drive follows. */
+export interface MapNavigation {
+  dest: MapGoal
+  plan: RoutePlan
+  /** the current step */
+  i: number
+}
+
+export interface MapQueries {
+  areas(): {
+    sea: MapLine | null
+    lakes: readonly MapLine[]
+    rivers: readonly { w: number; pts: MapLine }[]
+    cities: readonly { city: string; pts: MapLine }[]
+  }
+  edge(id: string): MapEdge | null
+  node(id: string): { x: number; y: number; city?: string } | null
+  /** `metres` along straights and arcs */
+  walk(from: MapPose, pieces: MapPieces, metres: number): MapPose
+}
+
+/** Lines are made of a point every `step` metres. */
+export interface MapRouting {
+  overview(): readonly { id: string; kind: StreetKind; pts: MapLine }[]
+  cityLabels(): readonly { city: string; name: string; x: number; y: number }[]
+  /** the centre line of the road that leaves a junction by a leg, and its length */
+  hop(node: string, leg: number): { p0: MapPose; center: MapPieces; clen: number } | null
+  rampPts(hub: string, step: number): MapLine
+  trim(line: MapLine, metres: number): MapLine
+  /** the car is past the split of an interchange, and may still take either branch */
+  open(sim: object, at: MapPosition): boolean
+  /** from the car to where the line of the route begins */
+  approach(at: MapPosition, plan: RoutePlan, step: number): MapLine
+  line(plan: RoutePlan, step: number, spacing: number, most: number, stop?: { edge: string; c: number }): MapLine
+  pathTo(sim: object, target: CurbTarget, step: number): MapLine | null
+  pathBetween(from: CurbTarget, to: CurbTarget, step: number): MapLine | null
+  curbPose(target: CurbTarget): MapPoint
+  goalPose(goal: MapGoal): MapPose
+  /** names along the route */
+  chain(plan: RoutePlan, step: number, edge: string): string[]
+}
+
+export interface MapWorldQueries {
+  locate(world: World, z: number): MapPosition | null
+  /** what comes along a road between cities, the nearest first */
+  ahead(world: World, z: number): readonly { kind: 'hub' | 'sa' | 'toll' | 'city'; name: string; d: number }[]
+  /** stretches around a place of the world; their points are world X and Z */
+  streetsNear(x: number, z: number, radius: number): readonly { id: string; kind: StreetKind; pts: MapLine }[]
+  tollAt(world: World, z: number): { zToll: number; name?: string } | null
+}
+
+/** The whole map, once all of it is there. */
+export interface CityMap {
+  queries: MapQueries
+  routing: MapRouting
+  world: MapWorldQueries
+}
+
+let arrived: CityMap | null = null
+
+export const cityMap = (): CityMap | null => arrived
+
+export function mapArrived(map: CityMap | null): void {
+  arrived = map
+}

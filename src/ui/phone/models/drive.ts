@@ -1,0 +1,161 @@
+// What the phone reads of a running drive. It changes nothing there. What only some drives know is optional: without it
+// that part of the phone stays away.
+import type { EnergyView } from '../../../energy/view'
+import type { CityMap, CurbTarget, MapNavigation } from '../../../map/loaded'
+import type { VerdictCard } from '../../../sim/accident/card'
+import type { Sim } from '../../../sim/sim'
+import type { ChaseTask, TaxiOffer, TaxiOrder } from '../../../taxi/types'
+import type { Direction, Intersection } from '../../../world/junction'
+import type { World } from '../../../world/world'
+
+type Read =
+  | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
+  | ('halt' | 'ending' | 'daily' | 'hour' | 'limit' | 'raining' | 'snowing' | 'stormy')
+  | ('tripMeter' | 'lawful' | 'bigLeft')
+
+export interface PhoneDrive
+  extends Pick<Sim, Read>,
+    Navigation,
+    Partial<MapDrive>,
+    Partial<RoadTrip>,
+    Partial<Supplies> {
+  offer: PhoneOffer | null
+  order: PhoneOrder | null
+  verdictView?: { model: VerdictCard } | null
+}
+
+/** m to the stop line; a ramp has none */
+export interface JunctionTurn {
+  it: Intersection
+  d?: number
+  dir: Direction
+  /** the car that is followed turns here */
+  chase?: boolean
+  ramp?: 'on' | 'off' | 'hub'
+}
+
+/** The road that lies behind the next turns, if they are taken as planned. */
+export interface TargetPreview {
+  w: World
+  z: number
+  turns: readonly Intersection[]
+}
+
+export interface HighwayGuidance {
+  k: 'on' | 'ramp' | 'mrg' | 'sa' | 'hw' | 'exit' | 'off' | 'tollIn' | 'toll'
+  /** m from the car's front */
+  d: number
+  name: string
+  sign: string
+  /** in the rightmost lane */
+  lane: boolean
+  kmh: number
+  /** km/h, average over a stretch that is measured */
+  avg?: number
+  saName?: string
+  saPhase?: 'entry' | 'plaza' | 'exit'
+  /** bend of the road ahead */
+  c?: number
+}
+
+export interface Navigation {
+  navTurn(): JunctionTurn | null
+  turnBefore(z: number): Intersection | null
+  planDir(it: Intersection): Direction | null
+  /** m before a turn at which the driver should be slow */
+  turnWarnD(): number
+  navTarget(): TargetPreview | null
+  turnGuideLane(it: Intersection, dir: Direction): number | null
+  hwGuide(): HighwayGuidance | null
+}
+
+export type MapMode = 'near' | 'city' | 'all'
+
+/** A drive on the seven-city map. */
+export interface MapDrive {
+  mapTaxi: boolean
+  nav: MapNavigation | null
+  navGuide(): MapGuidance | null
+  navMapView(): MapMode
+  /** why no orders come here */
+  offerNote(): string
+}
+
+export interface MapGuidance {
+  dest: { name: string; kind: string }
+  kind: 'turn' | 'enter' | 'leave' | 'hub' | 'keep' | 'arrive' | 'reroute'
+  dir?: Direction
+  /** m to the action and to the goal, s to the goal at the usual pace */
+  d: number
+  left: number
+  secs: number
+  label: string
+  tip: string
+  then: { dir: Direction | 'end'; text: string } | null
+}
+
+export interface RoadTrip {
+  trip: unknown
+  resumed: boolean
+  locate(): TripPlace | null
+  endOffer: { kind: 'spot' | 'sa'; name: string } | null
+  suggest: { id: string; name: string } | null
+}
+
+export type TripPlace =
+  | { k: 'city'; city: string }
+  | { k: 'exit'; city: string; road: string }
+  | { k: 'road'; road: string; from: string; to: string }
+
+export interface Supplies {
+  energyView(): EnergyView | { enabled: false } | null
+  storeView(): StoreView | null
+}
+
+/** What a shop at a service area sells to this driver. */
+export interface StoreView {
+  title: string
+  note?: string
+  ready: boolean
+  reason?: string
+  /** of a truck driver, and from which on he is tired */
+  fatigue?: number
+  tired?: number
+  rest?: 'nap' | 'rest' | null
+  canNap?: boolean
+  fresh?: boolean | number
+  items: readonly { id: string; name: string; priceLabel: string; effect?: string }[]
+}
+
+/** A ride between two kerbs of the map. */
+interface MapRide {
+  mapPick?: CurbTarget
+  mapDest?: CurbTarget
+}
+
+export type PhoneOffer = TaxiOffer & MapRide & { cross?: string }
+
+export interface PhoneOrder extends TaxiOrder, MapRide {
+  chase?: FollowedCar
+  /** the passenger has said that he feels sick */
+  nausea?: { warned?: boolean }
+}
+
+export interface FollowedCar extends ChaseTask {
+  car?: { z: number } | null
+  /** s behind it, s that it takes, s out of sight */
+  t?: number
+  dur?: number
+  lost?: number
+  /** the driver stands before it */
+  ahead?: boolean
+}
+
+export const energyOf = (sim: Partial<Supplies>): EnergyView | null => {
+  const view = sim.energyView?.()
+  return view?.enabled ? view : null
+}
+
+/** The map, for a drive on it. */
+export const mapUnder = (sim: Pick<PhoneDrive, 'world'>, map: CityMap | null): CityMap | null =>
+  sim.world.mapWorld ? map : null

@@ -1,0 +1,99 @@
+// The small map where the car drives on the seven-city map: water, cities and streets around it, and the planned way.
+import type { CityMap, MapLine, MapPoint } from '../../../map/loaded'
+import { ROADS } from '../../../world/names'
+import type { PhoneDrive } from './drive'
+import { areasInBox, around, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'
+import type { MapView } from './mini-map'
+import { runs, steps, textOf } from './road-lines'
+import type { MapKind } from './snapshot'
+
+/** Units between the points of a street, at least */
+const APART = 2
+/** m between the points of the way */
+const SPACING = 20
+const HOME = 'linchuan'
+
+export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads: Record<string, unknown> = {}) {
+  const { height, carY, scale, project } = view
+  const radius = Math.hypot(WIDTH / 2, Math.max(carY, height - carY)) / scale + 40
+  const [x, y] = phoneMapPose(sim)
+  const streets = map.world.streetsNear(x, -y, radius).map(({ id, kind, pts }) => ({
+    kind: sim.mapTaxi && isTurf(map, id, roads) ? `${kind} turf` : kind,
+    points: textOf(thinned(pts.map(([X, Z]) => project(X, Z)))),
+  }))
+  return {
+    road: '',
+    leftBlocks: '',
+    rightBlocks: '',
+    opposingPath: '',
+    yellowPath: '',
+    crosses: [],
+    areas: areasInBox(map, around([x, y], radius), (x, y) => project(x, -y), scale),
+    streets: [...streets, ...unmappedRoad(sim, view)],
+  }
+}
+
+function isTurf({ queries }: CityMap, id: string, roads: Record<string, unknown>): boolean {
+  const edge = queries.edge(id)
+  if (edge?.kind !== 'street' || !roads[edge.name]) return false
+  return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME
+}
+
+function thinned(points: MapPoint[]): MapPoint[] {
+  let last: MapPoint | undefined
+  return points.filter((point, i) => {
+    const isKept = !last || i === points.length - 1 || Math.hypot(point[0] - last[0], point[1] - last[1]) >= APART
+    if (isKept) last = point
+    return isKept
+  })
+}
+
+/** Service areas and their ramps are laid with the road: the map doesn't know them. */
+function unmappedRoad({ world }: PhoneDrive, { z0, z1, step, at }: MapView): MapStreet[] {
+  const isUnmapped = (z: number) => {
+    const segment = world.segAt(z)
+    return Boolean(segment && (segment.sa !== undefined || segment.ramp === 'sa' || segment.ramp === 'on'))
+  }
+  return runs(z0, z1, isUnmapped).map(([from, to]) => ({
+    kind: 'corridor',
+    points: textOf([...steps(from, to, step), to].map(z => at(z))),
+  }))
+}
+
+/** The kerb at which the ride of a map taxi ends. */
+export function kerbOf({ mapTaxi, nav }: PhoneDrive): { edge: string; c: number } | undefined {
+  const { kind, edge, c } = nav?.dest ?? {}
+  return mapTaxi && kind === 'depot' && edge && c !== undefined ? { edge, c } : undefined
+}
+
+export const lengthOf = (line: MapLine): number =>
+  line.reduce((sum, [x, y], i) => sum + (i ? Math.hypot(x - line[i - 1]![0], y - line[i - 1]![1]) : 0), 0)
+
+/** The next `most` m of the planned way in map coordinates; null without one. */
+export function routeOnMap(sim: PhoneDrive, kind: MapKind, most: number): MapLine | null {
+  const map = onRealMap(sim)
+  const { nav } = sim
+  if (!map || !nav || !(kind === 'free' || sim.mapTaxi)) return null
+  const here = map.world.locate(sim.world, sim.p.z)
+  if (!here) return []
+  const { routing } = map
+  const kerb = kerbOf(sim)
+  if (here.from && Number.isFinite(here.s) && routing.open(sim, here)) {
+    return routing.trim(routing.line(nav.plan, nav.i, SPACING, most + here.s, kerb), here.s)
+  }
+  const approach = routing.approach(here, nav.plan, SPACING)
+  const left = most - lengthOf(approach)
+  return left > 0 ? [...approach, ...routing.line(nav.plan, nav.i, SPACING, left, kerb)] : approach
+}
+
+export function goalOnMap(sim: PhoneDrive): MapPoint | null {
+  const map = onRealMap(sim)
+  const { nav } = sim
+  if (!map || !nav) return null
+  if (nav.dest.kind === 'station' || kerbOf(sim)) {
+    const [x, y] = map.routing.goalPose(nav.dest)
+    return [x, y]
+  }
+  const node = map.queries.node(nav.plan.steps.at(-1)?.node ?? '')
+  return node && [node.x, node.y]
+}

@@ -1,0 +1,171 @@
+// The small map with the whole way on it, north up: to the passenger and on to where he wants to go.
+import type { CityMap, MapLine, MapNavigation, MapPoint, MapPosition, RoutePlan } from '../../../map/loaded'
+import type { PhoneDrive, PhoneOrder } from './drive'
+import {
+  areasInBox,
+  around,
+  type Bounds,
+  boundsOf,
+  degrees,
+  emptyPhoneMap,
+  isInside,
+  MAP_MODE_LABELS,
+  onRealMap,
+  type PhoneMapSnapshot,
+  type Projection,
+  phoneMapPose,
+  pinAt,
+  pinLabel,
+  pointsOf,
+  shownLimit,
+  WIDTH,
+} from './map-shapes'
+import { kerbOf } from './map-surroundings'
+import type { MapKind } from './snapshot'
+
+/** m between the points of long lines */
+const SPACING = 60
+/** m around everything, both sides together */
+const MARGIN = 900
+/** The picture moves in steps of this many m, so that what stands still need not be drawn anew. */
+const GRID = 50
+
+export interface RouteLines {
+  nav: MapNavigation | null
+  /** the way that is left */
+  line: MapLine
+  /** the road that the car is on, from end to end */
+  whole: MapLine
+}
+
+export function mapRouteLines(sim: PhoneDrive): RouteLines {
+  const map = onRealMap(sim)
+  const nav = sim.nav ?? null
+  const here = map?.world.locate(sim.world, sim.p.z)
+  if (!map || !here) return { nav, line: [], whole: [] }
+  return { nav, line: nav ? wayLeft(sim, map, here, nav) : [], whole: roadUnder(map, here) }
+}
+
+/** Both lines change when the car takes another road. */
+let road = { key: '', line: [] as MapLine }
+let route: { plan?: RoutePlan; i?: number; line: MapLine } = { line: [] }
+
+function roadUnder({ queries, routing }: CityMap, { from, leg, hub, edge }: MapPosition): MapLine {
+  if (!from) {
+    const { a = '', b = '' } = queries.edge(edge) ?? {}
+    return [a, b].flatMap(id => {
+      const node = queries.node(id)
+      return node ? [[node.x, node.y] as const] : []
+    })
+  }
+  const key = hub ? `hub:${hub}` : `${from}:${leg}`
+  if (road.key !== key) {
+    const hop = hub ? null : routing.hop(from, leg)
+    const line: MapPoint[] = []
+    for (let s = 0; hop && s < hop.clen; s += SPACING) line.push(at(queries.walk(hop.p0, hop.center, s)))
+    if (hop) line.push(at(queries.walk(hop.p0, hop.center, hop.clen)))
+    road = { key, line: hub ? routing.rampPts(hub, SPACING) : line }
+  }
+  return road.line
+}
+
+const at = ([x, y]: readonly [number, number, number]): MapPoint => [x, y]
+
+function wayLeft(sim: PhoneDrive, { routing }: CityMap, here: MapPosition, { plan, i }: MapNavigation): MapLine {
+  if (route.plan !== plan || route.i !== i) {
+    route = { plan, i, line: routing.line(plan, i, SPACING, Number.POSITIVE_INFINITY, kerbOf(sim)) }
+  }
+  if (!here.from) return route.line
+  if (routing.open(sim, here)) return routing.trim(route.line, here.s)
+  return [...routing.approach(here, plan, SPACING), ...route.line]
+}
+
+const jobs = new WeakMap<PhoneOrder, { ends: unknown[]; line: MapLine | null }>()
+
+/** From the passenger who is still to be picked up to where he wants to go. */
+export function offerJobPath(sim: PhoneDrive): MapLine | null {
+  const map = onRealMap(sim)
+  const { order } = sim
+  if (!map || !sim.mapTaxi || order?.stage !== 'pickup') return null
+  const { mapPick, mapDest } = order
+  if (!mapPick || !mapDest) return null
+  let job = jobs.get(order)
+  if (job?.ends[0] !== mapPick || job.ends[1] !== mapDest) {
+    const line = map.routing.pathBetween(mapPick, mapDest, SPACING)
+    job = { ends: [mapPick, mapDest], line: line?.length ? line : null }
+    jobs.set(order, job)
+  }
+  return job.line
+}
+
+/** The kerb that a map taxi drives to now. */
+export function mapGoalPose(sim: PhoneDrive): MapPoint | null {
+  const map = onRealMap(sim)
+  const { stage, mapPick, mapDest } = (sim.mapTaxi && sim.order) || {}
+  const target = stage === 'pickup' ? mapPick : stage === 'trip' ? mapDest : null
+  return map && target ? map.routing.curbPose(target) : null
+}
+
+type Still = Pick<PhoneMapSnapshot, 'areas' | 'streets' | 'labels'>
+let still: { key: string; map?: CityMap; layers: Still } = { key: '', layers: emptyPhoneMap }
+
+/** @param aspect height by width of the place on the phone */
+export function projectPhoneMapWhole(
+  sim: PhoneDrive,
+  kind: MapKind,
+  height: number,
+  aspect: number,
+): PhoneMapSnapshot | null {
+  const map = onRealMap(sim)
+  if (!map) return null
+  const pose = phoneMapPose(sim)
+  const { nav, line, whole } = mapRouteLines(sim)
+  const job = offerJobPath(sim)
+  const goal = mapGoalPose(sim)
+  const here = at(pose)
+  const box = boundsOf([[here], line, nav || goal ? null : whole, job, goal && [goal]])
+  if (!box) return null
+
+  const [x0, y0, x1, y1] = box
+  const [seenWidth, seenHeight] = aspect > height / WIDTH ? [height / aspect, height] : [WIDTH, WIDTH * aspect]
+  const fit = Math.min(seenWidth / (x1 - x0 + MARGIN), seenHeight / (y1 - y0 + MARGIN))
+  const scale = Number(fit.toPrecision(2))
+  const [x, y] = [(x0 + x1) / 2, (y0 + y1) / 2].map(middle => Math.round(middle / GRID) * GRID) as [number, number]
+  const project: Projection = (px, py) => [WIDTH / 2 + (px - x) * scale, height / 2 - (py - y) * scale]
+  const key = [x, y, scale, height].join(':')
+  if (still.key !== key || still.map !== map) {
+    const seen = around([x, y], (WIDTH / 2 + 5) / scale, (height / 2 + 5) / scale)
+    still = { key, map, layers: stillLayers(map, seen, project, scale) }
+  }
+  const end = nav && line.length ? line.at(-1) : goal
+  return {
+    ...emptyPhoneMap,
+    ...still.layers,
+    height,
+    mode: 'all',
+    toggle: MAP_MODE_LABELS.all,
+    open: true,
+    limit: shownLimit(sim),
+    route: pointsOf(nav ? [here, ...line] : line, project),
+    job: pointsOf(job ?? [], project),
+    player: project(here[0], here[1]) as [number, number],
+    playerRot: degrees(pose[2]),
+    pin: pinAt(project, end, kind, pinLabel(kind)),
+    pin2: pinAt(project, job?.at(-1), 'dest', pinLabel('dest')),
+  }
+}
+
+const stillLayers = (map: CityMap, seen: Bounds, project: Projection, scale: number): Still => ({
+  areas: areasInBox(map, seen, project, scale),
+  streets: map.routing
+    .overview()
+    .filter(({ pts }) => pts.some(point => isInside(point, seen)))
+    .map(({ kind, pts }) => ({ kind, points: pointsOf(pts, project) })),
+  labels: map.routing
+    .cityLabels()
+    .filter(({ x, y }) => isInside([x, y], seen))
+    .map(({ x, y, name }) => {
+      const [lx, ly] = project(x, y)
+      return { x: lx.toFixed(1), y: ly.toFixed(1), text: name }
+    }),
+})
