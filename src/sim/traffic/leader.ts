@@ -59,7 +59,7 @@ export const leaderSearch = {
     const front = car.z + car.len
     let best = UNLIMITED
     let first = 0
-    this._lv = 0
+    let v = 0
     for (let place = line.first(car.z); place < cars.length; place++) {
       const atLeast = line.rearAt(place) - front
       if (atLeast >= CLOSE && (atLeast > best || atLeast > FAR)) break
@@ -73,8 +73,9 @@ export const leaderSearch = {
       if (gap > best || (gap === best && i > first)) continue
       best = gap
       first = i
-      this._lv = other.v
+      v = other.v
     }
+    this._lv = v
     return best
   },
 

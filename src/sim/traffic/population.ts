@@ -107,8 +107,8 @@ export const population = {
       const v6 = v[0] + v[1] * R()
       const speed = (7 + 5 * R()) * k
       const col = Math.floor(R() * COLORS)
-      const car = { kind: 'car', z, x, tx: x, v: speed, vd: v6 * k, v6, len, w, col, type, brake: false } as const
-      this.cars.push(Object.assign(identify?.(this) ?? {}, car))
+      const car: TrafficCar = { kind: 'car', z, x, tx: x, v: speed, vd: v6 * k, v6, len, w, col, type, brake: false }
+      this.cars.push(identify ? Object.assign(identify(this), car) : car)
       // No longer used, but stored streams count on them.
       R()
       if (type === 'bus') R()
@@ -141,7 +141,7 @@ export const population = {
         this.dropCar(i)
         continue
       }
-      if (ahead >= -COUNTED) delete car.back
+      if (car.back && ahead >= -COUNTED) delete car.back
       if (ahead >= -COUNTED || car.back) count++
     }
     const R = this.trafficR ?? this.chance

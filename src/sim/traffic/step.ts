@@ -45,7 +45,7 @@ export const trafficStep = {
     const lock = this.playerLockTick(car, dt)
     if (lock < PLAYER_LOCK_SEC) {
       if ((car.unlockUntil ?? 0) <= this.t && this.yieldCollisionCar(car, dt)) return
-      delete car.unlockBackFrom
+      if (car.unlockBackFrom !== undefined) delete car.unlockBackFrom
     }
     this.lookAhead(car)
     this.choosePace(car, dt)
