@@ -1,5 +1,6 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
 import * as careerNav from './career/careers'
+import * as figures from './core/figures'
 import * as math from './core/math'
 import * as money from './core/money'
 import * as random from './core/random'
@@ -58,7 +59,19 @@ const RULES = [
   ...[math, money, random, constants, names, signals, lanes, junction, junctionShape, junctionPath, highway],
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
 ]
-const SCREENS = [actions, adjust, energyTexts, freePlace, orderSettings, overlay, pointer, saveHelp, slide, sprites]
+const SCREENS = [
+  actions,
+  adjust,
+  energyTexts,
+  figures,
+  freePlace,
+  orderSettings,
+  overlay,
+  pointer,
+  saveHelp,
+  slide,
+  sprites,
+]
 
 /** What a page opened with `?debug` lays open. */
 const debugHooks = (game: Game) => ({

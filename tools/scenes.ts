@@ -19,12 +19,19 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
 async function cruise(game: GamePage, clock: number, rain: unknown = null) {
   await goHome(game)
   await driveOff(game)
-  await game.read(
+  const arrival = await game.read(
     (vq, [clock, rain]) => {
-      Object.assign(vq.dbg.sim().shift, { clock, rain })
+      const sim = vq.dbg.sim()
+      Object.assign(sim.shift, { clock, rain })
+      // The way there needs no pictures: they take their time here.
+      const input = { steer: 0, gas: false, brake: false }
+      for (let step = 0; sim.p.z < 120 && step < 3600; step++) {
+        sim.autoInput(input)
+        sim.step(1 / 60, input)
+      }
+      return sim.t
     },
     [clock, rain] as const,
   )
-  await game.page.keyboard.down('ArrowUp')
-  await game.until(vq => vq.dbg.sim().p.z > 120)
+  await game.until((vq, arrival) => vq.dbg.sim().t > arrival + 1, arrival)
 }
