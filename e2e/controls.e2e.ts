@@ -1,0 +1,69 @@
+import { driveOff, goHome } from './drive'
+import { type Fingers, fingers } from './fingers'
+import type { GamePage } from './page'
+import { expect, test } from './test'
+
+/** The middle of a control, and half its width. */
+async function place({ page }: GamePage, selector: string): Promise<[x: number, y: number, half: number]> {
+  const { x, y, width, height } = (await page.locator(selector).boundingBox())!
+  return [x + width / 2, y + height / 2, width / 2]
+}
+
+const held = ({ page }: GamePage, pedal: string) => page.locator(`#${pedal}.on`).count()
+const steer = (game: GamePage) => game.read(vq => vq.dbg.sim().p.steer)
+
+/** Leads a finger round the wheel's rim: degrees from the top of the page. */
+async function circle(game: GamePage, hand: Fingers, from: number, to: number) {
+  const [x, y, half] = await place(game, '#wheel')
+  const at = (degrees: number): [number, number] => {
+    const angle = (degrees * Math.PI) / 180
+    return [x + 0.84 * half * Math.sin(angle), y - 0.84 * half * Math.cos(angle)]
+  }
+  await hand.down(2, ...at(from))
+  const step = Math.sign(to - from) * 30
+  for (let degrees = from; degrees !== to; degrees += step) await hand.move(2, ...at(degrees + step))
+}
+
+test('one finger turns the wheel while another gives gas, on an upright screen and on one that the page has turned', async ({
+  game,
+}) => {
+  await goHome(game)
+  await driveOff(game)
+  const hand = await fingers(game)
+  for (const land of [false, true]) {
+    if (land) {
+      await game.press('#btn-rot')
+      await game.page.waitForSelector('#app.land')
+    }
+    await hand.down(1, ...((await place(game, '#gas')).slice(0, 2) as [number, number]))
+    await circle(game, hand, 0, 210)
+    await game.until(vq => vq.dbg.sim().p.steer > 0.3 && vq.dbg.sim().p.thr > 0.3)
+    await hand.up(2)
+    expect(await held(game, 'gas')).toBe(1)
+    await hand.up(1)
+    expect(await held(game, 'gas')).toBe(0)
+  }
+})
+
+test('a pause takes every control out of the hands, and lifting them presses nothing in its menu', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  const hand = await fingers(game)
+  const [x, y] = await place(game, '#gas')
+  await hand.down(1, x, y)
+  await circle(game, hand, 0, 90)
+  await game.page.keyboard.down('ArrowUp')
+  await game.page.keyboard.press('Escape')
+  await game.page.waitForSelector('#pause:visible')
+  expect(await held(game, 'gas')).toBe(0)
+  await hand.up(2)
+  await hand.up(1)
+  await game.page.waitForTimeout(300)
+  expect(await game.page.locator('#pause').isVisible()).toBe(true)
+
+  await game.page.keyboard.press('Escape')
+  const t = await game.read(vq => vq.dbg.sim().t)
+  await game.until((vq, t) => vq.dbg.sim().t > t + 0.5, t)
+  expect(await game.read(vq => vq.dbg.sim().p.thr)).toBeLessThan(0.1)
+  expect(Math.abs(await steer(game))).toBeLessThan(0.1)
+})
