@@ -89,14 +89,14 @@ export interface NextTurn {
   dir: Direction
   /** a ramp has only the frame and the position of its fork */
   it: Intersection
-  /** m */
-  d: number
+  /** m; a ramp has none */
+  d?: number
   /** of a bus route, from `start` to `end` */
   bus?: boolean
   start?: number
   end?: number
   /** onto or off a highway */
-  ramp?: GoreKind
+  ramp?: GoreKind | 'hub'
   /** after the car that is followed */
   chase?: boolean
 }

@@ -53,6 +53,7 @@ import { landing } from './landing'
 import { laneCollision } from './lane-collision'
 import { moment } from './moment'
 import { movement } from './movement'
+import { navigation } from './navigation'
 import { pedals } from './pedals'
 import { nearMisses } from './play/near-miss'
 import { styleMoves } from './play/style'
@@ -66,6 +67,7 @@ import { speedLimits } from './speed-limits'
 import type * as state from './state'
 import { stationEscape } from './station-escape'
 import { step } from './step'
+import { type KnownPreview, targetPreview } from './target-preview'
 import { type Hittable, targets } from './targets'
 import { topSpeed } from './top-speed'
 import { type TrailSpot, tow } from './tow'
@@ -92,6 +94,7 @@ import type { TurnLine } from './turning/turn-line'
 import { turnSweeps } from './turning/turn-sweep'
 import { urging } from './urging'
 import { voice } from './voice'
+import { nothingSaid, voicePrompts } from './voice-prompts'
 import { way } from './way'
 import { weather } from './weather'
 import { yielding } from './yielding'
@@ -275,6 +278,9 @@ export class Sim {
   _venueFresh = false
   /** the road is being planned anew after a wrong turn */
   _wrongTurn = false
+  /** where the target will stand behind the next turns, and what the navigation has said */
+  _pv: KnownPreview | null = null
+  _nv = nothingSaid()
 
   // Style and the top mode
   /** style moves in a row, and green lights in a row */
@@ -534,6 +540,9 @@ export interface Sim
     Operations<typeof signalLever>,
     Operations<typeof turnSignal>,
     Operations<typeof turnChoice>,
+    Operations<typeof navigation>,
+    Operations<typeof targetPreview>,
+    Operations<typeof voicePrompts>,
     Operations<typeof voice>,
     Operations<typeof way>,
     Operations<typeof account>,
@@ -613,6 +622,9 @@ compose(
   signalLever,
   turnSignal,
   turnChoice,
+  navigation,
+  targetPreview,
+  voicePrompts,
   voice,
   way,
   account,

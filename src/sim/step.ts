@@ -54,7 +54,12 @@ export const step = {
       this.finishJunction()
       this.accountForWay(dt)
     }
-    if (!this.demo) this.orders(dt)
+    if (!this.demo) {
+      this.orders(dt)
+      // Here, and not where it is drawn: asking for the way decides it.
+      this.navTarget()
+      this.navVoiceTick()
+    }
 
     this.closeStep(offRoad)
   },

@@ -292,6 +292,8 @@ export interface TaxiOrder extends FareSnapshot {
 
 export interface ChaseTask {
   state: 'waiting' | 'on' | 'stop' | 'done' | 'lost'
+  /** the car, and where it has stopped for good */
+  car?: { z: number; stopZ?: number } | null
 }
 
 export interface HighwayTrip extends HighwayRoute {
