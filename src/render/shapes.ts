@@ -104,7 +104,7 @@ export function cyl(
 }
 
 /** A local direction in world axes. */
-const direction = (F: Frame, x: number, y: number, z: number): [number, number, number] => [
+export const direction = (F: Frame, x: number, y: number, z: number): [number, number, number] => [
   F.rx * x - F.rz * z,
   y,
   F.rz * x + F.rx * z,

@@ -17,6 +17,7 @@ import { drawGuide, drawLimit, drawNoEntry, drawOneWay } from './road-signs'
 import { drawBarrier, drawCone, drawWorksSign } from './roadworks'
 import { drawBikes, drawLamp } from './sidewalk'
 import { drawSignal } from './signal-poles'
+import { drawStanding } from './standing-people'
 import { drawStationMarks } from './station-marks'
 import { drawPriceSign, drawPump, drawStationAhead } from './station-props'
 import { drawBusStop } from './stop-sign'
@@ -34,6 +35,7 @@ const DRAW: { [K in RoadsideKind]?: Draw<K> } = {
 
   lamp: drawLamp,
   bikes: drawBikes,
+  ped: drawStanding,
   bstop: drawBusStop,
   upole: drawUtilityPole,
   pyl: drawPylon,

@@ -118,6 +118,14 @@ export const houses: Record<string, RoadsideObject[]> = {
 }
 
 export const furniture: Record<string, RoadsideObject[]> = {
+  people: Array.from({ length: 16 }, (_, i) => ({
+    t: 'ped',
+    z: 4 + 0.9 * (i % 8),
+    u: i < 8 ? 6 : 7.5,
+    ci: i % 8,
+    pants: i < 8 ? 0 : 1,
+    pose: i % 3 ? 0 : 1,
+  })),
   sidewalk: [
     { t: 'lamp', z: 4, u: 5.75, side: 1 },
     { t: 'bstop', z: 8, u: 7.15 },

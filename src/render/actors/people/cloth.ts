@@ -1,0 +1,79 @@
+// Pockets, lapels and straps lie on the chest like cloth: each is cut out of the torso's own triangles.
+import type { Buf, Frame, Rgb, Vec3 } from '../../geometry'
+import { drawPersonSurface, type PersonSurface, unit } from './surface'
+
+/** x, y, x, y … as seen from the front */
+export type Polygon = readonly number[]
+
+/** position, normal and weight */
+type Corner = readonly number[]
+
+/** smallest triangles that count, m², seen from the front */
+const FRONT = 1e-8
+const SLIVER = 1e-10
+
+const patches = new WeakMap<PersonSurface, Map<string, PersonSurface>>()
+
+/** @param lift m before the surface */
+export function personClothPatch(
+  B: Buf,
+  F: Frame,
+  surface: PersonSurface,
+  polygon: Polygon,
+  color: Rgb,
+  lift: number,
+): void {
+  const known = patches.get(surface) ?? new Map<string, PersonSurface>()
+  patches.set(surface, known)
+  const key = `${polygon}:${lift}`
+  let patch = known.get(key)
+  if (!patch) {
+    patch = cut(surface, polygon, lift)
+    known.set(key, patch)
+  }
+  drawPersonSurface(B, F, patch, color)
+}
+
+function cut({ p, n, w, faces }: PersonSurface, polygon: Polygon, lift: number): PersonSurface {
+  const patch = { p: [] as Vec3[], n: [] as Vec3[], w: [] as number[], faces: [] as [number, number, number][] }
+  for (const face of faces) {
+    const corners: Corner[] = face.map(i => [...p[i], ...n[i], w?.[i] ?? 0])
+    if (area(corners[0], corners[1], corners[2]) < FRONT) continue
+    const piece = clip(corners, polygon)
+    for (let i = 2; i < piece.length; i++) {
+      const triangle = [piece[0], piece[i - 1], piece[i]]
+      if (area(triangle[0], triangle[1], triangle[2]) <= SLIVER) continue
+      const first = patch.p.length
+      patch.faces.push([first, first + 1, first + 2])
+      for (const [x, y, z, nx, ny, nz, weight] of triangle) {
+        patch.p.push([x, y, z + lift])
+        patch.n.push(unit([nx, ny, nz]))
+        patch.w.push(weight)
+      }
+    }
+  }
+  return patch
+}
+
+/** Twice the area of a triangle from the front, negative from behind. */
+const area = (a: Corner, b: Corner, c: Corner): number => (b[0] - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (b[1] - a[1])
+
+/** What of the shape lies inside the polygon. */
+function clip(shape: readonly Corner[], polygon: Polygon): readonly Corner[] {
+  const edges = Array.from({ length: polygon.length / 2 }, (_, i) => {
+    const j = (2 * i + 2) % polygon.length
+    return [polygon[2 * i], polygon[2 * i + 1], polygon[j], polygon[j + 1]]
+  })
+  const turn = Math.sign(edges.reduce((sum, [ax, ay, bx, by]) => sum + ax * by - bx * ay, 0))
+  return edges.reduce((rest, [ax, ay, bx, by]) => {
+    const depth = ([x, y]: Corner) => turn * ((bx - ax) * (y - ay) - (by - ay) * (x - ax))
+    return rest.flatMap((corner, i) => {
+      const before = rest.at(i - 1)!
+      const [d0, d1] = [depth(before), depth(corner)]
+      const kept = d1 >= 0 ? [corner] : []
+      if (d0 >= 0 === d1 >= 0) return kept
+      const t = d0 / (d0 - d1)
+      return [before.map((value, k) => value + (corner[k] - value) * t), ...kept]
+    })
+  }, shape)
+}

@@ -1,0 +1,98 @@
+// Smooth surfaces of people: rings of points with soft shading. They are built once, and drawn into any buffer after.
+// A person faces +z and stands on y = 0; its right is -x.
+import { type Buf, type Frame, fp, type Rgb, type Vec3 } from '../../geometry'
+import { direction } from '../../shapes'
+
+type Face = readonly [number, number, number]
+
+export interface PersonSurface {
+  p: Vec3[]
+  faces: Face[]
+  /** a unit normal for each point */
+  n: Vec3[]
+  /** how far each point moves with the arm that waves, 0 to 1 */
+  w?: number[]
+}
+
+/** Makes something on first use, and keeps it. */
+export function once<T>(make: () => T): () => T {
+  let made: T | undefined
+  return () => {
+    made ??= make()
+    return made
+  }
+}
+
+/** From rings of equally many points; `closed` joins the last point of each to its first. */
+export function personSurface(grid: readonly (readonly Vec3[])[], closed = true, top = true, bottom = top) {
+  const n = grid[0].length
+  const faces: Face[] = []
+  const last = (grid.length - 1) * n
+  for (let row = 0; row < last; row += n) {
+    for (let i = 0; i < (closed ? n : n - 1); i++) {
+      const k = (i + 1) % n
+      faces.push([row + i, row + k, row + n + k], [row + i, row + n + k, row + n + i])
+    }
+  }
+  for (let q = 1; q < n - 1; q++) {
+    if (bottom) faces.push([0, q + 1, q])
+    if (top) faces.push([last, last + q, last + q + 1])
+  }
+  return withNormals({ p: grid.flat(), faces })
+}
+
+/** Larger faces weigh more. */
+export function withNormals<S extends Pick<PersonSurface, 'p' | 'faces'>>(surface: S): S & PersonSurface {
+  const { p, faces } = surface
+  const sums = p.map((): [number, number, number] => [0, 0, 0])
+  for (const face of faces) {
+    const [a, b, c] = face.map(i => p[i])
+    const normal = cross(minus(b, a), minus(c, a))
+    for (const i of face) for (const k of [0, 1, 2]) sums[i][k] += normal[k]
+  }
+  return { ...surface, n: sums.map(unit) }
+}
+
+/** @param colorOf the colour of a face, where they differ */
+export function drawPersonSurface(
+  B: Buf,
+  F: Frame,
+  { p, faces, n, w }: PersonSurface,
+  color: Rgb,
+  colorOf?: (face: Face) => Rgb,
+): void {
+  const points = p.map(([x, y, z]) => fp(F, x, y, z))
+  const normals = n.map(([x, y, z]) => direction(F, x, y, z))
+  for (const face of faces) {
+    const [a, b, c] = face
+    const weights = w && [w[a], w[b], w[c]]
+    const soft = [normals[a], normals[b], normals[c]]
+    B.tri(points[a], points[b], points[c], null, colorOf?.(face) ?? color, null, soft, weights)
+  }
+}
+
+export const minus = (a: Vec3, b: Vec3): Vec3 => [a[0] - b[0], a[1] - b[1], a[2] - b[2]]
+
+/** From `a` to `b`. */
+export const between = (a: Vec3, b: Vec3, t: number): Vec3 => [
+  a[0] + (b[0] - a[0]) * t,
+  a[1] + (b[1] - a[1]) * t,
+  a[2] + (b[2] - a[2]) * t,
+]
+
+export const cross = (a: Vec3, b: Vec3): Vec3 => [
+  a[1] * b[2] - a[2] * b[1],
+  a[2] * b[0] - a[0] * b[2],
+  a[0] * b[1] - a[1] * b[0],
+]
+
+export function unit([x, y, z]: Vec3): Vec3 {
+  const length = Math.hypot(x, y, z) || 1
+  return [x / length, y / length, z / length]
+}
+
+/** The point of a ring around `centre`, in the plane of `u` and `v`. */
+export function around(centre: Vec3, u: Vec3, v: Vec3, angle: number, radius: number): Vec3 {
+  const [c, s] = [Math.cos(angle) * radius, Math.sin(angle) * radius]
+  return [centre[0] + u[0] * c + v[0] * s, centre[1] + u[1] * c + v[1] * s, centre[2] + u[2] * c + v[2] * s]
+}
