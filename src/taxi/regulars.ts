@@ -37,6 +37,21 @@ export interface BranchingEpisode {
   pick(choices: Record<string, unknown>, context: EpisodeContext): RegularEpisode
 }
 
+/** A friend who always travels with a regular, and how he looks; `w` and `h` are breadth and height. */
+export interface CompanionLook {
+  name: string
+  shirt: string
+  pants: string
+  hair: string
+  skin: string
+  outfit?: 'hoodie' | 'sweater' | 'jacket'
+  longHair?: boolean
+  bag?: 'pack' | 'tote' | 'case'
+  bagColor?: string
+  w: number
+  h: number
+}
+
 export interface RegularPassenger {
   id: string
   name: string
@@ -53,6 +68,7 @@ export interface RegularPassenger {
   /** lives in another city, or commutes to one */
   city?: string
   route?: string
+  companion?: CompanionLook
   eps: readonly (RegularEpisode | BranchingEpisode)[]
 }
 
