@@ -1,7 +1,9 @@
 // The saved game. Every career keeps its own record inside it and refines its type here.
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
 import type { CareerId } from '../../career/careers'
+import type { FamilyRecord } from '../../family/record'
 import type { WeatherPlan } from '../../sim/weather-plan'
+import type { BuffRecord, ShiftBuffs } from '../../social/ad-buffs'
 
 /** A record whose owner is not in the game yet, or which older and newer games fill: read with care, carried whole. */
 export type Stored = Record<string, unknown>
@@ -124,7 +126,7 @@ export interface Career {
   regs: Record<string, Regular>
 
   homeEstate?: Stored
-  fam?: Stored
+  fam?: FamilyRecord
   led?: Ledger
 
   /** drives the taxi on generated roads instead of the seven-city map */
@@ -135,7 +137,7 @@ export interface Career {
   places?: Record<string, number>
   book?: Record<string, number>
 
-  adBuff?: Stored
+  adBuff?: BuffRecord
   adBuffSeen?: true
   adTrialOff?: true
   famShareSeen?: string[]
@@ -249,7 +251,7 @@ export interface ShiftBase {
   taxiStationLayoutVersion?: number
   /** fuel and charge of the vehicle in use */
   energy?: Stored
-  adBuff?: Stored
+  adBuff?: ShiftBuffs
 }
 
 export interface TaxiShift extends ShiftBase {
@@ -285,7 +287,7 @@ export interface DeliveryShift {
   kind: 'delivery'
   service?: undefined
   delivery: Stored
-  adBuff?: Stored
+  adBuff?: ShiftBuffs
 }
 
 /** The daily challenge a shift drives. */

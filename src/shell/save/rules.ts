@@ -1,6 +1,7 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
 import { saveVersion } from '../../core/save-version'
+import type { FamilyRecord } from '../../family/record'
 import type { Career, Save, Shift, Stored } from './record'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
@@ -48,7 +49,7 @@ export interface SaveRules {
   /** throws for records of a format that it does not know; gets the save as it was stored */
   driverAssist?: { check(stored: Stored): void }
   fam?: {
-    newFam(): Stored
+    newFam(): FamilyRecord
     /** creates or repairs the family's record */
     fix(career: Career): void
     sharePrompt(career: Career): { keys: string[] }
