@@ -17,12 +17,23 @@ import * as moment from './sim/moment'
 import { Sim } from './sim/sim'
 import * as topSpeed from './sim/top-speed'
 import * as weather from './sim/weather-plan'
+import * as appearance from './taxi/appearance'
+import * as bill from './taxi/bill'
+import * as cabinItems from './taxi/cabin-items'
 import * as cars from './taxi/cars'
+import * as comments from './taxi/comments'
+import * as rides from './taxi/destinations'
 import * as fare from './taxi/fare'
+import * as homeStage from './taxi/home-stage'
 import * as lines from './taxi/lines'
+import * as offers from './taxi/offers'
+import * as passengerKinds from './taxi/passenger-kinds'
 import * as playlist from './taxi/playlist'
+import * as quizQuestions from './taxi/quiz-questions'
+import * as regulars from './taxi/regulars'
 import * as tasks from './taxi/tasks'
 import * as tiers from './taxi/tiers'
+import * as venueKinds from './taxi/venue-kinds'
 import { cockpitLayout } from './ui/cockpit/layout-record'
 import * as overlay from './ui/cockpit/overlay'
 import * as orderSettings from './ui/dialogs/order-settings'
@@ -58,6 +69,8 @@ declare global {
 const RULES = [
   ...[math, money, random, constants, names, signals, lanes, junction, junctionShape, junctionPath, highway],
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
+  ...[appearance, bill, cabinItems, comments, rides, homeStage, offers, passengerKinds, quizQuestions, regulars],
+  venueKinds,
 ]
 const SCREENS = [
   actions,

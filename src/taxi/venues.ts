@@ -25,11 +25,6 @@ interface Attempt {
   last: number
 }
 
-/** What the navigation knows of the way, as soon as there is one. */
-interface Navigated {
-  navTarget?(): { w: World; turns: readonly unknown[] } | null
-}
-
 export interface Venues {
   w: World
   /** all that still stand */
@@ -110,8 +105,8 @@ export const venues = {
     const { order, marker, demo, shift } = this
     if (order?.stage !== 'trip' || order.chase || !order.pax.dest || marker?.kind !== 'dest') return false
     if (demo || shift.bus) return false
-    const target = (this as Navigated).navTarget?.()
-    return target === undefined || (target !== null && target.w === this.world && target.turns.length === 0)
+    const target = this.navTarget()
+    return target?.w === this.world && target.turns.length === 0
   },
 
   /** Every destination is tried once on every state of the road. */
