@@ -15,3 +15,14 @@ export async function driveOff(game: GamePage) {
   await game.press('text=早班出车')
   await game.until(vq => vq.dbg.sim()?.t > 0)
 }
+
+/** Lets the taxi drive itself for some seconds. Nothing is drawn: pictures take their time in software. */
+export const pass = (game: GamePage, seconds: number) =>
+  game.read((vq, seconds) => {
+    const sim = vq.dbg.sim()
+    const input = { steer: 0, gas: false, brake: false }
+    for (let step = 0; step < seconds * 60; step++) {
+      sim.autoInput(input)
+      sim.step(1 / 60, input)
+    }
+  }, seconds)

@@ -1,4 +1,4 @@
-import { driveOff, goHome } from '../e2e/drive'
+import { driveOff, goHome, pass } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
@@ -11,7 +11,8 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   async 'drive-king'(game) {
     await cruise(game, 11 * 60)
     await game.read(vq => void vq.dbg.sim().startKing())
-    await game.until(vq => vq.dbg.sim().king.t < 20)
+    await pass(game, 3)
+    await draw(game)
   },
 }
 
@@ -19,19 +20,18 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
 async function cruise(game: GamePage, clock: number, rain: unknown = null) {
   await goHome(game)
   await driveOff(game)
-  const arrival = await game.read(
+  await game.read(
     (vq, [clock, rain]) => {
-      const sim = vq.dbg.sim()
-      Object.assign(sim.shift, { clock, rain })
-      // The way there needs no pictures: they take their time here.
-      const input = { steer: 0, gas: false, brake: false }
-      for (let step = 0; sim.p.z < 120 && step < 3600; step++) {
-        sim.autoInput(input)
-        sim.step(1 / 60, input)
-      }
-      return sim.t
+      Object.assign(vq.dbg.sim().shift, { clock, rain })
     },
     [clock, rain] as const,
   )
-  await game.until((vq, arrival) => vq.dbg.sim().t > arrival + 1, arrival)
+  await pass(game, 12)
+  await draw(game)
+}
+
+/** Leaves the page time for some pictures: the street comes piece by piece. */
+async function draw(game: GamePage) {
+  const now = await game.read(vq => vq.dbg.sim().t)
+  await game.until((vq, now) => vq.dbg.sim().t > now + 1, now)
 }
