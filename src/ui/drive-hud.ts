@@ -12,12 +12,10 @@ type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal
 
 /** Rules that a drive may have: what they say is shown as soon as they are there. */
 interface Readings {
-  /** km/h; `OPEN` where there is none */
-  limit?(): number
-  /** km/h that are fined */
-  overLim?(): number
   aheadLight?(): AheadLight | null
   sheltered?(): boolean
+  /** who drives beside the car, seen by the mirror's camera: 0 nobody, 1 somebody, 2 don't go there */
+  blindSpot?: { l: 0 | 1 | 2; r: 0 | 1 | 2 }
 }
 type Driven = NonNullable<ReturnType<typeof driven>> & Readings
 
@@ -45,6 +43,15 @@ function weatherOf({ wet, storm, snow }: Driven): Weather {
   return storm >= 0.5 ? 'storm' : wet >= 0.5 ? 'rain' : ''
 }
 
+const LAMPS = ['', 'y', 'r']
+
+function lightBlindSpots(left: number, right: number): void {
+  const lamp = (id: string) => document.getElementById(id) as HTMLElement
+  lamp('bsm').classList.toggle('hidden', !left && !right)
+  lamp('bsm-l').className = LAMPS[left]!
+  lamp('bsm-r').className = LAMPS[right]!
+}
+
 /** @returns to be called in every frame, with the seconds that passed */
 export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (dt: number) => void {
   const shown = new Map<string, string>()
@@ -61,12 +68,12 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   function showSpeed(): void {
-    const { p, world, speedDrain, car } = drive
+    const { p, speedDrain, car } = drive
     const kmh = Math.round(Math.abs(p.v) * 3.6)
     const reverse = p.gear === 'R'
-    const limit = drive.limit?.() ?? world.seg(Math.floor(p.z / 5)).lim
+    const limit = drive.limit()
     const open = limit >= OPEN
-    const over = reverse || open || kmh <= limit ? 0 : kmh > (drive.overLim?.() ?? OPEN) ? 2 : 1
+    const over = reverse || open || kmh <= limit ? 0 : kmh > drive.overLim() ? 2 : 1
     show(view.setSpeed, 'speed', kmh, open ? 'open' : limit, over, reverse)
     const told = !reverse && speedDrain >= DRAIN_SHOWN
     show(view.setSpeedDrain, 'drain', told ? Math.round(speedDrain * 10) / 10 : null, car.ev)
@@ -78,6 +85,11 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     show(view.setGear, 'gear', gear, cockpitLayout.land)
     const cruise = drive.assistEquipment?.().cruise ?? false
     show(view.setAssist, 'assist', cruise, cruiseKmh ?? 0, aebActive, t < regenUntil, game.cockpit.drivingInput())
+  }
+
+  function showBlindSpots(): void {
+    const seen = !game.paused && drive.mirrorState?.() === 'on' ? drive.blindSpot : undefined
+    show(lightBlindSpots, 'blind spots', seen?.l ?? 0, seen?.r ?? 0)
   }
 
   function showSignal(): void {
@@ -123,6 +135,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     showSpeed()
     showControls()
     showSignal()
+    showBlindSpots()
     untilSlow -= dt
     if (untilSlow > 0) return
     untilSlow = SLOW
