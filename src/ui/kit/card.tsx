@@ -3,6 +3,8 @@ import type { ComponentChildren } from 'preact'
 import type { Act } from './actions'
 
 interface CardProps {
+  /** As a screen reader says it, where the contents don't tell what a press does. */
+  label?: string
   caption?: ComponentChildren
   /** Opposite the caption. */
   aside?: ComponentChildren
@@ -47,6 +49,7 @@ export function Card({ caption, aside, figure, unit, line, action, disabled, onA
       type="button"
       class={look}
       data-act={action}
+      aria-label={card.label}
       disabled={disabled}
       onClick={event => onAction?.(action, event)}
     >

@@ -1,5 +1,7 @@
 import './status-hud.css'
+import { ROTATE } from '../icons/lines'
 import type { Act } from './actions'
+import { StaticArt } from './static-art'
 
 interface DriveStatusProps {
   /** Stands before every id. Without it the buttons send nothing: the page listens to them itself. */
@@ -27,10 +29,7 @@ export function DriveStatusHUD({ prefix = '', model, onAction }: DriveStatusProp
         </svg>
       </button>
       <button type="button" id={`${prefix}btn-rot`} aria-label="横竖屏切换" onClick={press('rotate')}>
-        <svg viewBox="0 0 24 24" aria-hidden="true">
-          <rect x="8.2" y="6.2" width="7.6" height="11.6" rx="1.8" />
-          <path d="M4.6 14.5A8.6 8.6 0 0 1 11 3.6M8.8 1.8 11.2 3.6 9.6 6M19.4 9.5A8.6 8.6 0 0 1 13 20.4M15.2 22.2 12.8 20.4 14.4 18" />
-        </svg>
+        <StaticArt markup={ROTATE} />
       </button>
       <div id={`${prefix}hud-adbuff`} class="hud-adbuff-host" />
       <p>
