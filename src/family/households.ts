@@ -12,6 +12,8 @@ export interface Household {
   main: Speaker
   /** what the money of a good week is for */
   goal: string
+  /** what a good shift pays for tonight */
+  treat: string
   /** how the choice of the first visit puts it */
   born: string
   /** the first messages */
@@ -27,6 +29,7 @@ export const HH: Readonly<Record<HouseholdId, Household>> = {
     desc: '和猫主子煤球住，爸妈在家族群里',
     main: 'mom',
     goal: '给煤球和自己加个餐',
+    treat: '今晚给煤球开个罐头。',
     born: '重生成猫奴：房子是租的，猫是主子，冰箱里只有猫罐头',
     hi: [
       ['cat', '（家里摄像头）煤球看了一眼镜头，翻个身接着睡了。'],
@@ -38,6 +41,7 @@ export const HH: Readonly<Record<HouseholdId, Household>> = {
     desc: '和{sp}两个人过日子',
     main: 'sp',
     goal: '周末一起出去玩',
+    treat: '今晚能加个菜。',
     born: '重生回新婚：出租屋、两把牙刷，和{sp}一起攒首付',
     hi: [['sp', '今天第一天出车？加油！晚上等你回来吃饭。']],
   },
@@ -46,6 +50,7 @@ export const HH: Readonly<Record<HouseholdId, Household>> = {
     desc: '{sp}和闺女朵朵',
     main: 'sp',
     goal: '周末带朵朵去公园',
+    treat: '今晚能给朵朵带个冰淇淋。',
     born: '重生当{ba}：{sp}管家，闺女朵朵六岁，最爱画画',
     hi: [
       ['duo', '{ba}，你今天开车去哪里呀？'],
@@ -57,6 +62,7 @@ export const HH: Readonly<Record<HouseholdId, Household>> = {
     desc: '住在家里，爸妈天天等你回来吃饭',
     main: 'mom',
     goal: '周末请爸妈吃顿好的',
+    treat: '今晚给爸妈带点水果。',
     born: '重生回老家：妈的饭管够，爸的唠叨也管够',
     hi: [
       ['mom', '开车注意安全，晚上回来吃饭。'],
@@ -68,6 +74,7 @@ export const HH: Readonly<Record<HouseholdId, Household>> = {
     desc: '和土狗{pup}住，爸妈在家族群里',
     main: 'mom',
     goal: '带{pup}去郊外跑一圈',
+    treat: '今晚给{pup}加根大骨头。',
     born: '重生成狗主：房子是租的，狗是室友，早晚各遛一趟',
     hi: [
       ['pup', '（家里摄像头）{pup}叼着牵引绳，在门口坐得端端正正。'],

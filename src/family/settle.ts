@@ -1,6 +1,13 @@
 // A shift comes home: its money counts for the week's goal, a day of the family passes, and somebody has a word for it.
 import { r1 } from '../core/math'
+import { ensureChat, post } from './chat'
+import { DONE, FIRST, OVERNIGHT } from './chat-lines'
+import { festivalMessage } from './festivals'
+import { hh } from './households'
 import type { ChatLine, FamilyRecord } from './record'
+import { replies } from './replies'
+import { advanceStories } from './stories'
+import { bigFollowUp } from './wishes'
 
 /** Yuan that the family wants in a week. */
 export const GOAL = 1500
@@ -65,8 +72,33 @@ export interface FamilySettlement {
   weekEnd: { ok: true; streak: number } | { ok: false } | null
 }
 
+/** The goal is reached: the first time the family gives the driver something for his car. */
+function celebrate(family: FamilyRecord, result: FamilySettlement): void {
+  family.full = true
+  family.weeksPaid++
+  result.done = true
+  if (family.keeps.draw === 0) {
+    family.keeps.draw = 1
+    result.draw = true
+    result.msgs.push(...FIRST[family.hh])
+  } else {
+    const lines = DONE[family.hh]
+    result.msgs.push(lines[(family.weeksPaid - 1) % lines.length]!)
+  }
+}
+
+function endWeek(family: FamilyRecord, result: FamilySettlement): void {
+  family.streak = family.full ? family.streak + 1 : 0
+  const { full, streak } = family
+  result.weekEnd = full ? { ok: true, streak } : { ok: false }
+  if (streak >= 2) result.msgs.push([hh(family).main, `连着 ${streak} 周小目标都达成了！（发来一个大拇指）`])
+  Object.assign(family, { week: family.week + 1, day: 0, got: 0, full: false })
+}
+
+/** @param net yuan that the shift brought, or cost */
 export function settle(family: FamilyRecord, net: number, homecoming: Homecoming = {}): FamilySettlement {
-  const advances = homecoming.advanceDay !== false
+  const { advanceDay, app, taxi } = homecoming
+  const advances = advanceDay !== false
   const result: FamilySettlement = {
     add: Math.max(0, net),
     got: family.got,
@@ -78,17 +110,29 @@ export function settle(family: FamilyRecord, net: number, homecoming: Homecoming
     draw: false,
     weekEnd: null,
   }
-  if (advances) result.day = ++family.day
-  if (net > 0) result.got = family.got = r1(family.got + net)
-  if (!family.full && family.got >= GOAL) {
-    family.full = true
-    family.weeksPaid++
-    result.done = true
+  if (advances) {
+    result.day = ++family.day
+    advanceStories(family, net)
+    const followUp = bigFollowUp(family)
+    if (followUp) result.msgs.push(followUp)
   }
-  if (advances && family.day >= DAYS) {
-    family.streak = family.full ? family.streak + 1 : 0
-    result.weekEnd = family.full ? { ok: true, streak: family.streak } : { ok: false }
-    Object.assign(family, { week: family.week + 1, day: 0, got: 0, full: false })
+  // A loss never takes back what the family has already.
+  if (net > 0) result.got = family.got = r1(family.got + net)
+  // Before the end of the week: the money of the last shift still counts.
+  if (!family.full && family.got >= GOAL) celebrate(family, result)
+  if (advances && family.day >= DAYS) endWeek(family, result)
+
+  if (app === 'bus' || (app === 'freight' && homecoming.freight?.complete)) ensureChat(family, app)
+  result.msgs.push(...replies(family, net, homecoming))
+  post(family, result.msgs, app)
+
+  const night = taxi?.hotelCity && OVERNIGHT[taxi.hotelCity]
+  // These come again, the next time in that city and the next year.
+  const occasions = [night ? ([hh(family).main, night] as const) : null, festivalMessage(family)]
+  for (const line of occasions) {
+    if (!line) continue
+    result.msgs.push(line)
+    post(family, [line], app, true)
   }
   return result
 }

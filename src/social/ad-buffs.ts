@@ -1,6 +1,7 @@
 // Blessings that a watched advert brings for one shift: a fixed share of one figure of that shift, paid at its end. The
 // shift's own figures never change; what counts is how far the figure grew since the blessing began.
 import type { CareerId } from '../career/careers'
+import { isNumber, isRecord } from '../core/checks'
 import { dateKey } from '../core/dates'
 import { r1 } from '../core/math'
 import type { Career, Shift, TaxiShift } from '../shell/save/record'
@@ -71,10 +72,7 @@ export const MAX_STORED = 3
 
 type Owner = Pick<Career, 'adBuff'>
 
-const asRecord = (value: unknown): Record<string, unknown> | null =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Record<string, unknown>) : null
-
-const isNumber = (value: unknown): value is number => Number.isFinite(value)
+const asRecord = (value: unknown): Record<string, unknown> | null => (isRecord(value) ? value : null)
 
 /** The counts that are above 0, none above `most`. */
 function counts(stored: unknown, most: number): Counts {

@@ -1,8 +1,10 @@
 // Where the player put the controls. Places are fractions of a control's range, kept by layout slot: "P" or "L" for
 // the orientation, then "l" or "r" for the wheel's side.
+
+import { isNumber } from '../../core/checks'
 import { clamp } from '../../core/math'
 import type { Career } from './record'
-import { type Fields, isNumber, repaired } from './repair'
+import { type Fields, repaired } from './repair'
 
 type Range = readonly [min: number, max: number]
 type Point = [x: number, y: number]

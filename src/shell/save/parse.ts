@@ -3,6 +3,7 @@
 // changes, and nothing depends on what was read before.
 import { normalizeVolumes } from '../../cabin/volumes'
 import { checkVersions } from '../../career/careers'
+import { isCount, isNumber, isRecord } from '../../core/checks'
 import { validKey } from '../../core/dates'
 import { fixLedger } from '../../core/ledger'
 import { saveVersion } from '../../core/save-version'
@@ -13,7 +14,7 @@ import { growOf, level } from '../../taxi/tiers'
 import { newGame } from './defaults'
 import { repairLayouts } from './layouts'
 import type { Career, Regular, Save, Shift, TaxiShift } from './record'
-import { type Fields, isCount, isNumber, isRecord, oneOf, refusal, repaired } from './repair'
+import { type Fields, oneOf, refusal, repaired } from './repair'
 import { type Inspection, type SaveRules, saveRules } from './rules'
 import { repairTaxiShift } from './taxi-shift'
 

@@ -141,6 +141,8 @@ export interface Career {
   adBuffSeen?: true
   adTrialOff?: true
   famShareSeen?: string[]
+  /** the parents' present for the first shared note was paid */
+  shareGift?: true
 
   /** positions are fractions 0..1 of the control's range, by layout slot */
   phPos?: Record<string, [number, number]>

@@ -1,13 +1,8 @@
 // Damaged optional data is repaired piece by piece, so that it costs the player no more than itself.
 
+import { isRecord } from '../../core/checks'
+
 export type Fields = Record<string, unknown>
-
-export const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
-export const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
-
-export const isCount = (value: unknown): value is number => Number.isSafeInteger(value) && (value as number) >= 0
 
 export const oneOf =
   <Value>(...values: readonly Value[]) =>

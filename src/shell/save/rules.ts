@@ -1,7 +1,10 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
 import { saveVersion } from '../../core/save-version'
-import type { FamilyRecord } from '../../family/record'
+import { sharePrompt } from '../../family/album'
+import { type FamilyRecord, newFam } from '../../family/record'
+import { fix } from '../../family/repair'
+import { ensure, shiftState } from '../../social/ad-buffs'
 import type { Career, Save, Shift, Stored } from './record'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
@@ -68,7 +71,7 @@ export interface SaveRules {
   cityKing?: { normalize(career: Career): void }
 }
 
-export const saveRules: SaveRules = {}
+export const saveRules: SaveRules = { fam: { newFam, fix, sharePrompt }, adBuff: { ensure, shiftState } }
 
 const SOUND: Inspection = { ok: true }
 
