@@ -97,11 +97,16 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     show(view.setSignal, 'signal', signalKey(light, drive.p.v), !!light?.king)
   }
 
+  const writeStatus: HudView['setHud'] = (...line) => {
+    view.setHud(...line)
+    game.cockpit.fitStatusBar()
+  }
+
   function showStatus(): void {
     const { badge, money, fares } = game.driveEntry.status()
     const weather = weatherOf(drive)
     const factor = fares ? (weather === 'storm' ? STORM_X : RAIN_X) : undefined
-    show(view.setHud, 'status', formatClock(drive.shift.clock), badge, money, weather, factor, cockpitLayout.hudLim)
+    show(writeStatus, 'status', formatClock(drive.shift.clock), badge, money, weather, factor, cockpitLayout.hudLim)
   }
 
   /** Once for a drive, or for a storm. */

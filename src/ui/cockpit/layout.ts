@@ -135,6 +135,13 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     drawStalks(view, layout)
   }
 
+  function fitStatusBar(): void {
+    const hud = document.getElementById('hud')!
+    if (!fitKingRow(layout, hud.offsetLeft + hud.offsetWidth)) return
+    placeStatusBar(layout)
+    placeSpeedometer(layout, drivenCareer() === 'bus')
+  }
+
   return {
     pixelRatio,
 
@@ -147,6 +154,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
         app.classList.toggle('land', now.W > now.H)
         arrange(layout, now, measure)
         placeAll(now.career === 'bus')
+        fitStatusBar()
       })
       setInsets(app, 'bus-safe-inset', layout.safeInsets)
       resizeCanvases()
@@ -156,17 +164,13 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       game.cockpit.buildSpeedFx()
     },
 
-    fitStatusBar() {
-      const hud = document.getElementById('hud')!
-      if (!fitKingRow(layout, hud.offsetLeft + hud.offsetWidth)) return
-      placeStatusBar(layout)
-      placeSpeedometer(layout, drivenCareer() === 'bus')
-    },
+    fitStatusBar,
 
     measureStatusBar() {
       const row = layout.kingRow
+      if (!row || row.measured) return
       const width = document.getElementById('king')!.offsetWidth * KING_S
-      if (!row || row.measured || !width) return
+      if (!width) return
       row.measured = true
       row.left = Math.max(row.left, layout.W - row.right - width)
       layout.hudLim = Math.round(row.left - 8)

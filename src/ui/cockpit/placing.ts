@@ -2,7 +2,6 @@
 
 import { hintColumn } from './geometry/hint-column'
 import { type PedalId, pedalShape } from './geometry/pedals'
-import { hudTextWidth } from './geometry/screen'
 import { KING_S, kingWidth, noticesBelow, type ReadOutNeeds } from './geometry/speedometer'
 import { wheelPlaces } from './geometry/wheel'
 import type { Box, CockpitLayout } from './layout-record'
@@ -20,9 +19,7 @@ function style(id: string, values: Partial<Record<string, number | string | null
 
 const scaled = (scale: number): string | null => (scale === 1 ? null : `scale(${Number(scale.toFixed(3))})`)
 
-export function placeStatusLine({ hudLeft, hudLim, land }: CockpitLayout): void {
-  style('hud', { left: hudLeft, right: 'auto', '--hud-text': land ? `${hudTextWidth(hudLeft, hudLim)}px` : null })
-}
+export const placeStatusLine = ({ hudLeft }: CockpitLayout): void => style('hud', { left: hudLeft, right: 'auto' })
 
 /** What hangs and shines on the mirror. */
 export function placeMirror({ charmB: [left, top, , bottom], glass }: CockpitLayout): void {

@@ -54,7 +54,7 @@ export function windscreen(W: number, H: number, safeTop: number): Windscreen {
 }
 
 /** Buttons of the status line, with their gaps, px. */
-export const HUD_BUTTONS = 102
+const HUD_BUTTONS = 102
 const LEAST_TEXT = 52
 
 /** The status line ends at the mirror, or upright at the widest top-mode bar. */
@@ -64,10 +64,6 @@ export function statusLine(W: number, land: boolean, mirrorX: number, ins: Contr
   const hudLim = Math.floor(mirrorX) - 4
   return { hudLeft: edge + clamp(hudLim - edge - HUD_BUTTONS - LEAST_TEXT, 0, 32), hudLim }
 }
-
-/** Widest text of the landscape status line. */
-export const hudTextWidth = (hudLeft: number, hudLim: number): number =>
-  Math.max(LEAST_TEXT, hudLim - hudLeft - HUD_BUTTONS)
 
 /** The settings button hangs below the landscape status line. */
 export const settingsButton = (hudLeft: number, safeTop: number): Box => [
