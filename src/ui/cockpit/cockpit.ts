@@ -103,7 +103,7 @@ export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
     ...createRoof(game),
     ...createCabin(game, paintCabin, moodLight),
     ...createEnergyNote(game),
-    ...createHaptics(game, null),
+    ...createHaptics(game),
     ...createListenModes(game),
     ...createPhone(game, view, {
       app: element('app'),

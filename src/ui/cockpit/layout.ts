@@ -152,6 +152,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       measured(() => {
         const now = facts(app)
         app.classList.toggle('land', now.W > now.H)
+        app.classList.toggle('mini-tool', !!game.channel.host?.miniTool())
         arrange(layout, now, measure)
         placeAll(now.career === 'bus')
         fitStatusBar()

@@ -37,9 +37,12 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   const padScreen = (): boolean => isTablet(window.innerWidth, window.innerHeight)
   const uiSizeOf = (): UiSize => preview ?? (game.data.career.uiSize || 'mid')
 
+  /** Some hosts turn or lock the screen themselves, and say how it is now. */
   function wantsLandscape(wide: boolean): boolean {
     const { land, orientSet } = game.data.career
-    return !portraitOnly && (orientSet ? land : wide)
+    const wanted = !portraitOnly && (orientSet ? land : wide)
+    const host = game.channel.orientation?.setPreferred(orientSet || portraitOnly ? wanted : null)
+    return typeof host === 'boolean' ? host : wanted
   }
 
   function transformApp(width: number, height: number): void {
