@@ -4,6 +4,7 @@ import { daylightAt, daylightKey, fogFar, shineOn } from './daylight'
 import { isNewFocal } from './driver-camera'
 import { materials } from './look/materials'
 import { uniforms } from './look/uniforms'
+import { isBehindTurn } from './markers'
 import type { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
 
@@ -26,6 +27,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)
   R.headlights.update(G, light)
+  R.headlightPool.update(G, R.headlights.pool)
   R.fog.near = light.fogNear0 + R.headlights.push
 
   R.traffic.update(G, {
@@ -46,6 +48,11 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
     mirrors: [...(R.mirror ? [R.mirror] : []), ...(R.sideMirrors ?? [])],
     traffic: R.traffic.batches.values(),
   })
+  R.passenger.update(G, R.markers.target)
+  R.flashes.update(G, R.kingFx)
+  if (G.zone && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
+  else R.stopZone.hide()
+  R.energyBay.update(G)
 
   R.gl.render(R.scene, R.cam)
 }

@@ -2,7 +2,7 @@
 import { type CanvasTexture, type Scene, Sprite, SpriteMaterial } from 'three'
 import { emptyFrame } from '../world/frames'
 import { labelTex } from './look/textures'
-import type { SceneObject } from './scene-object'
+import type { PinPlace, SceneObject } from './scene-object'
 import { type Picture, TurnSign } from './turn-sign'
 
 const PINS = {
@@ -29,10 +29,16 @@ function pinKind({ freight, body, marker }: SceneObject): PinKind {
   return body ? 'bus' : 'dest'
 }
 
+/** Whether turns are left to take before the stop: only its pin is shown then. */
+export const isBehindTurn = (G: SceneObject): boolean =>
+  !!G.marker && G.marker.kind !== 'chase' && !!G.turnBefore?.(G.marker.z)
+
 export class Markers {
   readonly pin: Sprite
   readonly flag: Sprite
   readonly turnSign: TurnSign
+  /** where the pin stands while it is shown */
+  target: PinPlace | null = null
   private readonly textures = new Map<PinKind, CanvasTexture>()
   private readonly place = { x: 0, y: 0, z: 0, th: 0, zr: 0, pv: false }
   private readonly frame = emptyFrame()
@@ -64,6 +70,7 @@ export class Markers {
     const { marker, p } = G
     const at = (marker && G.pinPos?.(this.place)) || null
     this.pin.visible = !!at && at.zr > p.z - PASSED && at.zr < p.z + view
+    this.target = this.pin.visible ? at : null
     if (!at || !this.pin.visible) return
     this.pin.position.set(at.x, at.y + (marker?.kind === 'chase' ? ROOF_H : PIN_H), at.z)
     this.pin.material.map = this.texture(pinKind(G))

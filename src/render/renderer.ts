@@ -10,10 +10,14 @@ import { type RendererHost, watchContext } from './context-watch'
 import { type Daylight, fogFar } from './daylight'
 import { DriverCamera } from './driver-camera'
 import { drawFrame } from './frame'
+import { EnergyBay } from './ground/energy-bay'
+import { HeadlightPool } from './ground/headlight-pool'
+import { LaneZone } from './ground/lane-zone'
 import { Headlights } from './headlights'
 import { Lightning } from './lightning'
 import { materials } from './look/materials'
 import { Markers } from './markers'
+import { PhotoFlashes } from './photo-flashes'
 import { Precipitation } from './precipitation'
 import { afterFrame, Preparation, type PreparationStage } from './preparation'
 import { type Detail, QUALITY_LOW, qualityAt, wholeLevel } from './quality'
@@ -26,6 +30,7 @@ import { TollArms } from './toll-arms'
 import { TopModeSky } from './top-mode-sky'
 import { ViewStretch } from './view-stretch'
 import { type Body, halfAngle, inView, type Ranges, ranges } from './visibility'
+import { WaitingPassenger } from './waiting-passenger'
 
 export { QUALITY_LOW } from './quality'
 
@@ -53,10 +58,15 @@ export class Renderer {
   readonly lightning = new Lightning(this)
   readonly topModeSky = new TopModeSky(this.scene)
   readonly headlights: Headlights
+  readonly headlightPool: HeadlightPool
   readonly traffic: Traffic
   readonly signals: Signals
   readonly tollArms: TollArms
   readonly markers: Markers
+  readonly passenger: WaitingPassenger
+  readonly flashes: PhotoFlashes
+  readonly stopZone: LaneZone
+  readonly energyBay: EnergyBay
   private readonly preparation: Preparation
 
   // Written by the shell before each frame
@@ -123,11 +133,16 @@ export class Renderer {
     scene.add(this.hemi, this.sun, this.sun.target)
     this.sky = createSky(scene, () => this.lost)
     this.headlights = new Headlights(scene)
+    this.headlightPool = new HeadlightPool(scene)
     this.traffic = new Traffic()
     scene.add(this.traffic.group)
     this.signals = new Signals(scene, cam)
     this.tollArms = new TollArms(scene)
     this.markers = new Markers(scene, cv.id === 'scene' ? document.getElementById('turn-label') : null)
+    this.passenger = new WaitingPassenger(scene)
+    this.flashes = new PhotoFlashes(scene)
+    this.stopZone = new LaneZone(scene)
+    this.energyBay = new EnergyBay(scene)
     this.preparation = new Preparation(this.preparationStage())
   }
 

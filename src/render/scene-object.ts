@@ -27,6 +27,7 @@ type Offered =
   | 'onc'
   | 'ghosts'
   | 'order'
+  | 'hz'
   | 'race'
   | 'junction'
   | 'marker'

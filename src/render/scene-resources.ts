@@ -13,9 +13,9 @@ export interface SceneRequest {
 
 /** In the order in which they are made ready. */
 const COMMON = ['turn-R', 'turn-L', 'turn-on', 'turn-off', 'pin-dest', 'pin-chase', 'pin-finish']
-const DRAWN = ['guidance', 'signals', 'toll', 'weather', 'bolt', 'king']
+const DRAWN = ['guidance', 'signals', 'toll', 'weather', 'bolt', 'king', 'flashes', 'traffic']
 const OWN: Record<string, readonly string[]> = {
-  taxi: ['pin-pax'],
+  taxi: ['passenger', 'pin-pax'],
   bus: ['pin-bus'],
   freight: ['pin-freight'],
   delivery: [],
@@ -37,8 +37,19 @@ export function makeResource(renderer: Renderer, key: string): Resource {
       return { textures: [markers.turnSign.texture(kind)] }
     case 'guidance': {
       const { pin, flag, turnSign } = markers
-      return { objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash] }
+      const { stopZone, energyBay, headlightPool } = renderer
+      const onRoad = [stopZone.object, ...energyBay.objects, headlightPool.mesh]
+      return {
+        objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash, ...onRoad],
+        textures: energyBay.textures,
+      }
     }
+    case 'traffic':
+      return { objects: [renderer.traffic.group] }
+    case 'passenger':
+      return { objects: renderer.passenger.make() }
+    case 'flashes':
+      return { objects: renderer.flashes.sprites }
     case 'signals':
       return { objects: [signals.sample()] }
     case 'toll':

@@ -50,7 +50,7 @@ function frozen<T>(value: T): T {
 
 test.each(Object.entries(exhibits))('%s looks the same whenever it is built, and its record stays', (_, objects) => {
   const first = drawn(frozen(structuredClone(objects)))
-  expect(first.B.nv).toBeGreaterThan(0)
+  expect(first.B.nv + first.Dt.nv).toBeGreaterThan(0)
   for (const values of numbers(first)) expect(values.every(Number.isFinite)).toBe(true)
   expect(numbers(drawn(objects))).toEqual(numbers(first))
 })

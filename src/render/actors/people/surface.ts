@@ -64,10 +64,8 @@ export function drawPersonSurface(
   const points = p.map(([x, y, z]) => fp(F, x, y, z))
   const normals = n.map(([x, y, z]) => direction(F, x, y, z))
   for (const face of faces) {
-    const [a, b, c] = face
-    const weights = w && [w[a], w[b], w[c]]
-    const soft = [normals[a], normals[b], normals[c]]
-    B.tri(points[a], points[b], points[c], null, colorOf?.(face) ?? color, null, soft, weights)
+    const own = colorOf?.(face) ?? color
+    for (const i of face) B.v(points[i], normals[i], own, null, 0, 0, undefined, w?.[i])
   }
 }
 

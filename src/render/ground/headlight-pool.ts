@@ -1,0 +1,71 @@
+// The light that the car's own headlamps throw on the road. It follows hills and bends.
+import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, type MeshBasicMaterial, type Scene } from 'three'
+import { emptyFrame, type Projection } from '../../world/frames'
+import { headlightPoolMaterial } from '../look/vehicle-patch'
+import type { SceneObject } from '../scene-object'
+
+/** points across and along */
+const COLUMNS = 5
+const ROWS = 35
+/** m between them with dipped beams; the first rows lie below the car */
+const STEP = { across: 3, along: 1, behind: 4 }
+/** how much farther high beams reach */
+const HIGH = { across: 1.5, along: 3 }
+/** m */
+const ABOVE = 0.045
+/** m from the middle of a car to its nose */
+const NOSE = 2
+
+export class HeadlightPool {
+  readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>
+  private readonly points = new BufferAttribute(new Float32Array(COLUMNS * ROWS * 3), 3).setUsage(DynamicDrawUsage)
+  private readonly car = { x: 0, y: 0, z: 0, th: 0 }
+  private readonly place: Projection = { z: 0, u: 0, frame: emptyFrame() }
+
+  constructor(scene: Scene) {
+    const uv: number[] = []
+    const index: number[] = []
+    for (let i = 0; i < COLUMNS * ROWS; i++) {
+      const [column, row] = [i % COLUMNS, Math.floor(i / COLUMNS)]
+      uv.push(column / (COLUMNS - 1), row / (ROWS - 1))
+      if (column === COLUMNS - 1 || row === ROWS - 1) continue
+      index.push(i, i + 1, i + COLUMNS + 1, i, i + COLUMNS + 1, i + COLUMNS)
+    }
+    const geometry = new BufferGeometry().setIndex(index)
+    geometry.setAttribute('position', this.points)
+    geometry.setAttribute('uv', new BufferAttribute(new Float32Array(uv), 2))
+    this.mesh = new Mesh(geometry, headlightPoolMaterial())
+    this.mesh.renderOrder = 2
+    this.mesh.frustumCulled = false
+    this.mesh.visible = false
+    scene.add(this.mesh)
+  }
+
+  /** @param strength 0 to 1 */
+  update(G: SceneObject, strength: number): void {
+    const { mesh } = this
+    mesh.visible = strength > 0
+    mesh.material.opacity = strength
+    if (mesh.visible) this.lay(G)
+  }
+
+  private lay(G: SceneObject): void {
+    const { world, p, body } = G
+    const { x, z, th } = G.playerPose(this.car)
+    const { psi = 0 } = p
+    const isHigh = G.beam?.() === 2
+    const across = STEP.across * (isHigh ? HIGH.across : 1)
+    const along = STEP.along * (isHigh ? HIGH.along : 1)
+    const nose = body?.front ?? NOSE
+    this.mesh.position.set(x, 0, z)
+    for (let i = 0; i < this.points.count; i++) {
+      const a = nose + (Math.floor(i / COLUMNS) - STEP.behind) * along
+      const s = ((i % COLUMNS) - (COLUMNS - 1) / 2) * across
+      const dx = Math.sin(th) * a + Math.cos(th) * s
+      const dz = Math.sin(th) * s - Math.cos(th) * a
+      const guess = p.z + a * Math.cos(psi) + s * Math.sin(psi)
+      this.points.setXYZ(i, dx, world.project(x + dx, z + dz, guess, this.place).frame.y + ABOVE, dz)
+    }
+    this.points.needsUpdate = true
+  }
+}
