@@ -26,6 +26,9 @@ const tape = (x: number, y: number, angle: number): string =>
 const caption = (text: string, x: number, y: number, size: number, more = ''): string =>
   `<text x="${x}" y="${y}" font-size="${size}" font-weight="700" fill="${INK}" text-anchor="middle" ${more}>${text}</text>`
 
+/** Written onto a drawing, and to be read on all its colours. */
+const CRAYON = `paint-order="stroke" stroke="${PAPER}" stroke-width="1.8" stroke-linejoin="round"`
+
 const drawing = (width: number, height: number, label: string, content: string, tilt = 0): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 ${width} ${height}" ` +
   `role="img" aria-label="${label}">` +
@@ -43,7 +46,7 @@ const polaroid = (file: string, name: string): string =>
     sheet([15, 3, 34, 42], 1.2, `fill="${PAPER}" stroke="#d9d2c2" stroke-width=".6"`) +
       picture(keep(file), [18, 6, 28, 27]) +
       caption(`${name} ♥`, 32, 41, 5.6) +
-      tape(32, 3, -4),
+      tape(32, 4.6, -4),
     -5,
   )
 
@@ -63,12 +66,12 @@ type Art = (family: Names) => string
 export const art = {
   draw1(family) {
     const mine = format('我的{ba}', family)
-    const words = caption(mine, 17, 13, 6.4, 'transform="rotate(-6 17 13)"')
+    const words = caption(mine, 17, 13, 6.4, `transform="rotate(-6 17 13)" ${CRAYON}`)
     return drawing(64, 48, `朵朵画的${mine}`, picture(keep('draw1.jpg'), PINNED) + words + tape(32, 3.5, -3))
   },
   draw2(family) {
-    const words = caption(format('{ba}开车最棒', family), 32, 42.5, 6)
-    const tapes = tape(7, 5, -38) + tape(57, 5, 38)
+    const words = caption(format('{ba}开车最棒', family), 32, 42.5, 6, CRAYON)
+    const tapes = tape(8, 6.5, -40) + tape(56, 6.5, 40)
     return drawing(64, 48, '朵朵画画班的新画', picture(keep('draw2.jpg'), PINNED) + words + tapes)
   },
   polaroid: () => polaroid('meiqiu.jpg', '煤球'),
@@ -78,7 +81,7 @@ export const art = {
       64,
       48,
       '开慢点，早点回家',
-      picture(keep('note.png'), [11, 3, 42, 42]) + caption('开慢点', 32, 22, 8) + caption('早点回家', 32, 33, 8),
+      picture(keep('note.png'), [11, 3, 42, 42]) + caption('开慢点', 32, 22, 7.4) + caption('早点回家', 32, 32.5, 7.4),
       4,
     ),
   brush: () => drawing(64, 48, '爸写的稳字', picture(keep('brush.png'), [17, 2, 30, 44]), -3),
