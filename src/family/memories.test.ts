@@ -1,0 +1,111 @@
+// Wishes, stories and what is left of them.
+import { expect, test } from 'vitest'
+import type { Career } from '../shell/save/record'
+import { album, sharePrompt } from './album'
+import { HH_ORDER } from './households'
+import { keepArt, keepName } from './keepsakes'
+import { reborn } from './new-home'
+import { type FamilyRecord, newFam } from './record'
+import { settle } from './settle'
+import { dadView, dogView, readDad, readDog, readStory, storyView } from './stories'
+import { bigUnread, grant, nextWish, readBig, wishes } from './wishes'
+
+const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
+const career = (fam: FamilyRecord, more = {}) => ({ fam, regs: {}, ...more }) as unknown as Career
+
+test('each household has its list, with the dog once, and big wishes tell a whole story', () => {
+  const lists = HH_ORDER.map(hh => wishes(family({ hh })))
+  expect(lists.map(list => list.length)).toEqual([14, 14, 16, 15, 14])
+  expect(lists.map(list => list.findIndex(({ id }) => id === 'dog'))).toEqual([13, 7, 15, 14, 13])
+  for (const list of lists) {
+    expect(new Set(list.map(({ id }) => id)).size).toBe(list.length)
+    for (const { big } of list) if (big) expect([big.lines.length, big.after.length]).toEqual([4, 3])
+  }
+})
+
+test('a chapter a day: the next one waits for a shift', () => {
+  const home = family({ hh: 'kid' })
+  expect(readStory(home, 'school', 0)).toMatchObject({ ok: true })
+  expect(readStory(home, 'school', 0)).toMatchObject({ ok: false })
+  expect(readStory(home, 'school', 1)).toMatchObject({ ok: false })
+  settle(home, 100)
+  settle(home, 100, { advanceDay: false })
+  expect(storyView(home)).toMatchObject({ chapter: 1, ready: true, nextTitle: '接力赛' })
+  expect(readStory(home, 'train', 1)).toMatchObject({ ok: false })
+  expect(home.log[0]).toMatchObject({ w: 'duo' })
+})
+
+test('a dog comes to stay, and remembers a bad day', () => {
+  const home = family({ hh: 'solo' })
+  expect(readDog(home, 0)).toMatchObject({ ok: false })
+  grant(home, 'dog', 12)
+  const texts: string[] = []
+  for (let chapter = 0; chapter < 6; chapter++) {
+    expect(readDog(home, chapter, 'bus')).toMatchObject({ ok: true })
+    texts.push(home.busLog[0]!.t)
+    settle(home, chapter === 2 ? -5 : 100)
+  }
+  const { chapters, complete } = dogView(home)
+  expect(complete).toBe(true)
+  expect(chapters[4]!.lines[0]).toContain('没赚到钱')
+  expect(chapters[4]!.lines.at(-1)).toBe(texts[4])
+  expect(texts[5]).toBe('年糕的合照洗出来了，家里和车上都留了一张。')
+})
+
+test("the father's book is in the album once it was read", () => {
+  const home = family({ dadStory: { chapter: 2, days: 9, lastReadDay: 4 } })
+  expect(album(career(home))).toEqual([])
+  expect([readDad(home, 2).ok, readDad(home, 3).ok, dadView(home).complete]).toEqual([true, false, true])
+  expect(album(career(home))).toMatchObject([{ id: 'dad' }])
+})
+
+test('a big wish is talked about on three days, but only after its card was read', () => {
+  const home = family({ hh: 'couple' })
+  grant(home, 'honeymoon', 3)
+  grant(home, 'lift', 0)
+  expect(grant(home, 'honeymoon', 4)).toBeNull()
+  expect(settle(home, 1).msgs).toEqual([])
+  expect(bigUnread(home).map(({ id }) => id)).toEqual(['honeymoon', 'lift'])
+  expect([readBig(home, 'honeymoon').ok, readBig(home, 'honeymoon').ok, readBig(home, 'ring').ok]).toEqual([
+    true,
+    false,
+    false,
+  ])
+  const said = [1, 2, 3, 4].map(net => settle(home, net).msgs.length)
+  expect(said).toEqual([1, 1, 1, 0])
+})
+
+test('wishes leave something on the dashboard', () => {
+  const home = family({ hh: 'kid' })
+  expect(keepName(home, 'shell')).toBe('心愿：带朵朵去看海')
+  expect(keepArt(home, 'draw')).toContain('draw1.jpg')
+  grant(home, 'art', 1)
+  grant(home, 'sea', 1)
+  expect(home.keeps).toEqual({ draw: 2, photo: 0, shell: 1 })
+  expect(keepArt(home, 'draw')).toContain('draw2.jpg')
+  expect(keepName(home, 'shell')).toBe('海边的贝壳')
+  expect(nextWish(home, ({ price }) => price < 5000)?.id).toBe('home')
+})
+
+test('the album keeps what was dear, and the share asks for what is new', () => {
+  const home = family({ hh: 'solo', wishes: { sea: 3, can: 4, lift: 9, checkup: 1 } })
+  expect(album(career(home)).map(({ id, lines }) => [id, lines?.length])).toEqual([
+    ['wish-sea', undefined],
+    ['wish-lift', 4],
+  ])
+  const { keys, ...prompt } = sharePrompt(career(home))
+  expect(keys[0]).toBe('solo:wish:can:4')
+  expect(prompt).toMatchObject({ prominent: true, label: '给煤球买一箱罐头' })
+  expect(sharePrompt(career(home, { famShareSeen: keys, shareGift: true }))).toMatchObject({
+    moment: null,
+    prominent: false,
+  })
+})
+
+test('a family that begins anew keeps its week', () => {
+  const home = family({ hh: 'pup', pet: '小黑', got: 800, week: 4, streak: 2, festSeen: ['2027-chunjie'] })
+  grant(home, 'home', 4)
+  reborn(home)
+  expect(home).toMatchObject({ picked: false, got: 800, week: 4, streak: 2, festSeen: ['2027-chunjie'], log: [] })
+  expect([home.big, home.pet, home.wishes]).toEqual([undefined, undefined, {}])
+})
