@@ -24,6 +24,7 @@ export const silentSound = (): Sound => ({
   unlock: nothing,
   suspend: nothing,
   resume: nothing,
+  hold: nothing,
   setOn(on) {
     this.on = on
   },

@@ -17,6 +17,8 @@ export interface Sound {
   unlock(): void
   suspend(): void
   resume(): void
+  /** An advert speaks in place of the game: until it is let go, nothing wakes the sound. Twice is harmless. */
+  hold(on: boolean): void
   setOn(on: boolean): void
   setMusicOn(on: boolean): void
   setVolumes(volumes: unknown): void
