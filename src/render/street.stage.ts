@@ -8,7 +8,8 @@ import { carById } from '../taxi/cars'
 import { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
 
-export default async function street(host: HTMLElement): Promise<void> {
+/** @param furnish puts more into the drive */
+export default async function street(host: HTMLElement, furnish?: (sim: Sim) => void): Promise<void> {
   const { seed = 1, hour = 10, level = 0, z = 30, x = 3.5, v = 0, yaw = 0, turn = 0, beam = 0, ...more } = given()
   const canvas = document.createElement('canvas')
   canvas.style.cssText = 'display: block; width: 100%; height: 100vh'
@@ -30,6 +31,7 @@ export default async function street(host: HTMLElement): Promise<void> {
     nextTurn: () => (turn && it ? { it, dir: turn > 0 ? 'R' : 'L', d: it.zStop - z } : null),
   }
   Object.assign(sim, more, navigation)
+  furnish?.(sim)
 
   const renderer = new Renderer(canvas)
   const { clientWidth: W, clientHeight: H } = canvas
