@@ -1,7 +1,7 @@
 // Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
-import { AdditiveBlending, Color, DoubleSide, MeshBasicMaterial, type Texture } from 'three'
+import { AdditiveBlending, Color, DataTexture, DoubleSide, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
 import { clamp } from '../../core/math'
-import { Buf, canvas, type Rgb, tex, UP, type Vec3 } from '../geometry'
+import { Buf, type Rgb, UP, type Vec3 } from '../geometry'
 import { materials } from '../look/materials'
 import { Attachments } from './attachments'
 import type { PlacedVehicle, TrafficLight, VehicleAddition } from './placed-vehicle'
@@ -104,21 +104,19 @@ const light = (map: Texture, isOnRoad: boolean): MeshBasicMaterial =>
     ...(isOnRoad ? { side: DoubleSide } : { fog: false }),
   })
 
-/** Two bands of light that ripple and fade, one below each lamp. */
+/** Two bands of light that ripple and fade away from the vehicle, one below each lamp. */
 function streakTexture(): Texture {
   const [width, height] = [64, 128]
-  const picture = canvas(width, height)
-  const g = picture.getContext('2d')!
-  for (let row = 0; row < height; row++) {
-    const strength = (1 - row / (height - 1)) ** 2.2 * (0.86 + 0.14 * Math.sin(1.7 * row) * Math.sin(0.37 * row))
-    for (const x of [4, 36]) {
-      const band = g.createLinearGradient(x, 0, x + 24, 0)
-      band.addColorStop(0, 'rgba(255,255,255,0)')
-      band.addColorStop(0.5, `rgba(255,255,255,${strength.toFixed(3)})`)
-      band.addColorStop(1, 'rgba(255,255,255,0)')
-      g.fillStyle = band
-      g.fillRect(x, row, 24, 1)
-    }
+  const pixels = new Uint8Array(width * height * 4).fill(255)
+  for (let i = 0; i < width * height; i++) {
+    const row = height - 1 - Math.floor(i / width)
+    const ripple = 0.86 + 0.14 * Math.sin(1.7 * row) * Math.sin(0.37 * row)
+    const band = Math.max(0, 1 - Math.abs(((i % width) % 32) - 16) / 12)
+    pixels[4 * i + 3] = 255 * band * ripple * (1 - row / (height - 1)) ** 2.2
   }
-  return tex(picture, false)
+  const texture = new DataTexture(pixels, width, height)
+  texture.magFilter = LinearFilter
+  texture.minFilter = LinearFilter
+  texture.needsUpdate = true
+  return texture
 }
