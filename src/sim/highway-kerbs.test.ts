@@ -8,6 +8,8 @@ function at(z: number, x: number, v: number, psi = 0): { sim: Sim; toasts: unkno
   const toasts: unknown[] = []
   const emit = (...[type, text]: unknown[]) => void (type === 'toast' && toasts.push(text))
   const sim = testDrive(1, { world, charm: '', chance: () => 0, emit })
+  // Only scrapes are of interest.
+  sim.leaveRoad = () => {}
   Object.assign(sim.p, { z, x, v, psi })
   return { sim, toasts }
 }

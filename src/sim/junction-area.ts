@@ -68,9 +68,12 @@ function footOf({ cx, cy }: Corner, from: FramePoint, to: FramePoint): number {
 /** How far a car at a world pose sticks out. */
 export function junctionOutside(it: Intersection, pose: GroundPose, margin: number): number {
   const areas = junctionAreas(it, margin)
+  const box = taxiBox(pose)
+  const { x, y } = ifLocal(it.IF, box.x, box.z)
+  const reach = Math.hypot(box.len, box.w) / 2
+  for (const a of areas) if (Math.min(x - a.x0, a.x1 - x, y - a.y0, a.y1 - y) >= reach) return 0
   let out = 0
-  for (const point of junctionSamples(it, taxiBox(pose)))
-    out = Math.max(out, junctionPointOut(it, areas, point, margin))
+  for (const point of junctionSamples(it, box)) out = Math.max(out, junctionPointOut(it, areas, point, margin))
   return out
 }
 

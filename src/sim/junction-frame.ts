@@ -55,6 +55,7 @@ export const junctionFrame = {
       this.decide(it, dir)
       this._exitPose = null
       this.leaveFrame()
+      this.settleRed(it)
       return
     }
     const { y } = ifLocal(it.IF, pose.x, pose.z)

@@ -4,6 +4,7 @@ import { clamp, wrapAngle } from '../core/math'
 import { C } from '../world/constants'
 import { emptyFrame } from '../world/frames'
 import type { DriveInStation } from '../world/stations/station'
+import type { World } from '../world/world'
 import { MARGIN } from './boundary-slide'
 import { turnHelp } from './handling'
 import { junctionFits } from './junction-area'
@@ -29,6 +30,23 @@ const road = emptyFrame()
 const emptyPose = (): WorldPose => ({ x: 0, y: 0, z: 0, th: 0 })
 const start = emptyPose()
 const tried = emptyPose()
+
+/**
+ * The road position after a way of `d` metres, `x` metres beside the centre line: on the inside of a bend that is more
+ * of the road. A bend begins and ends within a step, and half a step's error is a jolt.
+ */
+function advance(world: World, z: number, x: number, d: number): number {
+  let left = d
+  let at = z
+  for (;;) {
+    const i = d < 0 ? Math.ceil(at / C.SEG) - 1 : Math.floor(at / C.SEG)
+    const share = Math.max(0.25, 1 - (world.seg(i).curve / C.SEG ** 2) * x)
+    const end = (d < 0 ? i : i + 1) * C.SEG
+    if (Math.abs(left) <= Math.abs(end - at) * share) return at + left / share
+    left -= (end - at) * share
+    at = end
+  }
+}
 
 export const movement = {
   /** Moves a car that the player drives; answers whether it stands off the road then. */
@@ -64,7 +82,7 @@ export const movement = {
     p.x = this.withinKerbs(x, dt, station, from)
     const along = p.v * dt
     if (this.real() || line) {
-      p.z += (along * Math.cos(p.psi + p.snowSlip)) / Math.max(0.25, 1 - curve * p.x)
+      p.z = advance(world, z0, p.x, along * Math.cos(p.psi + p.snowSlip))
     } else {
       p.z += along
     }

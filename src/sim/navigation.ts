@@ -18,6 +18,8 @@ export interface NavInstruction {
   /** the car that is followed turns here */
   chase?: true
   ramp?: 'on' | 'off' | 'hub'
+  /** a bus route turns here, whatever the junction's own direction */
+  bus?: boolean
 }
 
 /** m ahead within which a junction is announced, and behind its stop line within which it still counts */

@@ -65,7 +65,8 @@ export const pedals = {
   },
 
   press(dt: number, input: DriveInput, hold: Hold): void {
-    const { p, slowIn } = this
+    const { p } = this
+    const slowIn = p.gear === 'R' || hold.lock || hold.autoStop ? null : this.turnSlowIn()
     const cruise = this.cruising(input)
     let throttle = input.gas && !hold.lock && !hold.autoStop ? 1 : 0
     if (cruise !== null) throttle = this.cruiseThrottle(cruise)

@@ -61,6 +61,7 @@ import { topMode } from './play/top-mode'
 import { turf } from './play/turf'
 import { pose } from './pose'
 import { roadEdge } from './road-edge'
+import { roadRules } from './road-rules'
 import { separation } from './separation'
 import { signalLever } from './signal-lever'
 import { speedLimits } from './speed-limits'
@@ -88,9 +89,11 @@ import { turnChoice } from './turn-choice'
 import { turnSignal } from './turn-signal'
 import { lineFollowing } from './turning/follow-line'
 import { junctionTurn } from './turning/junction-turn'
+import { laneHold } from './turning/lane-hold'
 import { longBodyTurn } from './turning/long-body'
 import { roadSwitch } from './turning/road-switch'
 import type { TurnLine } from './turning/turn-line'
+import { type TurnApproach, turnSpeed } from './turning/turn-speed'
 import { turnSweeps } from './turning/turn-sweep'
 import { urging } from './urging'
 import { voice } from './voice'
@@ -191,8 +194,19 @@ export class Sim {
   _turnYaw0 = 0
   _turnSign: -1 | 0 | 1 = 0
   _turnV0 = 0
+  /** km/h allowed there */
+  _turnLim = 0
+  /** road position before which a turn may still reach over the yellow line */
+  turnGrace = Number.NEGATIVE_INFINITY
+  _turnAt: state.TakenTurn | null = null
+  _missedTurn: state.MissedTurn | null = null
+  /** the junction ahead, and the speed (m/s) with which it is approached */
+  _approachIt: Intersection | null = null
+  _approachV = 0
+  /** the line of the turn that the navigation asks for, before it is decided */
+  _turnApproach: TurnApproach | null = null
   /** what the turn ahead asks of the pedals */
-  slowIn: state.SlowIn | null = null
+  _slowIn: state.SlowIn = { cap: 0, decel: 0, max: 0 }
   /** passengers take the car as still turning up to this road position */
   _turnCalmZ = Number.NEGATIVE_INFINITY
   /** m, the lane that a truck's front wheels keep through the turn */
@@ -318,8 +332,15 @@ export class Sim {
   /** s left of a short signal, 0 for a latched one; it stands while a finger holds the lever */
   blinkFlash = 0
   blinkHold = false
+  /** s since the lever began to come back; for which the car has kept its lane; for which the signal has no purpose */
   blinkDone = 0
   blinkCalm = 0
+  blinkStale = 0
+  /** the junction ahead for which the signal of a lane change stays on */
+  blinkKeep: Intersection | null = null
+  /** the side that the navigation has the car signal; when a signal was praised last */
+  _navD: Blink = 0
+  _sigT = -99
   /** side and time of the signal switched off last */
   blinkOffD: Blink = 0
   blinkOffT = -9
@@ -328,8 +349,13 @@ export class Sim {
   _laneSignalT = Number.NEGATIVE_INFINITY
   /** told in this drive: signal in time; a double flash moves cars */
   _sigTip = false
+  _staleTip = false
   _flashTip = false
+  /** lane of the last step, -1 left to 1 right; when the car came there, and when by driving, signalled or not */
   laneIdx: number | null = null
+  _laneSince = Number.NEGATIVE_INFINITY
+  _laneChangeT = Number.NEGATIVE_INFINITY
+  _laneChangeSig = false
   /** 0 off, 1 dipped, 2 high */
   lamp: 0 | 1 | 2 = 0
   hi = false
@@ -516,6 +542,8 @@ export interface Sim
     Operations<typeof lineFollowing>,
     Operations<typeof junctionTurn>,
     Operations<typeof roadSwitch>,
+    Operations<typeof turnSpeed>,
+    Operations<typeof laneHold>,
     Operations<typeof longBodyTurn>,
     Operations<typeof turnSweeps>,
     Operations<typeof trafficStep>,
@@ -534,6 +562,7 @@ export interface Sim
     Operations<typeof topMode>,
     Operations<typeof turf>,
     Operations<typeof speedLimits>,
+    Operations<typeof roadRules>,
     Operations<typeof weather>,
     Operations<typeof lamps>,
     Operations<typeof urging>,
@@ -598,6 +627,8 @@ compose(
   lineFollowing,
   junctionTurn,
   roadSwitch,
+  turnSpeed,
+  laneHold,
   longBodyTurn,
   turnSweeps,
   trafficStep,
@@ -616,6 +647,7 @@ compose(
   topMode,
   turf,
   speedLimits,
+  roadRules,
   weather,
   lamps,
   urging,

@@ -48,6 +48,27 @@ export interface SlowIn {
   max: number
 }
 
+/** A turn that was refused: the car keeps to `x` until the driver lets go of the wheel. */
+export interface MissedTurn {
+  it: Intersection
+  /** 1 right, -1 left */
+  sign: -1 | 0 | 1
+  /** m from the centre line */
+  x: number
+}
+
+/** The last turn that was taken, for whoever judges an accident. */
+export interface TakenTurn {
+  it: Intersection
+  dir: 'L' | 'R'
+  /** the directions that the car's lane allowed, as letters */
+  allowed: string
+  /** to the right on red */
+  red: boolean
+  /** signalled */
+  sig: boolean
+}
+
 /** A pose in the world: metres, heading 0 faces -Z and right turns are positive. */
 export interface WorldPose {
   x: number

@@ -28,8 +28,9 @@ export const step = {
     this.openStep(dt, driver)
 
     const hold = this.readHold(dt, driver)
-    this.press(dt, driver, hold)
-    p.steer += (driver.steer * this.steerK() - p.steer) * Math.min(1, dt * 8)
+    const input = this.turnSafetyInput(driver)
+    this.press(dt, input, hold)
+    p.steer += (input.steer * this.steerK() - p.steer) * Math.min(1, dt * 8)
 
     const v0 = p.v
     const heading0 = this.worldHeading()
@@ -40,9 +41,11 @@ export const step = {
     this.feelTurn(dt, heading0)
     this.keepOnRoadLeft()
     this.holdAtRails(dt)
+    this.yellowTick(dt, input)
     if (this.turnIt && p.z > this.turnIt.zEnd + 5) this.turnIt = null
     this.feelRoad(dt, offRoad)
     this.traffic(dt)
+    if (!taxi) this.turnCheck()
     if (!this.demo) this.liveOnRoad(dt)
 
     this.noteBeforeContact(v0, offRoad, driver)
@@ -51,9 +54,10 @@ export const step = {
     this.escapeTick(dt, driver, hold.lock)
 
     if (taxi) {
-      this.finishJunction()
+      this.turnCheck(driver)
       this.accountForWay(dt)
     }
+    this.rules(offRoad)
     if (!this.demo) {
       this.orders(dt)
       // Here, and not where it is drawn: asking for the way decides it.

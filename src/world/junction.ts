@@ -53,6 +53,11 @@ export interface Intersection {
   xR?: number
   /** every light shows green */
   allGreen?: boolean
+  /** the player crossed the stop line on red; that was settled */
+  redIn?: boolean
+  redDone?: boolean
+  /** he was told why his rear wheels cut the corner */
+  walkCut?: boolean
   /** held green for the driver's top mode */
   kingG?: boolean | number
   /** a long vehicle waits or drives straight across the turn here: nobody else may enter */

@@ -30,6 +30,8 @@ it('ten minutes of rush hour: nobody drives through anybody or into red, and nob
   let wanted = 0
   let there = 0
   for (let i = 0; i < 36_000; i++) {
+    // Whoever draws the road lays it that far: a junction must not appear under a car.
+    sim.world.ensure(Math.floor((sim.p.z + 1100) / 5))
     const driver = { steer: 0, gas: false, brake: false }
     sim.autoInput(driver)
     const fronts = new Map(sim.cars.map(car => [car, car.z + car.len]))

@@ -49,12 +49,12 @@ it.each([
 ])('%s', (_, slowIn, throttle, decel) => {
   const sim = straightDrive()
   sim.p.v = 15
-  sim.slowIn = slowIn
+  sim.turnSlowIn = () => slowIn
   drive(sim, 1, gas)
   expect(sim.p.thr).toBe(throttle)
   expect(-sim.p.acc).toBeGreaterThan(decel - 0.1)
   expect(-sim.p.acc).toBeLessThan(Math.max(decel, 0.9) + 0.1)
-  sim.slowIn = null
+  sim.turnSlowIn = () => null
   drive(sim, 0.5, brake)
   expect(-sim.p.acc).toBeGreaterThan(6)
 })

@@ -15,5 +15,6 @@ export const TURN_EARLY_PSI = 0.35
 export const TURN_PSI = 0.16
 /** km/h at which no turn can be made */
 export const TURN_MAX_KMH = 120
-/** m/s², the braking before a turn that nobody minds */
+/** m/s², the braking before a turn that nobody minds, and the hardest that a turn may ask for */
 export const TURN_SLOW_BRAKE = 3
+export const TURN_HARD_BRAKE = 7

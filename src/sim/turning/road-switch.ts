@@ -1,24 +1,98 @@
 // A turn lays the road anew behind the junction; everything on it is expressed on the new road without moving.
+import { wrapAngle } from '../../core/math'
+import { emptyFrame, type Projection } from '../../world/frames'
 import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
+import { trafficTurnAllowed } from '../../world/lanes'
+import type { World } from '../../world/world'
+import type { GroundPose } from '../boxes'
 import type { Sim } from '../sim'
+import type { Player } from '../state'
+
+/** m behind the stop line: whoever is past it stays on the old road */
+const PASSED = 3
+/** m behind and ahead of a known road position in which a pose is looked for on another road, and between two looks */
+const SEARCH = [8, 12] as const
+const LOOK = 0.25
+/** s for which oncoming traffic is laid onto the new road, and m behind the junction where it begins */
+const FILL_T = 1.5
+const FILL_FROM = 60
+
+const frame = emptyFrame()
+const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+
+/** A pose of the world on a road, near position `z`: inside a bend several places are close, and the first one counts. */
+export function turnProjection(w: World, { x, z: worldZ, th }: GroundPose, z: number): Pick<Player, 'z' | 'x' | 'psi'> {
+  let nearest = z
+  let least = Number.POSITIVE_INFINITY
+  for (let at = z - SEARCH[0]; at <= z + SEARCH[1]; at += LOOK) {
+    const f = w.frame(at, frame)
+    const along = Math.abs((x - f.x) * f.rz - (worldZ - f.z) * f.rx)
+    if (along >= least) continue
+    least = along
+    nearest = at
+  }
+  w.project(x, worldZ, nearest, onRoad)
+  return { z: onRoad.z, x: onRoad.u, psi: wrapAngle(th - onRoad.frame.th) }
+}
 
 export const roadSwitch = {
+  /** Turns the road at a junction, once: whoever comes second, the player or the car he follows, changes nothing. */
   applyTurn(it: Intersection, dir: Direction): void {
     if (it.dir) return
+    this._pv = null
     const exit = this._exitPose
     const pose = exit ?? this.playerPose()
-    if (!this.world.turn(it, dir)) return
-    // Whoever is past the stop line stays on the old road, and that is gone.
-    for (let i = this.cars.length - 1; i >= 0; i--) {
-      const { z, len, rival } = this.cars[i]!
-      if (z + len / 2 > it.zStop + 3 && !rival) this.dropCar(i)
+    if (this.junction?.it === it && !exit) this.leaveFrame()
+    if (it.wrong?.[dir]) this.wrongFine(it, dir)
+    if (dir === 'S') {
+      this.world.turn(it, dir)
+      this.afterTurn(it)
+      return
     }
+    const allowed = trafficTurnAllowed(it, this.p.x)
+    this._turnAt = { it, dir, allowed, red: dir === 'R' && Boolean(it.redIn), sig: this.signaled(dir === 'R' ? 1 : -1) }
+    this.leaveBehind(it)
+    this.world.turn(it, dir)
     // A car that has left a junction stands this far beyond the point where the new road begins.
     const beyond = exit ? Math.abs(ifLocal(it.IF, exit.x, exit.z).x) - Math.abs(exitOf(it, dir).x) : 0
-    this.setPlayerPose(pose, exit ? it.zEnd + Math.max(0, beyond) : undefined)
+    if (exit) this.setPlayerPose(pose, it.zEnd + Math.max(0, beyond))
+    else Object.assign(this.p, turnProjection(this.world, pose, this.p.z))
     // The collisions compare with the last step: there was no jump.
     this.prevFront = this.p.z + 2
+    this.afterTurn(it)
+    if (it.owX) {
+      this.oncFillT = FILL_T
+      this.oncFillZ = it.zEnd + FILL_FROM
+    }
     this.emit('sfx', 'tick')
+  },
+
+  /** Whoever is past the stop line stays on the road straight on. */
+  leaveBehind(it: Intersection): void {
+    const line = it.zStop + PASSED
+    for (let i = this.cars.length - 1; i >= 0; i--) {
+      const { z, len, rival } = this.cars[i]!
+      if (z + len / 2 > line && !rival) this.dropCar(i)
+    }
+    if (this.ebike && this.ebike.z > line) this.ebike = null
+  },
+
+  /** Settles the pickup or the destination on the road that lies there now. */
+  afterTurn(it: Intersection): void {
+    const { order } = this
+    if (order?.stage === 'pickup' && order.z > it.zEnd) {
+      order.z = this.fixZ(order.z, it.zStop)
+      this.setMarker('pax', order.z, order.pax.col)
+    }
+    if (order?.stage !== 'trip' || (order.hw && !order.hw.on) || order.destZ <= it.zEnd) return
+    const { chase, destZ } = order
+    if (chase?.state === 'on' || chase?.state === 'waiting' || chase?.car?.stopZ !== undefined) return
+    // What the building needs beyond a plain stop belongs to the planned way.
+    const plain = this.shift.freight || chase ? null : this.spotZ(destZ, it.zStop)
+    order.destZ = this.fixZ(destZ, it.zStop, this.world, true)
+    this.setMarker('dest', order.destZ)
+    if (it.dir !== 'S') this._venueFresh = true
+    if (plain !== null && order.destZ > plain) this.destShift(order, order.destZ - plain)
   },
 } satisfies ThisType<Sim>

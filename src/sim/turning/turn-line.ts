@@ -1,7 +1,9 @@
+// The line that carries a car through a turn in the entertainment handling.
 import { wrapAngle } from '../../core/math'
+import { TURN_HARD_BRAKE } from './limits'
 
-/** The line that carries a car through a turn in the entertainment handling: samples along the road after the turn. */
-export interface TurnLine {
+/** Samples along the road as it lies after the turn. */
+export interface LineShape {
   /** m along the road, rising */
   zs: number[]
   /** m from the centre line */
@@ -15,10 +17,13 @@ export interface TurnLine {
   /** first and last of `zs` */
   z0: number
   z1: number
-  /** the interval last looked up */
-  i: number
   /** begins at the car itself, not at a point ahead */
   fromCar: boolean
+}
+
+export interface TurnLine extends LineShape {
+  /** the interval last looked up */
+  i: number
   /** m/s² of braking that it takes with the grip there is; `late` when that is not gentle */
   need: number
   late: boolean
@@ -26,6 +31,7 @@ export interface TurnLine {
   rank: number
   /** m by which the car would leave the road on it */
   unsafe: number
+  /** the lanes that it cuts across */
   cross?: number[]
 }
 
@@ -36,14 +42,51 @@ export interface LinePoint {
   k: number
 }
 
-/** Fills `out` with the line at road position `z`, or answers null before its first and from its last sample on. */
-export function turnPathAt(line: TurnLine, z: number, out: LinePoint): LinePoint | null {
-  if (z < line.z0 || z >= line.z1) return null
-  const { zs, xs, ths, ks } = line
+/** s that pass before a driver brakes */
+const REACTION = 0.15
+/** m/s² of braking that a line takes at speed `v` when the car bears `lat` m/s² sideways; Infinity when it is too late. */
+export function turnNeed({ ks, ss }: Pick<LineShape, 'ks' | 'ss'>, v: number, lat: number): number {
+  let need = 0
+  for (let i = 0; i < ks.length; i++) {
+    const k = Math.abs(ks[i]!)
+    if (k < 1e-4 || v * v * k <= lat) continue
+    const d = ss[i]! - REACTION * v
+    if (d <= 0.5) return Number.POSITIVE_INFINITY
+    need = Math.max(need, (v * v - lat / k) / (2 * d))
+  }
+  return need
+}
+
+/** m, where the line is tightest */
+export const turnRadius = ({ ks }: Pick<TurnLine, 'ks'>): number => 1 / Math.max(...ks.map(Math.abs))
+
+/**
+ * Staying on the road comes first, then gentle braking, then a wide turn. Where no braking would do, all are alike: the
+ * line that leaves most room for it is also the one that would throw the car around its corner.
+ */
+export function turnBetter(a: Judged, b: Judged): boolean {
+  if (a.unsafe !== b.unsafe) return a.unsafe < b.unsafe
+  const [braking, other] = [Math.min(a.rank, TURN_HARD_BRAKE), Math.min(b.rank, TURN_HARD_BRAKE)]
+  if (braking !== other) return braking < other
+  return turnRadius(a) > turnRadius(b)
+}
+type Judged = Pick<TurnLine, 'ks' | 'unsafe' | 'rank'>
+
+/** Finds the interval that holds road position `z`; it moves little from step to step. */
+export function intervalAt(line: TurnLine, z: number): number {
+  const { zs } = line
   let i = Math.min(line.i, zs.length - 2)
   while (i > 0 && zs[i]! > z) i--
   while (i < zs.length - 2 && zs[i + 1]! <= z) i++
   line.i = i
+  return i
+}
+
+/** Fills `out` with the line at road position `z`, or answers null before its first and from its last sample on. */
+export function turnPathAt(line: TurnLine, z: number, out: LinePoint): LinePoint | null {
+  if (z < line.z0 || z >= line.z1) return null
+  const { zs, xs, ths, ks } = line
+  const i = intervalAt(line, z)
   const t = (z - zs[i]!) / (zs[i + 1]! - zs[i]!)
   out.x = xs[i]! + (xs[i + 1]! - xs[i]!) * t
   out.th = ths[i]! + wrapAngle(ths[i + 1]! - ths[i]!) * t

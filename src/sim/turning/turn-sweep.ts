@@ -132,6 +132,12 @@ export const turnSweeps = {
     return knownSweep([...TURN_D], C.LANE, this.body, this.turnDelta()).hi > C.HALF + CURB_TOL
   },
 
+  /** Why the rear wheels of a long body run over the kerb; '' when that is no part of a turn. */
+  walkWhy(): string {
+    const cuts = this.bodyTurnAt()?.dir === 'R' && this.bigBody() && this.playerBounds()!.x1 > C.HALF + CURB_TOL
+    return cuts ? '后轮压过路沿：大车右转有内轮差，减速慢慢拐' : ''
+  },
+
   /** What to say of a scrape while turning; '' leaves it at that. */
   swingWhy(from: GroundPose, to: GroundPose, { box, cross, reverse }: CollisionTarget, dt: number): string {
     if (cross || reverse || !this.bigBody() || !this.bodyTurnAt()) return ''
