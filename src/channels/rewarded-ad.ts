@@ -1,13 +1,24 @@
 // Rewarded videos of the host's SDK, which may arrive late, never, or without a word. Whoever asks gets an answer: no
 // promise here rejects, and none stays open.
 
-export type AdReason = 'rewarded' | 'closed' | 'skipped' | 'failed' | 'timeout' | 'sdk_missing' | 'exception'
+export type AdReason =
+  | 'rewarded'
+  | 'closed'
+  | 'skipped'
+  | 'failed'
+  | 'timeout'
+  | 'sdk_missing'
+  | 'exception'
+  /** the platform has no video to show */
+  | 'no_fill'
 
 export interface AdResult {
   ok: boolean
   reason: AdReason
   /** the last status that the SDK reported */
   status?: number | null
+  /** what to tell the player, where the platform says it better */
+  message?: string
   /** after a reward: the advert has left the screen */
   closed?: Promise<void>
 }

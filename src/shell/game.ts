@@ -1,11 +1,18 @@
 // The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
 // while it is created, calls the others through it, and enters itself here by name.
 import type { Sound } from '../cabin/sound'
+import type { CareerId } from '../career/careers'
 import type { Renderer } from '../render/renderer'
 import type { Sim } from '../sim/sim'
+import type { BuffTotals } from '../social/ad-buffs'
+import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
 import type { SteerWarning } from '../ui/cockpit/steering-feel'
+import type { Family } from '../ui/family/family'
+import type { DeliveryFacts } from '../ui/home/models/delivery-home'
+import type { BusFacts } from '../ui/home/models/garage'
+import type { CityKingModel, FreightHome } from '../ui/home/models/garage-model'
 import type { AskConfirm } from './ask'
 import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
@@ -18,7 +25,7 @@ import type { Packages } from './packages'
 import type { Pausing } from './pause'
 import type { Preparation } from './preparation'
 import type { ResetGame } from './reset'
-import type { Challenge, Save, Shift } from './save/record'
+import type { Challenge, Save } from './save/record'
 import type { SaveHelp } from './save-help'
 import type { Saves } from './saves'
 import type { Screens } from './screens'
@@ -81,10 +88,17 @@ export interface Game {
   boot: Boot
   cockpit: Cockpit
   home: Home
-  pausePanel: { show(): void; hide(): void }
+  pausePanel: {
+    show(): void
+    hide(): void
+    /** draws it again if it is to be seen */
+    refresh?(): void
+  }
   renderer: Renderer & Partial<ScenePreparing & TopModeSky>
 
   // What joins later; until then nobody misses it.
+  /** the rules of the road, before the first drive in the taxi */
+  firstRules?: { show(): void }
   share?: Share
   adBuffs?: AdBuffs
   shop?: Sheet & {
@@ -107,9 +121,16 @@ export interface Game {
   delivery?: DeliveryScreen
   bus?: {
     drive: CareerDrive
+    /** yuan on which blessings count, so far */
+    adTotals(save: Save): BuffTotals
     renderDepot(): void
     renderReceipt(receipt: unknown): void
     settle(complete: boolean): void
+    /** what the home screen shows of it */
+    home(): BusFacts
+    openDepot(): void
+    /** begins a run if its plan is still the one that the player saw */
+    start(kind: string, planId?: string): void
     /** scenery of the running or the selected route */
     sceneryProfile(): string
     /** the rules of excellent stops */
@@ -117,6 +138,9 @@ export interface Game {
   }
   freight?: {
     drive: CareerDrive
+    adTotals(save: Save): BuffTotals
+    home(): FreightHome | null
+    openBoard(): void
     renderBoard(): void
     renderReceipt(receipt: unknown): void
     settle(complete: boolean): void
@@ -126,14 +150,21 @@ export interface Game {
   }
   trip?: {
     drive: CareerDrive
+    openStart(): void
     renderStart(): void
     renderTransaction(): void
+    /** city of the last milestone; empty when the trip can't be read */
+    city(): string
+    /** asks first, unless the player has agreed already */
+    settle(agreed: boolean): void
     offerRecovery(): void
     /** a city or a toll was reached */
     onTripEvent(): void
     /** the phone is put away on the open road, and comes out where there is something to do */
     refreshPhone(): void
     phoneAway(): boolean
+    /** the ticket lies on the phone */
+    ticketOpen(): boolean
     closeTicket(): void
     /** the driver stays where the road trip may end */
     endAt(place: { kind: string; name: string; mark: unknown }): void
@@ -171,18 +202,6 @@ export interface EnergyPanels {
   act(action: string): void
 }
 
-export interface Family {
-  render(): void
-  /** puts the words of this family into a text */
-  fx(text: string): string
-  /** the picture of what it gave the driver for his dashboard, empty while it gave none */
-  keepsake(id: 'draw' | 'photo' | 'shell' | 'dog'): string
-  /** the next message comes earlier: there is a storm */
-  hurryMessage(): void
-  /** the driver answers the message that lies on his phone */
-  reply(): void
-}
-
 /** Rainbow, meteors and photo flashes of the top mode. */
 export interface TopModeSky {
   kingFx: boolean
@@ -197,15 +216,30 @@ export interface Home {
   hide(): void
   /** an App sheet lies over the home screen */
   sheetOpen(): boolean
+  /** the App whose sheet it is */
+  openApp?(): string | null
+  /** shows the home screen, with the sheet of an App over it */
+  showApp?(id: string | null): void
   /** @param keepInstaller an App that is being installed stays in sight */
   closeSheet(keepInstaller?: boolean): void
   /** a question lies over the home screen */
   asking(): boolean
   /** learns whether the player is new: he has seen every entry of the update log */
   checkLog(hadSave: boolean): void
+  /** page title, music and cards speak for one career; without an id for that of the home screen */
+  introduce(career?: CareerId): void
 }
 
 export interface Share {
+  /** notes can be posted */
+  readonly possible: boolean
+  /** cards speak for this career */
+  setApp(career: CareerId): void
+  /** the weekly leaderboard on the home screen, while there is one for the career */
+  cityKing(career: CareerId): CityKingModel | null
+  openCityKing(career: CareerId): void
+  /** asks the host to follow the author */
+  follow(): void
   /** a note is being published: purchases and prompts wait */
   readonly inFlight: boolean
   readChallenge(): Promise<Challenge | null>
@@ -213,19 +247,20 @@ export interface Share {
   bookDeferredGift(): void
 }
 
-export interface AdBuffs {
-  /** a claim whose own save had failed is saved now */
-  saveRecovered(): void
-  /** the buffs that wait begin to count for a shift; one that goes on is saved with them */
-  apply(shift: Shift, resumed: boolean): void
-  /** a rewarded advert plays over the game */
-  readonly covering: boolean
-}
-
 export interface DeliveryScreen {
   drive: CareerDrive
+  /** what the home screen shows of it */
+  home(): DeliveryFacts
+  /** the rider has meals with him */
+  carrying(): boolean
+  openScreen(): void
+  /** opens the rider's screen, and there the end of the shift */
+  finish(agreed: boolean): void
   /** the rider's screen is open */
   readonly open: boolean
+  readonly paused: boolean
+  /** yuan on which blessings count, so far */
+  adTotals(save: Save): BuffTotals
   /** darkness of its street, 0 to 1 */
   readonly night: number
   /** lets `dt` seconds pass, and draws */

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { Game } from './game'
 import { createLoop } from './loop'
 import { testGame } from './test-game'
@@ -52,7 +53,7 @@ test('a paused drive is drawn, but does not pass', () => {
 
 test('under an advert the game is drawn only when its canvas was laid out anew', () => {
   const { game, renderer, stepsAt } = setUp()
-  game.adBuffs = { covering: true, apply() {}, saveRecovered() {} }
+  game.adBuffs = { covering: true } as AdBuffs
   stepsAt(1000, 1017, 1034)
   expect(renderer.render).toHaveBeenCalledTimes(1)
   Object.assign(renderer, { W: 800 })

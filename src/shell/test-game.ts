@@ -87,6 +87,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       closeSheet: nothing,
       asking: () => false,
       checkLog: nothing,
+      introduce: nothing,
     },
     preparation: createPreparation(game, page),
     shifts: createShifts(game),

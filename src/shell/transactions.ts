@@ -242,7 +242,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       const answer = result as HomeAnswer | undefined
       if (!answer?.ok) cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? FAILED, 'info')
       if (!answer?.ok || !answer.changed) {
-        game.family?.render()
+        game.family?.render?.()
         return !!answer?.ok
       }
     }

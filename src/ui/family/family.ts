@@ -1,0 +1,57 @@
+// The driver's family as the screens know it: its words, its week, and what it gave him for his dashboard.
+
+import { hh } from '../../family/households'
+import { type KeepsakeSlot, keepArt } from '../../family/keepsakes'
+import { newFam } from '../../family/record'
+import { GOAL } from '../../family/settle'
+import { dogView } from '../../family/stories'
+import { format } from '../../family/text'
+import { wishes } from '../../family/wishes'
+import type { Game } from '../../shell/game'
+import type { FamilyFacts } from '../home/models/garage'
+
+export interface Family {
+  /** puts the words of this family into a text */
+  fx(text: string): string
+  /** its week and its wishes */
+  facts(): FamilyFacts
+  /** the picture of what it gave the driver for his dashboard, empty while it gave none */
+  keepsake(id: KeepsakeSlot): string
+
+  // What joins later.
+  render?(): void
+  /** shows the family's home in place of the home screen */
+  open?(): void
+  /** the next message comes earlier: there is a storm */
+  hurryMessage?(): void
+  /** the driver answers the message that lies on his phone */
+  reply?(): void
+}
+
+export function createFamily(game: Game): Family {
+  const family = () => game.data.career.fam ?? newFam()
+  const fx = (text: string): string => format(text, family())
+
+  return {
+    fx,
+
+    facts() {
+      const { picked, week, got, full, ...home } = family()
+      return {
+        picked,
+        week,
+        got,
+        goal: GOAL,
+        reached: full,
+        goalText: fx(hh(home).goal),
+        wishes: wishes(family()).map(({ id, name, price }) => ({ name: fx(name), price, owned: !!home.wishes[id] })),
+      }
+    },
+
+    keepsake(id) {
+      const home = family()
+      const held = id === 'dog' ? dogView(home).photo : home.keeps[id] > 0
+      return held ? keepArt(home, id) : ''
+    },
+  }
+}
