@@ -1,7 +1,9 @@
 // Starts the page: builds everything the game is made of, enters it in one record and lets it run.
 import './ui/base.css'
 import './ui/page.css'
+import { medal } from './cabin/medal'
 import { clearGlass, silentSound } from './cabin/silent'
+import { mockAds } from './channels/mock-ads'
 import { createOxa } from './channels/oxa'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
@@ -23,15 +25,19 @@ import { createShifts } from './shell/shifts'
 import { browserStores } from './shell/storage/storage'
 import { createVeil } from './shell/veil'
 import { KING_NEED } from './sim/account'
+import { createAdBuffs } from './ui/adverts/ad-buffs'
+import { mountAdBuffSheet, renderAdBuffHud } from './ui/adverts/views'
 import { createCockpit } from './ui/cockpit/cockpit'
 import { createOrderSettings } from './ui/cockpit/order-settings'
 import { mountDrivingUI } from './ui/cockpit/overlay'
 import { mountOrderSettings } from './ui/dialogs/order-settings'
 import { createDriveHud } from './ui/drive-hud'
+import { createFamily } from './ui/family/family'
 import { confirm } from './ui/kit/confirm'
 import { listenerScope } from './ui/kit/listeners'
 import { explainRefusedButtons } from './ui/kit/refused-buttons'
-import { mountPlainPhone, plainPhone } from './ui/plain/phone'
+import { mountPhone } from './ui/phone/mount'
+import { createPhoneModels } from './ui/phone/phone-models'
 import { createPlainScreens } from './ui/plain/screens'
 import { mountSaveHelp } from './ui/settings/save-help'
 import { createGlassLayer } from './ui/windscreen'
@@ -102,12 +108,18 @@ function start(): void {
       glass,
       element,
       portraitOnly: surroundings.portraitOnly,
-      mountPhone: mountPlainPhone,
-      phoneModels: plainPhone,
+      mountPhone,
+      phoneModels: createPhoneModels({ medal }),
+      medal: tier => medal(tier, { stand: true }),
       // Painted as soon as they are drawn somewhere.
-      medal: () => '',
       moodLight: () => '',
       paintCabin: null,
+    }),
+    family: createFamily(game),
+    adBuffs: createAdBuffs(game, {
+      ads: mockAds(location.search, channel) ?? channel.ads,
+      mountSheet: act => mountAdBuffSheet(element('adbuff-sheet'), { onAction: act }),
+      showBadge: (model, act) => renderAdBuffHud(element('hud-adbuff'), model, act),
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),
@@ -125,6 +137,7 @@ function start(): void {
       showReadings(dt) {
         showGlass(dt)
         showHud(dt)
+        game.adBuffs?.tick(dt)
       },
     }),
   } satisfies Partial<Game>)

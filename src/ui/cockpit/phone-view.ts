@@ -1,33 +1,11 @@
 // What the cockpit asks of the phone on the dashboard. The phone shows plain records and answers with nothing: the
 // cockpit reads the player's choices off its elements.
 import type { Drive, Game } from '../../shell/game'
-import type { SimEvents } from '../../sim/events'
 import type { SlideState } from '../kit/slide'
-
-export interface PhoneSnapshot {
-  clock: string
-  stage: string
-  /** what a full slide does */
-  slide: { action?: string; label: string; disabled?: boolean } | null
-  mapShown: boolean
-  /** m along the road */
-  targetZ?: number
-  targetKind?: string
-  card: { kind: string; energy?: unknown; passengerChat?: { id: string; text: string } | null }
-  /** the door switch of a bus, beside the pedals */
-  door?: BusDoor
-  verdict?: unknown
-  [detail: string]: unknown
-}
-
-export interface BusDoor {
-  label: string
-  phase: string
-  enabled: boolean
-  stateLabel: string
-  reason: string
-  open: boolean
-}
+import type { BoardingIncome } from '../phone/models/bus-card'
+import type { PassengerFlow } from '../phone/models/bus-platform'
+import type { PhoneMapSnapshot } from '../phone/models/map-shapes'
+import type { MapKind, PhoneSnapshot } from '../phone/models/snapshot'
 
 export interface ScrollState {
   shown: boolean
@@ -37,19 +15,33 @@ export interface ScrollState {
   height: string
 }
 
+/** A message of the family. */
+export interface PhoneNotification {
+  /** role of the one who writes */
+  who: string
+  avatar: string
+  name: string
+  text: string
+}
+
 export interface PhoneView {
   update(snapshot: PhoneSnapshot): void
-  updateMap(model: unknown): void
+  updateMap(map: PhoneMapSnapshot): void
   setSlide(part: Partial<SlideState>): void
   setScroll(part: Partial<ScrollState>): void
   /** a passenger pays at the bus's door */
-  board(boarding: SimEvents['bus-board'][0]): void
-  /** a message of the family lies over the phone */
-  notify(message: unknown): void
+  board(boarding: BoardingIncome): void
+  /** passengers at that door, in every frame while it is open */
+  flow(flow: PassengerFlow): void
+  /** a message lies over the phone; null takes it away */
+  notify(message: PhoneNotification | null): void
+  /** the phone has another size */
+  refreshLayout(): void
+  destroy(): void
 }
 
 /** How each career's drive becomes what its phone shows. */
 export interface PhoneModels {
   project(sim: Drive, game: Game): PhoneSnapshot
-  projectMap?(sim: Drive, targetZ: number, kind: string, size: { width: number; height: number }): unknown
+  projectMap(sim: Drive, targetZ: number, kind: MapKind, size: { width: number; height: number }): PhoneMapSnapshot
 }

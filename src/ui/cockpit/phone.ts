@@ -5,12 +5,13 @@ import type { SimEvents } from '../../sim/events'
 import type { ListenerScope } from '../kit/listeners'
 import { elementPoint } from '../kit/rotation'
 import { createPhoneSlideController, type SlideController } from '../kit/slide'
+import type { PhoneSnapshot } from '../phone/models/snapshot'
 import type { PhoneCard } from './geometry/phone'
 import { cockpitLayout } from './layout-record'
 import type { DrivingView } from './overlay'
 import { createPhoneActions } from './phone-actions'
 import { createPhoneScroll } from './phone-scroll'
-import type { PhoneModels, PhoneSnapshot, PhoneView } from './phone-view'
+import type { PhoneModels, PhoneView } from './phone-view'
 
 export interface Phone {
   /** The phone shows what holds now. */
@@ -34,8 +35,8 @@ const VERDICT_SOUND = 'verdict-sfx:'
 function cardWidth({ stage, card }: PhoneSnapshot, freight: boolean): PhoneCard {
   if (stage === 'paid') return 'paid'
   if (card.kind === 'sa-store') return 'store'
-  const energy = card.kind.startsWith('energy-') || (!freight && ['idle', 'roam'].includes(card.kind) && !!card.energy)
-  return energy ? 'energy' : 'other'
+  const hasEntry = !freight && (card.kind === 'idle' || card.kind === 'roam') && !!card.energy
+  return hasEntry || card.kind.startsWith('energy-') ? 'energy' : 'other'
 }
 
 interface PhoneParts {
@@ -77,9 +78,9 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     return snapshot
   }
 
-  function showMap({ mapShown, targetZ = 0, targetKind = 'free' }: PhoneSnapshot): void {
+  function showMap({ mapShown, targetZ, targetKind }: PhoneSnapshot): void {
     const map = host.querySelector<HTMLElement>('#ph-map')
-    if (!mapShown || !map || !models.projectMap) return
+    if (!mapShown || !map) return
     const { offsetWidth: width, offsetHeight: height } = map
     phone.updateMap(models.projectMap(game.sim!, targetZ, targetKind, { width, height }))
   }
@@ -110,7 +111,8 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
     if (snapshot.door) view.setBusDoor(snapshot.door)
     view.controlClass('btn-orders', 'halted', game.sim.halt)
-    const line = game.paused ? null : (snapshot.card.passengerChat ?? null)
+    const { card } = snapshot
+    const line = (!game.paused && card.kind === 'bus' && card.passengerChat) || null
     view.passengerChat(line)
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)

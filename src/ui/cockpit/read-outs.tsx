@@ -1,10 +1,11 @@
 // Everything that is written onto the driving screen after it was drawn.
+
 import { render } from 'preact'
 import { PhoneToggleButton } from '../kit/handles'
+import type { BusDoor } from '../phone/models/bus-card'
 import { DriveControls } from './controls'
 import { createElements, replay, writeAttribute, writeText } from './elements'
 import { kingMeter } from './king-meter'
-import type { BusDoor } from './phone-view'
 import { speedometer } from './speedometer'
 import { StalkArt } from './stalk-art'
 import { statusLine } from './status-line'

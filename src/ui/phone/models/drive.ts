@@ -5,40 +5,23 @@ import type { CityMap, CurbTarget, MapNavigation } from '../../../map/loaded'
 import type { VerdictCard } from '../../../sim/accident/card'
 import type { Sim } from '../../../sim/sim'
 import type { ChaseTask, TaxiOffer, TaxiOrder } from '../../../taxi/types'
-import type { Direction, Intersection } from '../../../world/junction'
-import type { World } from '../../../world/world'
+import type { Direction } from '../../../world/junction'
 
 type Read =
   | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
   | ('halt' | 'ending' | 'daily' | 'hour' | 'limit' | 'raining' | 'snowing' | 'stormy')
   | ('tripMeter' | 'lawful' | 'bigLeft')
+  | ('navTurn' | 'turnBefore' | 'planDir' | 'turnWarnD' | 'navTarget' | 'turnGuideLane')
 
 export interface PhoneDrive
   extends Pick<Sim, Read>,
-    Navigation,
+    Partial<HighwayRide>,
     Partial<MapDrive>,
     Partial<RoadTrip>,
     Partial<Supplies> {
   offer: PhoneOffer | null
   order: PhoneOrder | null
   verdictView?: { model: VerdictCard } | null
-}
-
-/** m to the stop line; a ramp has none */
-export interface JunctionTurn {
-  it: Intersection
-  d?: number
-  dir: Direction
-  /** the car that is followed turns here */
-  chase?: boolean
-  ramp?: 'on' | 'off' | 'hub'
-}
-
-/** The road that lies behind the next turns, if they are taken as planned. */
-export interface TargetPreview {
-  w: World
-  z: number
-  turns: readonly Intersection[]
 }
 
 export interface HighwayGuidance {
@@ -58,14 +41,8 @@ export interface HighwayGuidance {
   c?: number
 }
 
-export interface Navigation {
-  navTurn(): JunctionTurn | null
-  turnBefore(z: number): Intersection | null
-  planDir(it: Intersection): Direction | null
-  /** m before a turn at which the driver should be slow */
-  turnWarnD(): number
-  navTarget(): TargetPreview | null
-  turnGuideLane(it: Intersection, dir: Direction): number | null
+/** Rides that leave the city. */
+export interface HighwayRide {
   hwGuide(): HighwayGuidance | null
 }
 

@@ -1,7 +1,8 @@
 // What the strip says on the way to a place: the next turn if there is one, else the place itself.
+import type { NavInstruction } from '../../../sim/navigation'
 import { C } from '../../../world/constants'
 import type { Direction, Intersection } from '../../../world/junction'
-import type { JunctionTurn, PhoneDrive } from './drive'
+import type { PhoneDrive } from './drive'
 import { highwayGuideLine } from './highway-line'
 import {
   type GuideLine,
@@ -75,7 +76,7 @@ function laneFor(sim: PhoneDrive, it: Intersection, dir: Direction) {
   return { lane, isIn: Math.abs(off) <= C.LANE / 2, hint: off > 0 ? '先靠左' : '先靠右' }
 }
 
-export function turnGuideLine(sim: PhoneDrive, { it, d = 0, dir, chase }: JunctionTurn): GuideLine {
+export function turnGuideLine(sim: PhoneDrive, { it, d = 0, dir, chase }: NavInstruction): GuideLine {
   const { arrow, label, tip } = TURN_SIGNS[dir]
   const lane = laneFor(sim, it, dir)
   const isFree = chase || dir === 'S'

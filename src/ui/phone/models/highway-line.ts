@@ -70,7 +70,7 @@ const ADVICE: Record<HighwayGuidance['k'], (guide: HighwayGuidance) => Advice> =
 
 /** What the driver of a long ride has to know of the highway; null while a junction comes first. */
 export function highwayGuideLine(sim: PhoneDrive): GuideLine | null {
-  const guide = sim.hwGuide()
+  const guide = sim.hwGuide?.()
   if (!guide) return null
   if (guide.k === 'on' && sim.order) {
     const turn = sim.navTurn()

@@ -3,13 +3,14 @@
 
 import { clamp } from '../../../core/math'
 import type { MapPoint } from '../../../map/loaded'
+import type { TargetPreview } from '../../../sim/target-preview'
 import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
 import type { Intersection } from '../../../world/junction'
 import { crossMid, exitOf, ifPoint, turnPts } from '../../../world/junction-shape'
 import { light } from '../../../world/signals'
 import type { World } from '../../../world/world'
-import type { PhoneDrive, TargetPreview } from './drive'
+import type { PhoneDrive } from './drive'
 import {
   degrees,
   MAP_MODE_LABELS,

@@ -1,0 +1,524 @@
+// Made-up moments of every career for the gallery.
+
+import { atlasSprite } from '../kit/sprites'
+import type { BusStopCard } from './models/bus-card'
+import type { EnergyEntry } from './models/energy-entry'
+import type { FreightCard } from './models/freight-card'
+import type { IdleCard } from './models/idle-card'
+import type { OfferCard } from './models/offer-card'
+import type { TripCard } from './models/order-cards'
+import type { RoamCard, TripTicketModel } from './models/road-trip'
+import type { PhoneSnapshot } from './models/snapshot'
+import type { StoreCard, StoreItem } from './models/store-card'
+import { type GuideLine, stripLine } from './models/strip-line'
+
+const pax = {
+  name: '张女士',
+  tail: '4821',
+  rating: '4.9',
+  rides: '12',
+  from: '科技路 · 书店门口',
+  dest: '滨江公园',
+  label: '',
+}
+
+const ahead: GuideLine = stripLine({
+  arrow: '↑',
+  distance: { value: '640', unit: '米' },
+  tip: '沿科技路直行，然后右转',
+})
+const turn: GuideLine = stripLine({
+  className: 'turn',
+  arrow: '↱',
+  distance: { value: '120', unit: '米' },
+  label: ' 右转',
+  tip: '到路口向右打方向',
+})
+const wrong: GuideLine = { ...turn, className: 'turn wrong', tip: '先减速到 30 以下再拐' }
+const highway: GuideLine = stripLine({
+  className: 'hw',
+  arrow: '↑',
+  distance: { value: '2.4', unit: '公里' },
+  label: ' 出口',
+  tip: '沿机场高速直行 · 区间测速 120',
+  chip: { className: 'sec over', text: '区间均速 124' },
+})
+
+const offer: OfferCard = {
+  kind: 'offer',
+  pax,
+  product: '快车',
+  badge: null,
+  note: '',
+  rangeNote: '',
+  crossNote: '',
+  route: null,
+  vip: false,
+  seconds: 12,
+  dash: '81.7',
+  dashOffset: '16.3',
+  pickKm: '0.8',
+  km: '6.4',
+  mins: 17,
+  income: '38.6',
+  fare: '42.9',
+}
+
+const idle: IdleCard = {
+  kind: 'idle',
+  medal: '',
+  lv: '银牌Ⅱ',
+  score: '4.87',
+  status: 'listen',
+  product: '快车',
+  note: '',
+  mode: '全部',
+  highway: null,
+  bigLeft: null,
+  go: { label: '停止接单', action: 'halt', on: false },
+  weather: { text: '预报 15:30 前后有雨', className: '' },
+  gross: '186.4',
+  trips: 4,
+  online: '2:42',
+  book: false,
+  tasks: [
+    { text: '完成 5 单', done: false, progress: '4/5', reward: 30 },
+    { text: '完美停靠 3 次', done: true, progress: '已完成', reward: 12 },
+    { text: '拿到 3 个五星好评', done: false, progress: '1/3', reward: 15 },
+  ],
+  challenge: null,
+}
+
+const energy: EnergyEntry = {
+  kind: 'ev',
+  tone: 'low',
+  percent: 22,
+  name: '电量',
+  levelLabel: '电量 22%',
+  rangeLabel: '续航 48 km',
+  nextStop: '',
+  label: '去充电',
+  action: 'energy:nearby',
+  guidance: '',
+  pausedNotice: '',
+  cancelAction: null,
+  cancelLabel: '取消前往',
+}
+
+const trip: TripCard = {
+  kind: 'trip',
+  pax,
+  km: '2.1',
+  mins: 6,
+  fare: '23.6',
+  meterStopped: false,
+  meterPaused: false,
+  meterWaiting: false,
+  timeReduced: false,
+  timeLabel: '6 分钟',
+  hurry: '',
+  chips: [
+    { on: true, text: '快送 4:12' },
+    { on: true, text: '不超速 ✓' },
+  ],
+  moodClass: '',
+  moodWidth: '92%',
+  moodValue: 92,
+  chat: null,
+  chase: null,
+}
+
+const roam: RoamCard = {
+  kind: 'roam',
+  road: '滨海高速',
+  where: '落霞 → 海州',
+  nav: null,
+  tags: [
+    { kind: 'km', text: '这趟 48.2 公里' },
+    { kind: 'time', text: '开了 1 小时 12 分' },
+    { kind: 'sun', text: '晴' },
+  ],
+  ahead: [
+    { kind: 'sa', name: '东湖服务区', d: '6.2 公里' },
+    { kind: 'city', name: '到海州', d: '31.0 公里' },
+  ],
+  energyNext: '',
+  energy: null,
+  book: true,
+  end: null,
+  go: { id: 'spot:1', name: '云湖' },
+}
+
+const ticket: TripTicketModel = {
+  no: '0007',
+  origin: '落霞',
+  renewed: false,
+  weather: '晴空万里',
+  traffic: '平凡之路',
+  start: '黄昏 17:00',
+  free: false,
+  price: '¥170',
+  until: '明天 17:00',
+  phase: 'ok',
+  hours: '23',
+  minutes: '41',
+  short: '23:41',
+  grace: 60,
+  used: 1.3,
+}
+
+const storeItem = (id: string, name: string, priceLabel: string, effect: string, why = ''): StoreItem => ({
+  id,
+  name,
+  image: atlasSprite('sa-store', id),
+  priceLabel,
+  effect,
+  action: why ? null : `store:buy:${id}`,
+  why,
+})
+
+const store: StoreCard = {
+  kind: 'sa-store',
+  title: '服务区便利店',
+  note: '和乘客一起吃点、喝点 · 每单一次',
+  ready: true,
+  statusLabel: '已停稳，可以购买',
+  fatigue: null,
+  fatigueTone: '',
+  fatigueLabel: '疲劳',
+  fatigueRecovering: false,
+  canNap: false,
+  fresh: false,
+  items: [
+    storeItem('water', '矿泉水', '¥3.0', '舒适 +3'),
+    storeItem('coffee', '咖啡', '¥18.0', '舒适 +8'),
+    storeItem('noodles', '方便面', '¥8.0', '舒适 +6'),
+  ],
+}
+
+const bus: BusStopCard = {
+  kind: 'bus',
+  interrupted: false,
+  recoverReason: '偏离线路，请返回安全位置',
+  recoverLabel: '返回线路',
+  canRecover: true,
+  complete: false,
+  open: false,
+  atStop: false,
+  approaching: false,
+  stopNo: 3,
+  totalStops: 8,
+  stopName: '科技路东',
+  distance: { value: '420', unit: '米' },
+  doorPhase: 'closed',
+  doorLabel: '车门已关闭',
+  alightDone: 1,
+  alightTotal: 2,
+  boardDone: 2,
+  boardTotal: 7,
+  alightProgress: '50%',
+  boardProgress: '28%',
+  load: '45%',
+  alightCount: 2,
+  waiting: 7,
+  onboardCount: 18,
+  capacity: 40,
+  serviceScore: 92,
+  goodRunScore: 90,
+  goodRunPossible: true,
+  stations: [
+    { name: '滨江公园', index: 3 },
+    { name: '人民医院', index: 4 },
+  ],
+  canPass: false,
+  passReason: '',
+  arrivalHint: '再往前 12 米',
+  dockingWarning: false,
+  review: '',
+  excellent: true,
+  flow: { phase: 'boarding', profile: 'community', alightTotal: 2, boardTotal: 7, alightCursor: 2, boardCursor: 2.5 },
+  energyRow: { text: '前方 1.2 km 充电站 · 充电', action: 'energy:nearby', label: '去充电' },
+  onePass: { runId: 'a', progress: 1, target: 3, done: false, state: 'ready' },
+}
+
+const freight: FreightCard = {
+  kind: 'freight',
+  phaseName: '前往提货',
+  pickup: false,
+  loading: false,
+  operating: false,
+  loaded: true,
+  arriving: false,
+  king: null,
+  cargoName: '瓷器',
+  weight: 820,
+  vehicleId: 'freight_box',
+  cargo: 'fragile',
+  loadUnits: 2,
+  operationProgress: 0,
+  operationLabel: '已停稳，可装货',
+  canOperate: true,
+  remainingLabel: '38.4 km',
+  wholeRemainingLabel: '96.0 km',
+  destination: '海州',
+  health: 96.4,
+  urgent: true,
+  late: false,
+  timeLabel: '12:40',
+  swayWarning: false,
+  fatigue: 46,
+  fatigueTone: 'warn',
+  tired: false,
+  fatigueLabel: '疲劳',
+  fatigueRecovering: false,
+  rest: null,
+  canNap: false,
+  energy: '前方 12 km 服务区 · 加油',
+  energyRow: { text: '前方 12 km 服务区 · 加油', action: 'energy:nearby', label: '去加油' },
+}
+
+const result = { accept: { action: 'accept', label: '滑动接单' } }
+const none = { slide: null, nav: null, mapShown: false }
+const slide = (action: string, label: string) => ({ ...none, slide: { action, label } })
+const guided = { slide: null, nav: turn, mapShown: true }
+
+export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
+  'waiting for orders': { ...none, stage: 'idle', card: idle },
+  'with little charge': { ...none, stage: 'idle', card: { ...idle, energy, mode: '大单优先', bigLeft: 1 } },
+  'taking none': {
+    ...none,
+    stage: 'idle',
+    card: { ...idle, status: 'halt', go: { label: '开始接单', action: 'resume', on: true } },
+  },
+  'an order rings': { ...none, slide: result.accept, ring: true, stage: 'offer', card: offer },
+  'a regular in a storm': {
+    ...none,
+    slide: result.accept,
+    ring: true,
+    stage: 'offer',
+    card: {
+      ...offer,
+      badge: { className: 'po-reg', text: '熟客' },
+      note: '熟客老周 · 故事 2/5 · 上次：修好了收音机',
+      rangeNote: '续航约 6.4 km，本单约 7 km',
+      pax: { ...pax, name: '老周', label: '带行李' },
+    },
+  },
+  'to the passenger': {
+    ...guided,
+    nav: ahead,
+    targetKind: 'pax',
+    stage: 'pickup',
+    card: {
+      kind: 'pickup',
+      pax,
+      km: '6.4',
+      msgUsed: true,
+      callUsed: false,
+      warn: '',
+      ...{ wait: 2, patience: '74%', patienceValue: 74 },
+    },
+  },
+  'getting in': { ...none, stage: 'board', card: { kind: 'board', pax, km: '6.4' } },
+  'ready to go': {
+    ...slide('start', '滑动开始计费'),
+    stage: 'ready',
+    recording: true,
+    card: { kind: 'ready', pax, km: '6.4' },
+  },
+  'on the way': { ...guided, stage: 'trip', recording: true, card: trip },
+  'too fast for the turn': {
+    ...guided,
+    nav: wrong,
+    stage: 'trip',
+    recording: true,
+    card: {
+      ...trip,
+      hurry: '赶时间 · 还剩 3 分钟',
+      moodValue: 44,
+      chips: [
+        { on: false, text: '快送已过' },
+        { on: false, text: '已超速' },
+        { className: 'penalty', text: '乘客恶心，请开稳些' },
+      ],
+    },
+  },
+  'a question': {
+    ...none,
+    nav: turn,
+    stage: 'trip',
+    recording: true,
+    card: {
+      ...trip,
+      chat: {
+        question: '师傅，您跑车几年了？',
+        answers: ['三年多，越跑越熟', '刚开始，请多包涵', '专心开车，不聊了'],
+        width: '64%',
+      },
+    },
+  },
+  'behind another car': {
+    ...guided,
+    nav: stripLine({
+      className: 'chase',
+      arrow: '⚑',
+      distance: { value: '180', unit: '米' },
+      tip: '跟紧前方红色目标车',
+    }),
+    targetKind: 'chase',
+    stage: 'trip',
+    card: { ...trip, chase: { kind: 'on', progress: 42, distance: 180, className: 'mid', width: '46%', warn: '' } },
+  },
+  'on the highway': { ...guided, nav: highway, onHighway: true, stage: 'trip', card: trip },
+  arrived: {
+    ...slide('end', '滑动结束计费'),
+    stage: 'arrive',
+    recording: true,
+    card: { kind: 'arrive', pax, km: '6.4' },
+  },
+  'the bill': {
+    ...slide('collect', '滑动发起收款'),
+    stage: 'bill',
+    card: {
+      kind: 'bill',
+      km: '6.4',
+      mins: 17,
+      rows: [
+        { label: '起步价（含 2 公里）', amount: '¥15.00' },
+        { label: '里程费 4.4 公里', amount: '¥17.60' },
+        { label: '时长费 17 分钟', amount: '¥8.50' },
+        { label: '时段加价', amount: '+40%' },
+        { label: '合计车费', amount: '¥57.5', className: 'pb-sum' },
+        { label: '平台服务费 10%', amount: '-¥5.8', className: 'pb-cut' },
+        { label: '极速送达奖励', amount: '+¥6.2', className: 'pb-bn' },
+        { label: '全程不超速奖励', amount: '+¥7.8', className: 'pb-bn' },
+        { label: '本单收入', amount: '¥65.7', className: 'pb-net' },
+      ],
+    },
+  },
+  paid: {
+    ...none,
+    stage: 'paid',
+    card: {
+      kind: 'paid',
+      paid: '57.5',
+      toll: 0,
+      total: '77.7',
+      totalNegative: false,
+      chips: [
+        { label: '车费', amount: 51.7 },
+        { label: '极速送达', amount: 6.2 },
+        { label: '不超速', amount: 7.8 },
+        { label: '乘客小费', amount: 12 },
+      ],
+      grow: '1',
+      big: false,
+      score: '4.88',
+      stars: '★★★★★',
+      comment: '师傅开得又快又稳，下次还坐您的车。',
+      rated: '',
+    },
+  },
+}
+
+export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
+  'a shop with a passenger': { ...none, nav: turn, mapShown: false, stage: 'trip', card: store },
+  'on the road': { ...guided, nav: null, targetKind: 'free', stage: 'roam', card: roam },
+  'to a place': {
+    ...guided,
+    nav: { ...turn, next: { arrow: '↱', text: '然后 右转进云湖路' } },
+    targetKind: 'free',
+    stage: 'roam',
+    card: {
+      ...roam,
+      tags: [],
+      go: null,
+      nav: { dest: '云湖', at: '18:24', left: '12.4 公里', span: '45 分钟', chain: ['落霞', '滨海高速', '云湖'] },
+    },
+  },
+  'a place to stop': {
+    ...guided,
+    nav: null,
+    targetKind: 'free',
+    stage: 'roam',
+    card: {
+      ...roam,
+      tags: [],
+      ahead: [],
+      go: null,
+      end: { name: '云湖', kind: 'spot', line: '这趟 48.2 公里 · 到过 2 座城' },
+    },
+  },
+  'the ticket': { ...guided, nav: null, targetKind: 'free', stage: 'roam', card: roam, ticket },
+  'the ticket ran out': {
+    ...guided,
+    nav: null,
+    targetKind: 'free',
+    stage: 'roam',
+    card: roam,
+    ticket: { ...ticket, phase: 'over', hours: '0', minutes: '00', grace: 42, used: 100, renewed: true },
+  },
+  'a bus between stops': {
+    ...guided,
+    nav: { ...ahead, className: 'to', status: { text: '准点', tone: 'on-time' } },
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '12', routeName: '滨江线', night: false },
+    card: bus,
+  },
+  'a bus off its route': {
+    ...guided,
+    nav: stripLine({ className: 'wrong', arrow: '↩', tip: '偏离线路' }),
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '12', routeName: '滨江线', night: false },
+    card: { ...bus, interrupted: true },
+  },
+  'a truck that loads': {
+    ...slide('freight:load', '滑动装货'),
+    stage: 'freight-loading',
+    card: {
+      ...freight,
+      loaded: false,
+      operating: true,
+      loading: true,
+      phaseName: '装货中',
+      operationProgress: 50,
+      operationLabel: '货箱装入车厢',
+    },
+  },
+  'a truck on its way': {
+    ...guided,
+    nav: { ...highway, chip: null },
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: freight,
+  },
+  'a tired driver': {
+    ...guided,
+    nav: ahead,
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: {
+      ...freight,
+      king: { index: 2, total: 3 },
+      fatigue: 82,
+      fatigueTone: 'tired',
+      tired: true,
+      fatigueLabel: '疲劳驾驶 · 交付无守法奖',
+      swayWarning: true,
+      rest: 'rest',
+      canNap: true,
+    },
+  },
+}
+
+export const busAtStop: BusStopCard = {
+  ...bus,
+  open: true,
+  atStop: true,
+  doorPhase: 'boarding',
+  doorLabel: '乘客上车中',
+}

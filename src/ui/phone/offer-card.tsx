@@ -1,0 +1,71 @@
+import './offer-card.css'
+import { StaticArt } from '../kit/static-art'
+import { Choice } from './choice'
+import type { OfferCard } from './models/offer-card'
+import { OfferRoute, SHOW_ROUTE } from './offer-route'
+import { Tag } from './passenger'
+
+/** @param folded there is no room for the map of its route */
+export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
+  const { product, badge, seconds, dash, dashOffset, pickKm, route, pax, crossNote, km, mins } = card
+  return (
+    <div class="po">
+      <header class="po-head">
+        <div class="po-title">
+          <span class="po-kind">实时</span>
+          <span class="po-prod">{product}</span>
+          {badge && (
+            <em class={badge.className}>
+              <StaticArt markup={badge.medal} />
+              {badge.text}
+            </em>
+          )}
+        </div>
+        <div class="po-ring">
+          <svg viewBox="0 0 32 32" aria-hidden="true">
+            <circle cx="16" cy="16" r="13" />
+            <circle class="p" cx="16" cy="16" r="13" stroke-dasharray={dash} stroke-dashoffset={dashOffset} />
+          </svg>
+          <b>{seconds}</b>
+        </div>
+      </header>
+      <div class={`po-dist ${route ? 'po-dist-map' : ''}`}>
+        <span>
+          距您 <b>{pickKm}</b> 公里
+        </span>
+        {route && !folded && <OfferRoute route={route} />}
+        {route && folded && (
+          <Choice class="po-map-chip" action="nav:sheet" label={SHOW_ROUTE}>
+            路线
+          </Choice>
+        )}
+      </div>
+      <div class="po-route">
+        <p class="po-from place">{pax.from}</p>
+        <p class="po-to place dest">{pax.dest}</p>
+      </div>
+      {crossNote && <p class="po-cross">{crossNote}</p>}
+      <p class="po-all">
+        全程约 {km} 公里 · 约 {mins} 分钟
+      </p>
+      {card.rangeNote && <p class="po-range">{card.rangeNote}</p>}
+      <div class="po-money">
+        <span>预估收入</span>
+        <b>¥{card.income}</b>
+        <small>车费约 ¥{card.fare}</small>
+      </div>
+      <p class="po-pax">
+        {pax.name} · 尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次 <Tag label={pax.label} />
+      </p>
+      {card.note && <p class={`po-regl ${card.vip ? 'vip' : ''}`}>{card.note}</p>}
+      <footer>
+        <Choice class="po-skip second-action" action="halt">
+          停止接单
+        </Choice>
+        <Choice class="po-skip second-action" action="reject">
+          忽略
+        </Choice>
+      </footer>
+    </div>
+  )
+}

@@ -1,0 +1,167 @@
+// The accepted order: each stage tells the driver one thing.
+import './order-cards.css'
+import { RingGauge, type RingTone } from '../kit/ring-gauge'
+import { Choice } from './choice'
+import { PhoneIcon } from './icons'
+import type { ChaseState, PickupCard, StillCard, TripCard } from './models/order-cards'
+import { Dots, PhonePax, Place, Tag } from './passenger'
+
+const toneOf = (value: number, bad: number, warn: number): RingTone =>
+  value < bad ? 'bad' : value < warn ? 'warn' : 'ok'
+
+export function Pickup({ card }: { card: PickupCard }) {
+  const { pax, warn, patienceValue } = card
+  return (
+    <>
+      <div class="pk">
+        <PhonePax pax={pax} onlyName />
+        <div class="pk-btns">
+          <Choice class={card.msgUsed ? 'used' : ''} action="msg" label="给乘客发消息">
+            <PhoneIcon name="message" />
+          </Choice>
+          <Choice class={card.callUsed ? 'used' : ''} action="call" label="联系乘客">
+            <PhoneIcon name="call" />
+          </Choice>
+        </div>
+      </div>
+      <p class="pk-id">
+        <Tag label={pax.label} /> 尾号{pax.tail} · ★{pax.rating}
+      </p>
+      <Place at="pickup">{pax.from}</Place>
+      {warn && <p class="pk-warn">{warn}</p>}
+      <div class="ring-stat pk-patience">
+        <RingGauge value={patienceValue} tone={toneOf(patienceValue, 30, 60)} label="等待耐心" />
+        <p>
+          <b>等待耐心</b>
+          <small>已等 {card.wait} 分钟 · 等太久会取消</small>
+        </p>
+      </div>
+      <Choice class="pk-cancel second-action" action="cancel">
+        取消订单
+      </Choice>
+    </>
+  )
+}
+
+/** While the passenger gets in and out, and when he has. */
+export function Still({ card }: { card: StillCard }) {
+  const { kind, pax, km } = card
+  return (
+    <>
+      <div class="pk">
+        <PhonePax pax={pax} />
+      </div>
+      {kind === 'board' && (
+        <>
+          <p class="pc-big">
+            乘客上车中
+            <Dots />
+          </p>
+          <p class="pk-sub">
+            请核对手机尾号 <b>{pax.tail}</b>
+          </p>
+        </>
+      )}
+      {kind === 'ready' && (
+        <>
+          <p class="pc-big ok">乘客已上车</p>
+          <p class="pk-sub">尾号 {pax.tail} 核对无误，滑动开始计费</p>
+          <Place at="dest">
+            {pax.dest} · 约 {km} 公里
+          </Place>
+        </>
+      )}
+      {kind === 'arrive' && (
+        <>
+          <p class="pc-big">已到达目的地附近</p>
+          <p class="pk-sub">提醒乘客带好随身物品，确认后滑动结束计费</p>
+        </>
+      )}
+      {kind === 'alight' && (
+        <p class="pc-big">
+          乘客下车中
+          <Dots />
+        </p>
+      )}
+    </>
+  )
+}
+
+function meterState({ meterStopped, meterWaiting, meterPaused, timeReduced }: TripCard): string {
+  if (meterStopped) return '计费已停止'
+  if (meterWaiting) return '等待目标'
+  if (meterPaused) return '绕行不加价'
+  return timeReduced ? '时长减免' : '计费中'
+}
+
+export function Trip({ card }: { card: TripCard }) {
+  const { fare, km, mins, timeLabel, pax, hurry, chips, chat, chase, moodValue } = card
+  return (
+    <>
+      <div class="pt">
+        <p class="pt-meter">
+          {meterState(card)}
+          <b>¥{fare}</b>
+        </p>
+        <p class="pt-way">
+          {km} 公里
+          <br />
+          {timeLabel || `${mins} 分钟`}
+        </p>
+      </div>
+      {!chat && (
+        <>
+          <Place at="dest">
+            {pax.dest} · {pax.name} <Tag label={pax.label} />
+          </Place>
+          {hurry && <p class="pk-warn">{hurry}</p>}
+        </>
+      )}
+      <p class="pt-bn">
+        {chips.map(({ text, on, className }) => (
+          <span key={text} class={className ?? (on ? 'on' : 'off')}>
+            {text}
+          </span>
+        ))}
+      </p>
+      {chat ? <Question chat={chat} /> : chase && <Chase chase={chase} />}
+      <div class="pt-mood ring-stat">
+        <RingGauge value={moodValue} tone={toneOf(moodValue, 50, 80)} label="乘客感受" />
+        <b>乘客感受</b>
+      </div>
+    </>
+  )
+}
+
+const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
+  <div class="pq">
+    <p class="pq-q">「{chat.question}」</p>
+    <div class="pq-a">
+      {chat.answers.map((answer, i) => (
+        <Choice key={answer} action={`chat:${i}`}>
+          {answer}
+        </Choice>
+      ))}
+    </div>
+    <div class="pq-t">
+      <i style={{ width: chat.width }} />
+    </div>
+  </div>
+)
+
+function Chase({ chase }: { chase: ChaseState }) {
+  const warning = chase.warn && <p class="pk-warn">{chase.warn}</p>
+  if (chase.kind !== 'on') return warning || null
+  return (
+    <div class="pch">
+      <p>
+        <b>跟车进度 {chase.progress}%</b>
+        <span>离目标 {chase.distance} 米</span>
+      </p>
+      <div class={`pbar chase ${chase.className}`}>
+        <i style={{ width: chase.width }} />
+      </div>
+      {warning}
+    </div>
+  )
+}

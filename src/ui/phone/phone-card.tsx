@@ -1,0 +1,82 @@
+// The card below the map: what the driver is dealing with now.
+import './phone-card.css'
+import type { ComponentType, RefObject } from 'preact'
+import { useLayoutEffect, useRef, useState } from 'preact/hooks'
+import { BusPhoneCard } from './bus-card'
+import { fitAmount, routeFits } from './card-fit'
+import { FreightPhoneCard } from './freight-card'
+import { Idle } from './idle-card'
+import type { OfferCard } from './models/offer-card'
+import type { PaidCard } from './models/order-cards'
+import type { CardModel } from './models/snapshot'
+import { Offer } from './offer-card'
+import { Pickup, Still, Trip } from './order-cards'
+import { Bill, Paid } from './payment-cards'
+import { Roam } from './roam-card'
+import { StorePhoneCard } from './store-card'
+
+export interface CardHandle {
+  fitPaidAmount(): void
+}
+
+interface PhoneCardProps {
+  card: CardModel
+  handle?: RefObject<CardHandle | null>
+}
+
+type CardKind = CardModel['kind']
+type CardOf<Kind extends CardKind> = Extract<CardModel, { kind: Kind }>
+
+/** Who draws which card. */
+const CARDS: { [Kind in CardKind]?: ComponentType<{ card: CardOf<Kind>; handle?: RefObject<CardHandle | null> }> } = {
+  offer: FittedOffer,
+  idle: Idle,
+  roam: Roam,
+  pickup: Pickup,
+  board: Still,
+  ready: Still,
+  trip: Trip,
+  arrive: Still,
+  alight: Still,
+  bill: Bill,
+  paid: FittedPaid,
+  'sa-store': StorePhoneCard,
+  bus: BusPhoneCard,
+  freight: FreightPhoneCard,
+}
+
+export function PhoneCard({ card, handle }: PhoneCardProps) {
+  const Card = CARDS[card.kind] as ComponentType<PhoneCardProps> | undefined
+  return Card ? <Card key={card.kind} card={card} handle={handle} /> : null
+}
+
+function FittedPaid({ card, handle }: { card: PaidCard; handle?: RefObject<CardHandle | null> }) {
+  const net = useRef<HTMLParagraphElement>(null)
+  const fitPaidAmount = () => fitAmount(net.current)
+  useLayoutEffect(() => {
+    fitPaidAmount()
+    if (!handle) return
+    handle.current = { fitPaidAmount }
+    return () => {
+      handle.current = null
+    }
+  })
+  return <Paid card={card} net={net} />
+}
+
+/** Without enough room the map of the route becomes a button; the next offer shows its map again if it can. */
+function FittedOffer({ card }: { card: OfferCard }) {
+  const { pax, km, route } = card
+  const key = route ? `${pax.from}>${pax.dest}:${km}` : ''
+  const [folded, fold] = useState('')
+  const place = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const element = place.current?.closest<HTMLElement>('#ph-card')
+    if (key && folded !== key && element && !routeFits(element)) fold(key)
+  })
+  return (
+    <div ref={place} class="po-fit">
+      <Offer card={card} folded={Boolean(key) && folded === key} />
+    </div>
+  )
+}

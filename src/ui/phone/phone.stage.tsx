@@ -1,0 +1,55 @@
+import '../cockpit/controls.css'
+import './phone.stage.css'
+import { useLayoutEffect, useRef } from 'preact/hooks'
+import { testDrive } from '../../sim/test-drive'
+import { gallery } from '../gallery/gallery'
+import { BusStopPanel } from './bus-stop-panel'
+import { busAtStop, otherMoments, taxiMoments } from './examples.fixture'
+import { projectPhoneMap } from './models/mini-map'
+import type { PhoneSnapshot } from './models/snapshot'
+import { mountPhone } from './mount'
+
+const sim = testDrive(4)
+sim.world.ensure(200)
+sim.p.z = 60
+
+const COMMON = {
+  clock: '09:42',
+  dark: false,
+  onHighway: false,
+  targetZ: 300,
+  targetKind: 'dest',
+} as const
+
+/** The phone as large as on a dashboard. */
+function Example({ moment, dark = false }: { moment: Partial<PhoneSnapshot>; dark?: boolean }) {
+  const host = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
+    const view = mountPhone(host.current!, action => console.info(action))
+    view.update(snapshot)
+    const map = host.current!.querySelector<HTMLElement>('#ph-map')!
+    const { offsetWidth: width, offsetHeight: height } = map
+    if (snapshot.mapShown) {
+      // On the road there is always a way to drive along.
+      const kind = snapshot.targetKind === 'dest' || snapshot.targetKind === 'pax' ? 'chase' : snapshot.targetKind
+      const drawn = projectPhoneMap(sim, snapshot.targetZ, kind, { width, height })
+      view.updateMap({ ...drawn, pin: { ...drawn.pin, kind: snapshot.targetKind, label: '终' } })
+    }
+  }, [])
+  return (
+    <div class="drive-controls">
+      <div id="phone" ref={host} />
+    </div>
+  )
+}
+
+export default gallery({
+  ...Object.fromEntries(
+    Object.entries({ ...taxiMoments, ...otherMoments }).map(([name, moment]) => [name, <Example moment={moment} />]),
+  ),
+  'by night': <Example moment={taxiMoments['on the way']!} dark />,
+  'a bus at its stop': (
+    <BusStopPanel card={busAtStop} dark={false} income={{ id: 'a', profile: '', ticket: 'single', fareMinor: 25 }} />
+  ),
+})

@@ -1,0 +1,152 @@
+// The driver's phone: the strip with the way, the map, the card of what he is doing, and the bar to slide. Only what
+// changed is drawn again, so that a half-finished slide or scroll stays as it is.
+import './phone.css'
+import type { RefObject } from 'preact'
+import { useMemo } from 'preact/hooks'
+import type { PhoneNotification, ScrollState } from '../cockpit/phone-view'
+import type { Act } from '../kit/actions'
+import type { SlideState } from '../kit/slide'
+import { SlideBar } from '../kit/slide-bar'
+import { AccidentVerdict } from '../kit/verdict-card'
+import { Choice } from './choice'
+import { BusOnePass } from './excellent-stops'
+import { PhoneNav } from './guide-strip'
+import { PhoneIcon } from './icons'
+import { PhoneMap } from './mini-map'
+import type { PhoneMapSnapshot } from './models/map-shapes'
+import type { PhoneSnapshot } from './models/snapshot'
+import { type CardHandle, PhoneCard } from './phone-card'
+import { TripTicket } from './trip-ticket'
+
+export interface PhoneProps {
+  snapshot: PhoneSnapshot
+  map: PhoneMapSnapshot
+  slide: SlideState
+  scroll: ScrollState
+  notification?: PhoneNotification | null
+  /** screen pixels for one of the phone's */
+  scale?: number
+  handle?: RefObject<CardHandle | null>
+  onAction: Act
+}
+
+export function Phone({ snapshot, map, slide, scroll, notification, scale, handle, onAction }: PhoneProps) {
+  const { card, nav, mapShown, targetKind, ticket, verdict } = snapshot
+  const isFreight = card.kind === 'freight'
+  const hasActions = !card.interrupted && Boolean(card.onePass || card.visit)
+  const looks = [
+    mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
+    mapShown && isFreight && 'ph-ui-freight-nav',
+  ]
+  const cardView = useMemo(() => <PhoneCard card={card} handle={handle} />, [card])
+  const strip = useMemo(() => <PhoneNav nav={nav} />, [nav])
+  const mapView = useMemo(() => <PhoneMap map={map} />, [map])
+  const covered = Boolean(ticket)
+  return (
+    <div id="ph-ui" class={looks.filter(Boolean).join(' ')}>
+      <StatusBar snapshot={snapshot} />
+      <div id="ph-top" inert={covered}>
+        {strip}
+      </div>
+      <div id="ph-map" class={`pm ${snapshot.onHighway ? 'hw' : ''} ${mapShown ? '' : 'hidden'}`} inert={covered}>
+        {mapView}
+        <MapButtons map={map} />
+      </div>
+      <div
+        id="ph-card"
+        class={`${hasActions ? 'has-stop-actions' : ''} ${scroll.moreTop ? 'more-t' : ''} ${scroll.moreBottom ? 'more-b' : ''}`}
+        inert={covered}
+      >
+        {cardView}
+      </div>
+      {hasActions && <StopActions card={card} covered={covered} />}
+      <i
+        id="ph-sb"
+        class={`psb ${scroll.shown ? '' : 'hidden'}`}
+        style={{ top: scroll.top, height: scroll.height }}
+        aria-hidden="true"
+      />
+      <SlideBar
+        id="ph-slide"
+        class={`${snapshot.slide ? '' : 'hidden'} ${isFreight ? 'freight-slide' : ''}`}
+        label={snapshot.slide?.label ?? ''}
+        disabled={snapshot.slide?.disabled}
+        state={slide}
+      />
+      <i class="ph-home" aria-hidden="true" />
+      {ticket && <TripTicket ticket={ticket} />}
+      <Notification message={notification} />
+      {verdict && (
+        <div class="ph-verdict">
+          <AccidentVerdict key={verdict.id} v={verdict} okAct="verdict-ok" scale={scale} onAction={onAction} />
+        </div>
+      )}
+    </div>
+  )
+}
+
+const StatusBar = ({ snapshot: { clock, recording, terminal } }: { snapshot: PhoneSnapshot }) => (
+  <div class="ps">
+    <span class="ps-clock">{clock}</span>
+    <span class={`ps-rec ${recording ? '' : 'hidden'}`}>行程录音中</span>
+    {terminal ? (
+      <span class="ps-terminal">
+        <b class="ps-route">{terminal.routeId}</b> {terminal.routeName}
+      </span>
+    ) : (
+      <span class="ps-system">
+        <svg viewBox="0 0 14 10" aria-hidden="true">
+          <path d="M1 7h2v3H1zM4.5 5h2v5h-2zM8 2.8h2V10H8zM11.5 0h2v10h-2z" />
+        </svg>
+        <span>5G</span>
+        <svg class="battery" viewBox="0 0 20 10" aria-hidden="true">
+          <path d="M2 .5h13A1.5 1.5 0 0 1 16.5 2v6A1.5 1.5 0 0 1 15 9.5H2A1.5 1.5 0 0 1 .5 8V2A1.5 1.5 0 0 1 2 .5zM18 3.5v3" />
+          <path class="charge" d="M2 2h10.5v6H2z" />
+        </svg>
+      </span>
+    )}
+  </div>
+)
+
+const MapButtons = ({ map: { open, limit, toggle } }: { map: PhoneMapSnapshot }) => (
+  <>
+    {open && <Choice class="pm-open" action="nav:sheet" label="打开大地图，可以放大缩小" />}
+    {limit !== null && (
+      <span class={`pm-lim ${limit >= 100 ? 'wide' : ''}`} role="img" aria-label={`限速 ${limit}`}>
+        {limit}
+      </span>
+    )}
+    {toggle && (
+      <Choice class="pm-mode" action="nav:map" label={`地图现在看${toggle}，点按换一档`}>
+        {toggle}
+        <PhoneIcon name="down" />
+      </Choice>
+    )}
+  </>
+)
+
+const StopActions = ({ card: { onePass, visit }, covered }: { card: PhoneSnapshot['card']; covered: boolean }) => (
+  <div id="ph-foot" class="phone-stop-actions" inert={covered}>
+    {onePass && <BusOnePass task={onePass} />}
+    {visit && (
+      <Choice class="pc-energy-go" action="bus:visit" why={visit.done ? '这一站已经留过影了' : null}>
+        {visit.label}
+      </Choice>
+    )}
+  </div>
+)
+
+const Notification = ({ message }: { message?: PhoneNotification | null }) => (
+  <div id="ph-noti" class={`pnt ${message ? '' : 'hidden'}`}>
+    {message && (
+      <>
+        <span class={`pnt-av ${message.who}`}>{message.avatar}</span>
+        <p>
+          <b>{message.name}</b> 家人群
+        </p>
+        <Choice action="fam">回语音</Choice>
+        <p class="pnt-text">{message.text}</p>
+      </>
+    )}
+  </div>
+)
