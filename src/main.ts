@@ -149,6 +149,7 @@ function start(): void {
   game.cockpit.bindControls()
   game.cockpit.applyOrient()
   void game.loading.load()
+  game.adBuffs?.probe()
   requestAnimationFrame(game.loop.frame)
   Object.assign(globalThis.VQ, { ready: true })
 }

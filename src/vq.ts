@@ -1,10 +1,12 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
+import * as medal from './cabin/medal'
 import * as careerNav from './career/careers'
 import * as figures from './core/figures'
 import * as math from './core/math'
 import * as money from './core/money'
 import * as random from './core/random'
 import { saveVersion } from './core/save-version'
+import * as family from './family/outside'
 import * as boost from './shell/boost'
 import type { Game } from './shell/game'
 import { parseSave } from './shell/save/parse'
@@ -17,6 +19,7 @@ import * as moment from './sim/moment'
 import { Sim } from './sim/sim'
 import * as topSpeed from './sim/top-speed'
 import * as weather from './sim/weather-plan'
+import * as adBuff from './social/ad-buffs'
 import * as appearance from './taxi/appearance'
 import * as bill from './taxi/bill'
 import * as cabinItems from './taxi/cabin-items'
@@ -71,6 +74,7 @@ const RULES = [
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
   ...[appearance, bill, cabinItems, comments, rides, homeStage, offers, passengerKinds, quizQuestions, regulars],
   venueKinds,
+  medal,
 ]
 const SCREENS = [
   actions,
@@ -85,6 +89,17 @@ const SCREENS = [
   slide,
   sprites,
 ]
+
+/** The family's rules, in the words of the family that lives in the save. */
+function familyOutside(game: Game) {
+  const names = () => game.data.career.fam ?? family.newFam()
+  return {
+    ...family,
+    fx: (text: string) => family.format(text, names()),
+    person: (id: string) => family.person(id, names()),
+    treat: () => family.treat(names()),
+  }
+}
 
 /** What a page opened with `?debug` lays open. */
 const debugHooks = (game: Game) => ({
@@ -123,6 +138,8 @@ export function showOutside(game: Game): void {
     WFC: { Model, rule },
     streetGeometry,
     careerNav,
+    adBuff,
+    fam: familyOutside(game),
     saveVersion,
     settle,
     confirm,
