@@ -19,6 +19,9 @@ export const definitions: Readonly<Record<CareerId, CareerDefinition>> = {
 
 export const valid = (id: unknown): id is CareerId => typeof id === 'string' && Object.hasOwn(definitions, id)
 
+export const isBusInstalled = ({ busAppInstalled, bus }: { busAppInstalled?: boolean; bus?: unknown }): boolean =>
+  busAppInstalled === true || !!bus
+
 interface Versioned {
   schemaVersion?: unknown
   version?: unknown

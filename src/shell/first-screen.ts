@@ -1,6 +1,6 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
-import { type CareerId, resolveStartup } from '../career/careers'
+import { type CareerId, isBusInstalled, resolveStartup } from '../career/careers'
 import { newDemo } from './demo'
 import type { Game } from './game'
 import type { Page } from './page'
@@ -107,7 +107,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     if (saves.loaded && (showFinished('freight') || showFinished('bus'))) return
     const { career } = data
     career.homeApp = resolveStartup(data, {
-      bus: career.busAppInstalled === true,
+      bus: isBusInstalled(career),
       freight: saveRules.freight?.access(career).unlocked ?? false,
       delivery: saveRules.delivery?.access(career).unlocked ?? false,
     })

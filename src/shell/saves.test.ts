@@ -10,7 +10,7 @@ afterEach(() => {
 test('a damaged delivery record costs the rider what he did since the last save, and the others nothing', async () => {
   saveRules.delivery = {
     inspect: ({ career }) => ({ ok: career.delivery?.runs !== -1, reason: '配送记录' }),
-    access: () => ({ unlocked: true }),
+    access: () => ({ unlocked: true, installed: true }),
     migrate: () => false,
     lifetime: () => ({ runs: 0, delivered: 0 }),
   }

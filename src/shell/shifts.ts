@@ -1,4 +1,4 @@
-import { type CareersContext, canStart } from '../career/careers'
+import { type CareerAccess, type CareersContext, canStart, isBusInstalled } from '../career/careers'
 import { beginTaxiShift } from '../taxi/shift'
 import type { Game } from './game'
 import type { TaxiShift } from './save/record'
@@ -16,21 +16,21 @@ export interface Shifts {
   careersContext(): CareersContext
 }
 
+/** The career is not in the game. */
+const NO_ACCESS: CareerAccess = { unlocked: false, installed: false }
+
 const BUSY = '请先继续或结束当前班次，并返回养家首页出车'
 
 export function createShifts(game: Game): Shifts {
   function careersContext(): CareersContext {
     const { data, transactions } = game
     const { career } = data
-    const { delivery } = saveRules
     return {
       pending: !!transactions.open,
       blocked: (['bus', 'freight', 'delivery', 'trip'] as const).some(service => !inspect(service, data).ok),
-      busInstalled: career.busAppInstalled === true,
-      deliveryAccess: delivery && {
-        unlocked: delivery.access(career).unlocked,
-        installed: career.deliveryAppInstalled === true,
-      },
+      busInstalled: isBusInstalled(career),
+      freightAccess: saveRules.freight?.access(career) ?? NO_ACCESS,
+      deliveryAccess: saveRules.delivery?.access(career) ?? NO_ACCESS,
     }
   }
 

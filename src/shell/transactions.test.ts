@@ -116,7 +116,7 @@ test('a freight run without its road is ended quietly, and stays beside the save
   const { game, ls } = await started()
   saveRules.freight = {
     inspect: ({ shift }) => (shift ? { ok: false, code: 'FREIGHT_ROAD_MISMATCH' } : { ok: true }),
-    access: () => ({ unlocked: true }),
+    access: () => ({ unlocked: true, installed: true }),
     endUnrecoverable: save => {
       save.shift = null
     },

@@ -1,5 +1,6 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
+import type { CareerAccess } from '../../career/careers'
 import { saveVersion } from '../../core/save-version'
 import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
@@ -17,7 +18,17 @@ export interface Inspection {
 export type ServiceCareer = 'bus' | 'freight' | 'trip' | 'delivery'
 
 interface Access {
-  access(career: Career): { unlocked: boolean }
+  access(career: Career): CareerAccess
+}
+
+/** A career that is bought once, as an App. */
+export interface CareerApp {
+  /** whether it can be bought now, and why not */
+  offer(save: Save): { canInstall: boolean; reason: string }
+  /** on a candidate: pays and begins the career's record */
+  install(save: Save): void
+  /** begins the career's record where there is none */
+  ensure(career: Career): void
 }
 
 export interface CareerRules {
@@ -25,6 +36,7 @@ export interface CareerRules {
   inspect(save: Save): Inspection
   /** raises the save's format version when its content needs a newer game */
   raiseSaveVersion?(save: Save): void
+  app?: CareerApp
 }
 
 export interface SaveRules {
@@ -50,7 +62,11 @@ export interface SaveRules {
     }
 
   /** throws for records of a format that it does not know; gets the save as it was stored */
-  driverAssist?: { check(stored: Stored): void }
+  driverAssist?: {
+    check(stored: Stored): void
+    /** buys or switches an assist of a vehicle; throws what the player should know */
+    change(save: Save, action: string): void
+  }
   fam?: {
     newFam(): FamilyRecord
     /** creates or repairs the family's record */
@@ -64,7 +80,11 @@ export interface SaveRules {
     /** what to tell the player about a change that was refused */
     errorText(answer: unknown): string
   }
-  energy?: { migrateCareer(career: Career): void }
+  energy?: {
+    migrateCareer(career: Career): void
+    /** whether the energy of a shift can be read */
+    checkShift?(energy: Stored): { ok: boolean }
+  }
   adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
   /** gives the ambient lights of every tier that the driver has reached */
   lvGifts?(career: Career): void
