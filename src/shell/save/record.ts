@@ -61,6 +61,10 @@ export interface Career {
   days: number
   /** driver-level growth value */
   grow: number
+  /** km of all settled taxi shifts, their ratings, and how many of those were good */
+  km?: number
+  stN?: number
+  stGood?: number
   best: BestShift | null
 
   cars: string[]
