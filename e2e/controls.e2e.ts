@@ -67,3 +67,29 @@ test('a pause takes every control out of the hands, and lifting them presses not
   expect(await game.read(vq => vq.dbg.sim().p.thr)).toBeLessThan(0.1)
   expect(Math.abs(await steer(game))).toBeLessThan(0.1)
 })
+
+test('the stalk signals by how far it is pushed, and a long press switches the high beam', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  const hand = await fingers(game)
+  const [x, y] = await place(game, '#blinker')
+  const signal = () =>
+    game.read(vq => [vq.dbg.sim().blink, vq.dbg.sim().blinkFlash > 0 ? 'short' : 'latched'].join(' '))
+
+  await hand.down(1, x, y)
+  await hand.move(1, x, y - 12)
+  expect(await signal()).toBe('1 short')
+  await hand.move(1, x, y - 30)
+  expect(await signal()).toBe('1 latched')
+  await hand.up(1)
+  await hand.down(1, x, y)
+  await hand.move(1, x, y + 12)
+  expect(await signal()).toBe('0 latched')
+  await hand.up(1)
+
+  const [lampX, lampY] = await place(game, '#lamps')
+  await hand.down(1, lampX, lampY)
+  await game.until(vq => vq.dbg.sim().hi)
+  await hand.up(1)
+  expect(await game.read(vq => [vq.dbg.sim().hi, vq.dbg.sim().flashT])).toEqual([true, 0])
+})
