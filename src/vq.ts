@@ -109,6 +109,8 @@ const debugHooks = (game: Game) => ({
   data: () => game.data,
   renderer: () => game.renderer,
   phone: game.cockpit.updatePhone,
+  end: game.shifts.endShift,
+  qualityTick: game.quality.tick,
   garage: game.home.render,
   charm: game.cockpit.setCharm,
   keeps: game.cockpit.renderKeeps,
@@ -130,6 +132,16 @@ const storageOutside = (storage: SaveStorage) =>
       storage.importSave(text, originals, keepLocked),
   })
 
+/** Ends the shift from the console. */
+function testEndShift(game: Game): boolean {
+  if (!game.data.shift) {
+    console.info('当前没有正在进行的班次，先出早班或晚班，再执行 VQ.testEndShift()。')
+    return false
+  }
+  void game.shifts.endShift()
+  return true
+}
+
 export function showOutside(game: Game): void {
   const debug = new URLSearchParams(location.search).has('debug')
   const vq = Object.assign(globalThis.VQ ?? {}, ...RULES, {
@@ -149,6 +161,7 @@ export function showOutside(game: Game): void {
     resources: game.packages,
     audio: game.sound,
     haltGame: game.loop.halt,
+    testEndShift: () => testEndShift(game),
     ...(debug && { dbg: debugHooks(game) }),
   })
   // Browsers that a tool drives see no fades, unless it is the fades that are tested.

@@ -57,6 +57,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
     sound.setMusicOn(career.music)
     sound.setVolumes(career.soundVolumes)
     sound.hornKind = career.horn
+    game.quality.apply()
     cockpit.applyLook(career)
     cockpit.applyOrient()
   }

@@ -68,6 +68,9 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   }
 
   function draw(drive: Sim): void {
+    const { quality, renderer } = game
+    const ratio = quality.pixelRatio()
+    if (renderer.W && renderer.dpr !== ratio) renderer.resize(renderer.W, renderer.H, ratio, renderer.L)
     page.setUpPicture()
     if (!game.boot.pending()) game.renderer.render(drive)
   }
@@ -75,6 +78,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   /** Nobody sees the game under an advert, but a canvas that was laid out anew is empty and has to be drawn once. */
   function drawUnderAdvert(drive: Sim | null): void {
     const { W, H, dpr, lost, prepareEpoch } = game.renderer
+    game.quality.restart()
     const picture = [game.mode, W, H, dpr, lost, prepareEpoch].join()
     last = 0
     if (picture === covered || !drive) return
@@ -96,9 +100,11 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     const time = frameTime(now)
     game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.snow >= 0.5)
     if (game.delivery?.open) {
+      game.quality.restart()
       if (!game.renderer.lost) game.delivery.frame(time)
       return
     }
+    game.quality.frame(time)
     const passed = game.cockpit.slowFrameTime(time)
     if (drive) step(drive, passed)
     game.cockpit.frame(passed)
@@ -150,6 +156,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     halted: () => halted,
     restartClock() {
       last = 0
+      game.quality.restart()
     },
   }
 }

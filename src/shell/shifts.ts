@@ -1,4 +1,5 @@
 import { type CareerAccess, type CareersContext, canStart, isBusInstalled } from '../career/careers'
+import { settleTaxi, type TaxiDaySummary } from '../taxi/settlement'
 import { beginTaxiShift } from '../taxi/shift'
 import type { Game } from './game'
 import type { TaxiShift } from './save/record'
@@ -10,8 +11,8 @@ export interface Shifts {
    * @param key date of a friend's challenge
    */
   start(kind: TaxiShift['kind'], key?: number): void
-  /** settles the shift whose time is up */
-  endShift?(): void
+  /** Settles the running shift of any career, and shows its receipt. Resolves when it is known whether it is saved. */
+  endShift(): Promise<unknown>
   /** what the rules of the careers have to know of this moment */
   careersContext(): CareersContext
 }
@@ -20,6 +21,7 @@ export interface Shifts {
 const NO_ACCESS: CareerAccess = { unlocked: false, installed: false }
 
 const BUSY = '请先继续或结束当前班次，并返回养家首页出车'
+const NOT_NOW = '存档暂时不能写入，这一班先留着，稍后再收车'
 
 export function createShifts(game: Game): Shifts {
   function careersContext(): CareersContext {
@@ -34,8 +36,66 @@ export function createShifts(game: Game): Shifts {
     }
   }
 
+  /** Nothing was begun, so nothing stands in front of the drive: the player gets his pause back. */
+  function stay(): void {
+    if (game.mode === 'drive') game.pausePanel.show()
+  }
+
+  async function settleTaxiShift(): Promise<boolean> {
+    const { cockpit, shop, transactions } = game
+    const waitingCar = shop?.waitingCar
+    let tried = false
+    cockpit.clearInput(true)
+    cockpit.stopKingFx()
+    game.paused = true
+    const settled = await transactions.begin<TaxiDaySummary>(
+      'taxi',
+      'settle',
+      '确认养家班次结算',
+      candidate => {
+        tried = true
+        const summary = settleTaxi(candidate, saveRules)
+        if (waitingCar) candidate.career.car = waitingCar
+        return summary
+      },
+      summary => {
+        if (shop) shop.waitingCar = null
+        game.sim = null
+        game.paused = false
+        if (summary.fam.draw) cockpit.renderKeeps()
+        game.summary.show(summary)
+      },
+    )
+    if (settled || transactions.open) return settled
+    // Why a change failed is told where it failed.
+    if (!tried) cockpit.toast(NOT_NOW, 'bad')
+    stay()
+    return false
+  }
+
+  /** How each career closes its shift. */
+  function settle(): unknown {
+    const { bus, data, freight, transactions } = game
+    const { shift } = data
+    if (!shift || transactions.open) return
+    if (shift.service === 'freight') return freight?.settle(shift.freight.phase === 'completed')
+    if (shift.service !== 'bus') return settleTaxiShift()
+    if (!inspect('bus', data).ok) return bus?.openDepot()
+    return bus?.settle(shift.bus.complete === true || shift.bus.phase === 'finished')
+  }
+
   return {
     careersContext,
+
+    async endShift() {
+      const { data, delivery, screens, transactions, trip } = game
+      if (!data.shift || transactions.open) return
+      // Riders and travellers end their day on screens of their own.
+      if (data.shift.kind === 'delivery') return delivery?.finish(false)
+      if (data.shift.kind === 'trip') return trip?.settle(true)
+      return screens.leaveDrive(settle)
+    },
+
     start(kind, key) {
       const { data, trip } = game
       const answer = canStart(data, 'taxi', careersContext())

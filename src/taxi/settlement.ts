@@ -7,23 +7,14 @@ import { COMM } from '../core/money'
 import { BK, netOf } from '../core/today'
 import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
-import type { Career, Challenge, Save, Shift, ShiftTask, Stored, TaxiShift, Today } from '../shell/save/record'
+import type { Career, Challenge, Save, ShiftTask, Stored, TaxiShift, Today } from '../shell/save/record'
+import type { SaveRules } from '../shell/save/rules'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { CITY_NAMES, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
 import { REGULARS } from './regulars'
 import { lvGifts } from './tier-perks'
 import { growOf, type Level, level } from './tiers'
 import { type ShiftFigures, type ShiftTitle, titleOf } from './titles'
-
-/** Rules of things that not every game has. */
-export interface SettlementRules {
-  energy?: {
-    /** ends refuelling and rescue, and books them; throws when the record can't be read */
-    finishShift?(career: Career, shift: Shift): unknown
-    /** for the receipt */
-    summary?(shift: Shift): EnergySummary | null
-  }
-}
 
 /** Fuel and charge of a shift. */
 export type EnergySummary = Stored
@@ -181,7 +172,7 @@ function challengeFor({ challenge }: Save, { daily }: TaxiShift): Challenge | nu
 }
 
 /** Closes the save's taxi shift. To be called once, on a copy that is written or thrown away as a whole. */
-export function settleTaxi(save: Save, { energy }: SettlementRules = {}): TaxiDaySummary | undefined {
+export function settleTaxi(save: Save, { energy }: Pick<SaveRules, 'energy'> = {}): TaxiDaySummary | undefined {
   const { career } = save
   const shift = save.shift as TaxiShift | null
   if (!shift) return undefined

@@ -6,6 +6,7 @@ import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
 import { ensure, shiftState } from '../../social/ad-buffs'
+import { lvGifts } from '../../taxi/tier-perks'
 import type { Career, Save, Shift, Stored } from './record'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
@@ -59,6 +60,8 @@ export interface SaveRules {
       migrate(save: Save): boolean
       /** the whole career, with what older editions counted */
       lifetime(record: Stored): { runs: number; delivered: number }
+      /** a limited title that the player has not heard of */
+      sponsorUnseen?(career: Career): boolean
     }
 
   /** throws for records of a format that it does not know; gets the save as it was stored */
@@ -84,6 +87,10 @@ export interface SaveRules {
     migrateCareer(career: Career): void
     /** whether the energy of a shift can be read */
     checkShift?(energy: Stored): { ok: boolean }
+    /** ends refuelling and rescue, and books them; throws when the record can't be read */
+    finishShift?(career: Career, shift: Shift): unknown
+    /** for the receipt */
+    summary?(shift: Shift): Stored | null
   }
   adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
   /** gives the ambient lights of every tier that the driver has reached */
@@ -91,7 +98,7 @@ export interface SaveRules {
   cityKing?: { normalize(career: Career): void }
 }
 
-export const saveRules: SaveRules = { fam: { newFam, fix, sharePrompt }, adBuff: { ensure, shiftState } }
+export const saveRules: SaveRules = { fam: { newFam, fix, sharePrompt }, adBuff: { ensure, shiftState }, lvGifts }
 
 const SOUND: Inspection = { ok: true }
 

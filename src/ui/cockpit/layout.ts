@@ -115,11 +115,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
   }
 
   function resizeCanvases(): void {
-    const full = pixelRatio()
-    // Under a screen the street needs no fine picture.
-    const street = game.mode === 'drive' ? full : Math.min(full, 1)
-    game.renderer.resize(layout.W, layout.H, street, layout)
-    glass.resize(layout.W, layout.H, full, layout)
+    game.renderer.resize(layout.W, layout.H, game.quality.pixelRatio(), layout)
+    glass.resize(layout.W, layout.H, pixelRatio(), layout)
   }
 
   function placeAll(bus: boolean): void {

@@ -1,0 +1,68 @@
+import { newGame } from '../../shell/save/defaults'
+import type { Career, Save, TaxiShift } from '../../shell/save/record'
+import { Frame, gallery } from '../../ui/gallery/gallery'
+import { settleTaxi } from '../settlement'
+import { beginTaxiShift } from '../shift'
+import { SummaryScreen } from './day-summary'
+import { projectSummary, type SummaryMoment } from './project-summary'
+
+const say = (action: string) => console.info(action)
+
+/** A day's work with these figures. */
+function day(today: Partial<TaxiShift['today']>, career: Partial<Career> = {}, moment: Partial<SummaryMoment> = {}) {
+  const save: Save = newGame()
+  Object.assign(save.career, { days: 11, grow: 6, trips: 40, cash: 2846.5 }, career)
+  Object.assign(save.career.fam!, { who: 'ba', hh: 'kid', picked: true, week: 2, day: 3, got: 930 })
+  const shift = beginTaxiShift('day', save.career, () => 0.4)
+  Object.assign(shift.today, today)
+  save.shift = shift
+  const summary = settleTaxi(save)!
+  return projectSummary(summary, {
+    family: save.career.fam!,
+    pending: null,
+    canNote: false,
+    realNote: false,
+    shareBusy: false,
+    follow: null,
+    adTrial: null,
+    cityKing: null,
+    ...moment,
+  })
+}
+
+const good = day({
+  gross: 642.3,
+  comm: 64.2,
+  tips: 88.5,
+  bonus: 46,
+  energy: 31.6,
+  trips: 11,
+  stars: [5, 5, 4.8, 5, 4.6],
+  km: 64.27,
+  kings: 3,
+  raceWin: 1,
+  grow: 9.5,
+})
+const bad = day(
+  { gross: 38, comm: 3.8, energy: 12.4, fines: 200, repair: 165, tow: 22, trips: 1, stars: [2.1], km: 9, crashes: 4 },
+  {},
+  { pending: { label: '确认养家班次结算', busy: false, error: '保存尚未确认，请重试同一笔。' } },
+)
+
+export default gallery({
+  'a good day': (
+    <Frame>
+      <SummaryScreen snapshot={good} onAction={say} />
+    </Frame>
+  ),
+  'a bad day, and its save failed': (
+    <Frame>
+      <SummaryScreen snapshot={bad} onAction={say} />
+    </Frame>
+  ),
+  'on its side': (
+    <Frame land>
+      <SummaryScreen snapshot={good} onAction={say} />
+    </Frame>
+  ),
+})

@@ -1,0 +1,35 @@
+import './family-summary.css'
+import { ProgressBar } from '../../ui/kit/progress-bar'
+import { ReceiptRow } from '../../ui/kit/receipt'
+import type { FamilySnapshot } from './day-summary'
+
+/** What a shift means at home: the week's goal, the savings, and what the family says. */
+export function FamilySummary({ snapshot }: { snapshot: FamilySnapshot }) {
+  const { heading, value, progress, toCash, negative, done, weekEnd, messages, left, goalHint } = snapshot
+  return (
+    <div class="family-summary">
+      <header>
+        <b>本周小目标</b>
+        <span>{heading}</span>
+      </header>
+      <ReceiptRow label="这周带回家" value={value} />
+      <ProgressBar value={progress} max={1} label="本周小目标" />
+      <ReceiptRow label="存进存款" value={toCash} negative={negative} />
+      {done && <p class="reached">{done}</p>}
+      {weekEnd && <p>{weekEnd}</p>}
+      {messages.map(({ who, avatar, name, text }) => (
+        <p class="message" key={`${who}${text}`}>
+          <i class={who} aria-hidden="true">
+            {avatar}
+          </i>
+          <span>
+            <b>{name}</b>
+            {text}
+          </span>
+        </p>
+      ))}
+      {left && <p class="quiet">{left}</p>}
+      {goalHint && <p class="quiet">{goalHint}</p>}
+    </div>
+  )
+}
