@@ -1,5 +1,6 @@
 import type { ChannelAdapter } from '../shell/channel'
 import { createRewardedAds } from './rewarded-ad'
+import { installChannelSafeArea } from './safe-area'
 
 function quietly<Result>(work: () => Result): Result | null {
   try {
@@ -25,4 +26,5 @@ export const createOxa = (): ChannelAdapter => ({
     remove: key => void quietly(() => localStorage.removeItem(key)),
   },
   ads: createRewardedAds(),
+  safeArea: quietly(installChannelSafeArea) ?? undefined,
 })

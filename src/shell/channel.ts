@@ -1,6 +1,7 @@
 // Where the game is published. All that differs between hosts is reached through one record; what a host lacks is absent,
 // and the feature that needs it stays away. One folder in `src/channels/` makes it for each.
 import type { RewardedAds } from '../channels/rewarded-ad'
+import type { SafeArea } from '../channels/safe-area'
 import type { CloudSave } from './cloud-save'
 
 /** Each switches a feature; the comment says what holds when a flag is absent. */
@@ -70,6 +71,8 @@ export interface ChannelAdapter {
   /** Small texts on the device. Nothing throws; what can't be read is null. */
   storage: { get(key: string): string | null; set(key: string, value: string): void; remove(key: string): void }
   ads: RewardedAds
+  /** keeps the page clear of notches and bars; without it the browser's own distances hold */
+  safeArea?: SafeArea
 
   host?: HostBridge
   /** Asks for landscape, portrait or nothing; answers whether it is landscape now. */
