@@ -19,6 +19,10 @@ export interface Phone {
   /** Does what a button of the phone, or of the sheets around it, stands for. */
   doAct(action: string): void
   showBoarding(boarding: SimEvents['bus-board'][0]): void
+  /** Passengers walk through the doors of a bus: in every frame while these are open. */
+  showPassengers: PhoneView['flow']
+  /** A message of the family lies over the phone; null takes it away. */
+  showFamilyMessage: PhoneView['notify']
   /** Puts the phone of a driver away who takes no more orders. */
   putPhoneAway(): void
   bringBackPhone(): void
@@ -116,6 +120,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     view.passengerChat(line)
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)
+    phone.refreshLayout()
     showMap(snapshot)
     follow(snapshot)
   }
@@ -124,6 +129,8 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     updatePhone,
     doAct,
     showBoarding: phone.board,
+    showPassengers: phone.flow,
+    showFamilyMessage: phone.notify,
     putPhoneAway: () => app.classList.add('os-phone-off'),
     bringBackPhone: () => app.classList.remove('os-phone-off'),
     dropPhoneGesture() {

@@ -1,5 +1,6 @@
 // Made-up moments of every career for the gallery.
 
+import { medal } from '../../cabin/medal'
 import { atlasSprite } from '../kit/sprites'
 import type { BusStopCard } from './models/bus-card'
 import type { EnergyEntry } from './models/energy-entry'
@@ -66,7 +67,7 @@ const offer: OfferCard = {
 
 const idle: IdleCard = {
   kind: 'idle',
-  medal: '',
+  medal: medal(1),
   lv: '银牌Ⅱ',
   score: '4.87',
   status: 'listen',

@@ -52,7 +52,7 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
       <div class="po-money">
         <span>预估收入</span>
         <b>¥{card.income}</b>
-        <small>车费约 ¥{card.fare}</small>
+        <small class="po-fare">车费约 ¥{card.fare}</small>
       </div>
       <p class="po-pax">
         {pax.name} · 尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次 <Tag label={pax.label} />

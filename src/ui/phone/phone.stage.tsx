@@ -2,7 +2,7 @@ import '../cockpit/controls.css'
 import './phone.stage.css'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { testDrive } from '../../sim/test-drive'
-import { gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery'
 import { BusStopPanel } from './bus-stop-panel'
 import { busAtStop, otherMoments, taxiMoments } from './examples.fixture'
 import { projectPhoneMap } from './models/mini-map'
@@ -22,7 +22,7 @@ const COMMON = {
 } as const
 
 /** The phone as large as on a dashboard. */
-function Example({ moment, dark = false }: { moment: Partial<PhoneSnapshot>; dark?: boolean }) {
+function Example({ moment, dark = false, land }: { moment: Partial<PhoneSnapshot>; dark?: boolean; land?: boolean }) {
   const host = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
@@ -38,8 +38,10 @@ function Example({ moment, dark = false }: { moment: Partial<PhoneSnapshot>; dar
     }
   }, [])
   return (
-    <div class="drive-controls">
-      <div id="phone" ref={host} />
+    <div class={land ? 'land' : ''}>
+      <div class="drive-controls">
+        <div id="phone" class={land ? 'narrow tiny' : ''} ref={host} />
+      </div>
     </div>
   )
 }
@@ -48,8 +50,18 @@ export default gallery({
   ...Object.fromEntries(
     Object.entries({ ...taxiMoments, ...otherMoments }).map(([name, moment]) => [name, <Example moment={moment} />]),
   ),
+  ...Object.fromEntries(
+    Object.entries(taxiMoments).map(([name, moment]) => [`${name}, across`, <Example moment={moment} land />]),
+  ),
   'by night': <Example moment={taxiMoments['on the way']!} dark />,
   'a bus at its stop': (
-    <BusStopPanel card={busAtStop} dark={false} income={{ id: 'a', profile: '', ticket: 'single', fareMinor: 25 }} />
+    <Frame>
+      <BusStopPanel card={busAtStop} dark={false} income={{ id: 'a', profile: '', ticket: 'single', fareMinor: 25 }} />
+    </Frame>
+  ),
+  'by night at a stop': (
+    <Frame>
+      <BusStopPanel card={{ ...busAtStop, review: '离站台远了些', dockingWarning: true }} dark />
+    </Frame>
   ),
 })

@@ -1,6 +1,7 @@
 // The driver's phone: the strip with the way, the map, the card of what he is doing, and the bar to slide. Only what
 // changed is drawn again, so that a half-finished slide or scroll stays as it is.
 import './phone.css'
+import './small-phone.css'
 import type { RefObject } from 'preact'
 import { useMemo } from 'preact/hooks'
 import type { PhoneNotification, ScrollState } from '../cockpit/phone-view'

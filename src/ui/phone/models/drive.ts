@@ -68,7 +68,7 @@ export interface MapGuidance {
   secs: number
   label: string
   tip: string
-  then: { dir: Direction | 'end'; text: string } | null
+  next: { dir: Direction | 'end'; text: string } | null
 }
 
 export interface RoadTrip {

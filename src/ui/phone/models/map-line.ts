@@ -20,7 +20,7 @@ export function mapGuideLine(sim: PhoneDrive, guide: MapGuidance | null): GuideL
   return guide && (tollLine(sim) ?? actionLine(sim, guide))
 }
 
-function actionLine(sim: PhoneDrive, { kind, dir, d, label, tip, then }: MapGuidance): GuideLine {
+function actionLine(sim: PhoneDrive, { kind, dir, d, label, tip, next }: MapGuidance): GuideLine {
   const arrives = kind === 'arrive' && !dir
   const isTooFast = !arrives && dir !== 'S' && tooFastToTurn(sim, d)
   return stripLine({
@@ -29,7 +29,7 @@ function actionLine(sim: PhoneDrive, { kind, dir, d, label, tip, then }: MapGuid
     distance: shownDistance(sim, d),
     label: ` ${label}`,
     tip: isTooFast ? SLOW_DOWN : tip,
-    next: then && { arrow: then.dir === 'end' ? '⚑' : TURN_SIGNS[then.dir].arrow, text: `然后 ${then.text}` },
+    next: next && { arrow: next.dir === 'end' ? '⚑' : TURN_SIGNS[next.dir].arrow, text: `然后 ${next.text}` },
   })
 }
 

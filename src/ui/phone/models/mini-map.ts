@@ -200,10 +200,12 @@ function way(sim: PhoneDrive, view: MapView, targetZ: number, kind: MapKind): Pi
 
   const isStation = kind === 'energy-ev' || kind === 'energy-fuel'
   const preview = kind === 'chase' || isStation ? null : sim.navTarget()
-  const end = Math.min(preview?.z ?? targetZ, view.z1)
+  const target = preview?.z ?? targetZ
+  const end = Math.min(target, view.z1)
   if (preview || kind === 'chase' || isStation) {
     const world = preview?.turns.length ? preview.w : sim.world
-    const pin = pinAt((z, u) => view.at(z, u, world), [end, KERB], kind, label)
+    // What lies beyond the picture has no pin at its edge.
+    const pin = pinAt((z, u) => view.at(z, u, world), end === target ? [end, KERB] : null, kind, label)
     return { route: previewRoute(sim, view, end, preview?.turns ?? [], world), pin }
   }
   return { route: turnRoute(sim, view, end), pin: hidden }

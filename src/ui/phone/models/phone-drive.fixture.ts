@@ -1,0 +1,109 @@
+// Drives for the phone's tests: with what only some of them know, and a small piece of the seven-city map.
+import type { EnergyView } from '../../../energy/view'
+import type { CityMap, MapPoint } from '../../../map/loaded'
+import type { Career } from '../../../shell/save/record'
+import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive'
+import type { World } from '../../../world/world'
+import type { PhoneDrive, PhoneOrder } from './drive'
+import type { PhoneOptions } from './options'
+
+const career = { score: 4.87, listen: 'all', roads: {}, days: 1 } as unknown as Career
+
+export const options: PhoneOptions = { career, challenge: null, ticketOpen: false }
+
+/** A taxi in the right lane of a straight road, 100 m along it. */
+export function phoneDrive(more: Partial<PhoneDrive> = {}, world: World = new StraightWorld(1)): PhoneDrive {
+  const sim: PhoneDrive = new EmptyRoadSim(testOptions(7, { world, career }))
+  sim.p.z = 100
+  return Object.assign(sim, more)
+}
+
+/** The next order rings. */
+export function ringing(more: Partial<PhoneDrive> = {}): PhoneDrive {
+  const sim = phoneDrive(more) as PhoneDrive & EmptyRoadSim
+  sim.offer = sim.makeOffer()
+  return sim
+}
+
+/** An accepted order in a stage, 500 m before where it leads. */
+export function onOrder(stage: PhoneOrder['stage'], order: Partial<PhoneOrder> = {}, more: Partial<PhoneDrive> = {}) {
+  const sim = ringing(more) as PhoneDrive & EmptyRoadSim
+  sim.accept()
+  if (stage !== 'pickup') {
+    sim.order!.stage = 'ready'
+    sim.startTrip()
+  }
+  Object.assign(sim.order!, { stage, z: 600, destZ: 600, ...order })
+  return sim as PhoneDrive & { order: PhoneOrder }
+}
+
+export const energyView = (more: Partial<EnergyView> = {}): EnergyView => ({
+  ...{ enabled: true, career: 'taxi', kind: 'ev', fuel: '', label: '', vehicleName: '', vehicleId: 'c2' },
+  ...{ level: 0.4, percent: 40, rangeKm: 80, reserve: false, reserveKm: 4, tone: 'normal', badge: false },
+  nearOpen: false,
+  near: { onHighway: false, routeSearch: false, ahead: [], here: null },
+  session: null,
+  stranded: null,
+  trip: null,
+  navTo: null,
+  ...more,
+})
+
+export const toStation = energyView({
+  trip: {
+    ...{ paused: true, stationId: 'a', stationName: '科技路充电站', inStation: false, wasListening: true },
+    reason: 'navigation',
+    targetZ: 400,
+  },
+})
+
+const line = (from: MapPoint, to: MapPoint): MapPoint[] => [from, [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2], to]
+
+/** One street to the north from where every drive begins, a lake beside it, and two towns. */
+export const smallMap: CityMap = {
+  queries: {
+    areas: () => ({
+      sea: null,
+      lakes: [
+        [
+          [200, 100],
+          [400, 100],
+          [300, 300],
+        ],
+      ],
+      rivers: [],
+      cities: [],
+    }),
+    edge: id => (id === 'e1' ? { id, kind: 'street', name: '建设大道', a: 'a', b: 'b', len: 3000 } : null),
+    node: id => ({ x: 0, y: id === 'a' ? 0 : 3000, city: 'linchuan' }),
+    walk: ([x, y, bearing], _, s) => [x, y + s, bearing],
+  },
+  routing: {
+    overview: () => [{ id: 'e1', kind: 'street', pts: line([0, 0], [0, 3000]) }],
+    cityLabels: () => [
+      { city: 'linchuan', name: '落霞', x: 0, y: 500 },
+      { city: 'haizhou', name: '海州', x: 0, y: 40_000 },
+    ],
+    hop: () => ({ p0: [0, 0, 0], center: [], clen: 3000 }),
+    rampPts: () => [],
+    trim: points => points,
+    open: () => false,
+    approach: ({ s }) => line([0, s], [0, 3000]),
+    line: (_, __, ___, most) => line([0, 3000], [Math.min(2000, most), 3000]),
+    pathTo: (_, { c }) => line([0, 100], [0, c]),
+    pathBetween: (from, to) => line([0, from.c], [0, to.c]),
+    curbPose: ({ c }) => [0, c],
+    goalPose: ({ c = 0 }) => [0, c, 0],
+    chain: () => ['落霞', '滨海高速', '海州'],
+  },
+  world: {
+    locate: (_, z) => ({ edge: 'e1', fwd: true, from: 'a', leg: 0, s: z }),
+    ahead: () => [{ kind: 'city', name: '海州', d: 7750 }],
+    streetsNear: () => [{ id: 'e1', kind: 'street', pts: line([0, 0], [0, -3000]) }],
+    tollAt: () => null,
+  },
+}
+
+export class MapRoad extends StraightWorld {
+  override mapWorld = true
+}
