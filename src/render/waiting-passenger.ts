@@ -87,6 +87,7 @@ export class WaitingPassenger {
   /** Draws one figure in each kind of clothes, so that the first passenger appears without a stutter. */
   make(): readonly Object3D[] {
     for (const ageGroup of ['young', 'elder', 'adult'] as const) this.dress({ sex: 'male', ageGroup, look: 0 })
+    this.child.geometry = this.other('female', () => childGeometry('female'))
     return [this.figure, this.child]
   }
 

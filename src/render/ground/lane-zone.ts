@@ -1,5 +1,13 @@
 // A coloured field with a clear edge on the road: where to stop.
-import { BufferGeometry, Mesh, type MeshBasicMaterial, type Object3D, type Scene, SRGBColorSpace } from 'three'
+import {
+  BufferGeometry,
+  Mesh,
+  type MeshBasicMaterial,
+  type Object3D,
+  PlaneGeometry,
+  type Scene,
+  SRGBColorSpace,
+} from 'three'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { RoadRect } from '../../world/stations/station'
@@ -30,7 +38,8 @@ export class LaneZone {
 
   constructor(scene: Scene) {
     const mesh = () => {
-      const made = new Mesh(new BufferGeometry(), materials().zone.clone())
+      // Any shape will do: without one, another shader would be made ready than the one that draws the field.
+      const made = new Mesh<BufferGeometry, MeshBasicMaterial>(new PlaneGeometry(), materials().zone.clone())
       made.renderOrder = 1
       return made
     }
