@@ -50,7 +50,7 @@ export class Traffic {
   private readonly wheels = new WheelAngles()
   private t = 0
   private road!: World
-  private isSimple = false
+  private isDetailed = true
 
   /** what is being placed */
   private readonly next: PlacedVehicle = {
@@ -90,8 +90,8 @@ export class Traffic {
   }
 
   private showDetail(isHigh: boolean): void {
-    if (isHigh !== this.isSimple) return
-    this.isSimple = !isHigh
+    if (isHigh === this.isDetailed) return
+    this.isDetailed = isHigh
     for (const batch of this.batches.values()) batch.showDetail(isHigh)
   }
 
