@@ -6,13 +6,14 @@ export async function goHome(game: GamePage) {
   await game.open('?debug')
   const { width, height } = game.page.viewportSize()!
   await game.press(width < height ? '#pick >> text=竖屏' : '#pick >> text=横屏')
-  await game.press('text=好了，出发')
+  await game.press('text=就这样，出发')
   await game.until(vq => vq.dbg.demo()?.t > 0)
 }
 
 /** Begins an early shift. */
 export async function driveOff(game: GamePage) {
-  await game.press('text=早班出车')
+  await game.press('text=出早班')
+  await game.press('text=知道了，出车！')
   await game.until(vq => vq.dbg.sim()?.t > 0)
 }
 

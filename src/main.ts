@@ -9,7 +9,9 @@ import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
 import { deviceClock } from './shell/clock'
 import { createDriveEntry } from './shell/drive-entry'
+import type { PickView } from './shell/first-screen'
 import type { Game } from './shell/game'
+import { createLeaving } from './shell/leaving'
 import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
 import { createMapPackage, noMap } from './shell/map-package'
@@ -18,28 +20,44 @@ import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
 import { setUpPicture } from './shell/picture'
 import { createPreparation } from './shell/preparation'
+import { createQuality } from './shell/quality'
 import { newGame } from './shell/save/defaults'
+import { saveRules } from './shell/save/rules'
 import { saveControllers } from './shell/save-controllers'
 import { createScreens } from './shell/screens'
 import { createShifts } from './shell/shifts'
 import { browserStores } from './shell/storage/storage'
+import { createSummary } from './shell/summary'
+import { createTitleGuide } from './shell/title-guide'
 import { createVeil } from './shell/veil'
 import { KING_NEED } from './sim/account'
+import { mountSummary } from './taxi/screens/day-summary'
 import { createAdBuffs } from './ui/adverts/ad-buffs'
 import { mountAdBuffSheet, renderAdBuffHud } from './ui/adverts/views'
 import { createCockpit } from './ui/cockpit/cockpit'
 import { createOrderSettings } from './ui/cockpit/order-settings'
 import { mountDrivingUI } from './ui/cockpit/overlay'
+import { createFirstRules } from './ui/dialogs/first-rules'
 import { mountOrderSettings } from './ui/dialogs/order-settings'
+import { mountOrientationPick } from './ui/dialogs/orientation-pick'
+import { mountDrivingModeWarning, mountUiSizePick } from './ui/dialogs/question'
+import { mountTutorial } from './ui/dialogs/tutorial'
+import { createUiSizeQuestion } from './ui/dialogs/ui-size'
 import { createDriveHud } from './ui/drive-hud'
 import { createFamily } from './ui/family/family'
+import { guardGestures } from './ui/gestures'
+import { createHome } from './ui/home/home'
+import { mountGarage } from './ui/home/mount'
 import { confirm } from './ui/kit/confirm'
+import { dragScroll } from './ui/kit/drag-scroll'
 import { listenerScope } from './ui/kit/listeners'
 import { explainRefusedButtons } from './ui/kit/refused-buttons'
+import { elementPoint, pagePointY } from './ui/kit/rotation'
 import { mountPhone } from './ui/phone/mount'
 import { createPhoneModels } from './ui/phone/phone-models'
-import { createPlainScreens } from './ui/plain/screens'
+import { mountSettings } from './ui/settings/mount'
 import { mountSaveHelp } from './ui/settings/save-help'
+import { createSettings } from './ui/settings/settings'
 import { createGlassLayer } from './ui/windscreen'
 import { showOutside } from './vq'
 
@@ -74,10 +92,42 @@ const drivingHosts = () => ({
   toast: element('toast'),
 })
 
+/** The choice of the first visit. */
+function createPick(game: Game): PickView {
+  const view = mountOrientationPick(element('pick'), action => game.firstScreen.pickAct(action))
+  return {
+    show(snapshot) {
+      game.screens.showOnly('pick')
+      view.show(snapshot)
+    },
+    hide() {
+      game.screens.show('pick', false)
+      view.hide()
+    },
+  }
+}
+
+/** A press by keyboard has no place: then it is the middle of the screen. */
+function pressedPlace(press: unknown): string {
+  if (!(press instanceof MouseEvent) || !press.detail) return '50% 50%'
+  const [x, y] = elementPoint(press, element('app'))
+  return `${Math.round(x)}px ${Math.round(y)}px`
+}
+
+/** Screens are dragged with a mouse; a finger on a turned page needs help on the home screen. */
+function bindScreens(game: Game): void {
+  for (const screen of document.querySelectorAll<HTMLElement>('.screen')) {
+    const isHome = screen.id === 'garage'
+    dragScroll(screen, {
+      touch: () => isHome && game.cockpit.pageTurn().rotation !== 0,
+      covered: () => isHome && game.home.sheetOpen(),
+    })
+  }
+}
+
 function start(): void {
   if (boot.failed()) return
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
-  const { pick, ...screens } = createPlainScreens(game, element)
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = clearGlass()
   const channel = createOxa()
@@ -92,11 +142,15 @@ function start(): void {
     clock: deviceClock,
     page: browserPage,
     confirm,
-    pick,
+    pick: createPick(game),
     mountSaveHelp: (answer: (action: string) => unknown) => mountSaveHelp(element('save-help'), answer),
     portraitOnly: channel.runtime.capabilities.portraitOnly === true,
   }
-  Object.assign(game, saveControllers(game, surroundings), screens, {
+  const settings = createSettings(game, (place, options) =>
+    mountSettings(element(place === 'home' ? 'garage-settings' : 'pause'), options),
+  )
+  const uiSize = createUiSizeQuestion(game, mountUiSizePick, element('ui-size'))
+  Object.assign(game, saveControllers(game, surroundings), {
     clock: deviceClock,
     channel,
     packages: createPackages({}, deviceClock),
@@ -115,6 +169,22 @@ function start(): void {
       moodLight: () => '',
       paintCabin: null,
     }),
+    settings,
+    pausePanel: settings.pausePanel,
+    home: createHome(game, {
+      rules: saveRules,
+      view: mountGarage(element('garage'), {}),
+      askSize: uiSize.ask,
+      asking: uiSize.isOpen,
+      medal: (tier, sub) => medal(tier, { sub }),
+      scrollToTop: () => element('garage').scrollTo(0, 0),
+      setTitle(title) {
+        document.title = title
+      },
+      place: pressedPlace,
+    }),
+    firstRules: createFirstRules(game, mountTutorial, element('tut')),
+    steerWarning: mountDrivingModeWarning(element('steer-warning'), answer => game.cockpit.steerWarningAct(answer)),
     family: createFamily(game),
     adBuffs: createAdBuffs(game, {
       ads: mockAds(location.search, channel) ?? channel.ads,
@@ -129,6 +199,14 @@ function start(): void {
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),
     pausing: createPausing(game),
+    leaving: createLeaving(game),
+    summary: createSummary(
+      game,
+      onAction => mountSummary(element('summary'), { onAction, pointY: pagePointY }),
+      () => element('summary').scrollTo(0, 0),
+    ),
+    quality: createQuality(game, navigator.webdriver),
+    titleGuide: createTitleGuide(game),
     loop: createLoop(game, {
       hidden: browserPage.hidden,
       askFrame: frame => void requestAnimationFrame(frame),
@@ -145,13 +223,18 @@ function start(): void {
   watchPage(game, listenerScope())
   // The controls of a drive act on the press, and explain themselves.
   explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#drive')
+  bindScreens(game)
+  const gestures = guardGestures(element('app'), {
+    rotation: () => game.cockpit.pageTurn().rotation,
+    sheetOpen: game.home.sheetOpen,
+  })
   showOutside(game)
   game.cockpit.bindControls()
   game.cockpit.applyOrient()
   void game.loading.load()
   game.adBuffs?.probe()
   requestAnimationFrame(game.loop.frame)
-  Object.assign(globalThis.VQ, { ready: true })
+  Object.assign(globalThis.VQ, { gestures, ready: true })
 }
 
 if (typeof document !== 'undefined') start()

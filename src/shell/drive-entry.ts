@@ -90,6 +90,7 @@ export function createDriveEntry(game: Game): DriveEntry {
       )
       return
     }
+    if (career === taxi && !data.career.tut && game.firstRules) return game.firstRules.show()
     if (game.mode !== 'drive' && veil.needed()) return veil.cover('drive', () => enter(fresh))
 
     game.cockpit.clearInput(true)

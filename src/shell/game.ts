@@ -5,6 +5,7 @@ import type { CareerId } from '../career/careers'
 import type { Renderer } from '../render/renderer'
 import type { Sim } from '../sim/sim'
 import type { BuffTotals } from '../social/ad-buffs'
+import type { EnergySummary, TaxiDaySummary } from '../taxi/settlement'
 import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
@@ -13,17 +14,24 @@ import type { Family } from '../ui/family/family'
 import type { DeliveryFacts } from '../ui/home/models/delivery-home'
 import type { BusFacts } from '../ui/home/models/garage'
 import type { CityKingModel, FreightHome } from '../ui/home/models/garage-model'
+import type { FollowState } from '../ui/kit/follow-author'
+import type { RankLine } from '../ui/kit/rank-line'
+import type { ReceiptDetail } from '../ui/kit/receipt'
+import type { PauseLabels } from '../ui/settings/models/settings'
+import type { Settings } from '../ui/settings/settings'
 import type { AskConfirm } from './ask'
 import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
 import type { CareerDrive, DriveEntry } from './drive-entry'
 import type { FirstScreen, SceneOptions } from './first-screen'
+import type { Leaving } from './leaving'
 import type { Loading } from './load'
 import type { Loop } from './loop'
 import type { MapPackage } from './map-package'
 import type { Packages } from './packages'
 import type { Pausing } from './pause'
 import type { Preparation } from './preparation'
+import type { Quality } from './quality'
 import type { ResetGame } from './reset'
 import type { Challenge, Save } from './save/record'
 import type { SaveHelp } from './save-help'
@@ -31,6 +39,8 @@ import type { Saves } from './saves'
 import type { Screens } from './screens'
 import type { Shifts } from './shifts'
 import type { SaveStorage } from './storage/storage'
+import type { Summary } from './summary'
+import type { TitleGuide } from './title-guide'
 import type { Transactions } from './transactions'
 import type { Veil } from './veil'
 
@@ -83,17 +93,17 @@ export interface Game {
   shifts: Shifts
   driveEntry: DriveEntry
   pausing: Pausing
+  leaving: Leaving
+  summary: Summary
+  quality: Quality
+  titleGuide: TitleGuide
 
   sound: Sound
   boot: Boot
   cockpit: Cockpit
   home: Home
-  pausePanel: {
-    show(): void
-    hide(): void
-    /** draws it again if it is to be seen */
-    refresh?(): void
-  }
+  settings: Settings
+  pausePanel: PausePanel
   renderer: Renderer & Partial<ScenePreparing & TopModeSky>
 
   // What joins later; until then nobody misses it.
@@ -106,11 +116,10 @@ export interface Game {
     open(): void
     /** a car bought during an order is driven from the next one on */
     putOnWaitingCar(): void
+    /** its id, until then; the end of a shift puts it on with the same save */
+    waitingCar: string | null
   }
   energy?: EnergyPanels
-  /** ways out of a drive that goes on or ends; they ask where an order would be lost */
-  leaving?: { driveToGarage(): void; endShiftEarly(): void }
-  summary?: { showTransaction(): void }
   steerWarning?: SteerWarning
   /** sheets over the drive, in the order in which a key closes them */
   busHelp?: Sheet
@@ -157,6 +166,14 @@ export interface Game {
     city(): string
     /** asks first, unless the player has agreed already */
     settle(agreed: boolean): void
+    /** home, where the trip waits at its last milestone */
+    leave(): void
+    /** a trial ends, and with it the copy of the save on which it ran */
+    endTrial(): void
+    /** what the ways out are called in the pause */
+    pauseLabels(): PauseLabels
+    /** back to the last milestone */
+    goBack(): void
     offerRecovery(): void
     /** a city or a toll was reached */
     onTripEvent(): void
@@ -200,6 +217,8 @@ export interface Sheet {
 export interface EnergyPanels {
   refresh(): void
   act(action: string): void
+  /** lines of a receipt about the fuel and charge that cost these yuan */
+  details(energy: EnergySummary, yuan: number): readonly ReceiptDetail[]
 }
 
 /** Rainbow, meteors and photo flashes of the top mode. */
@@ -208,7 +227,16 @@ export interface TopModeSky {
   setKingFx(on: boolean): void
 }
 
+export interface PausePanel {
+  show(): void
+  hide(): void
+  /** draws it again if it is to be seen */
+  refresh(): void
+}
+
 export interface Home {
+  /** what a press on the home screen does */
+  act(action: string, press?: unknown): void
   /** draws the home screen of the current career, with the prompts that wait for it */
   render(): void
   /** instead of the game: the save is being read, or could not be */
@@ -217,9 +245,11 @@ export interface Home {
   /** an App sheet lies over the home screen */
   sheetOpen(): boolean
   /** the App whose sheet it is */
-  openApp?(): string | null
+  openApp(): string | null
   /** shows the home screen, with the sheet of an App over it */
-  showApp?(id: string | null): void
+  showApp(id: string | null): void
+  /** shows the garage for a screen that takes the player back when he closes it */
+  openGarage(from: 'bus-depot' | 'freight-board' | 'trip-start'): void
   /** @param keepInstaller an App that is being installed stays in sight */
   closeSheet(keepInstaller?: boolean): void
   /** a question lies over the home screen */
@@ -237,9 +267,18 @@ export interface Share {
   setApp(career: CareerId): void
   /** the weekly leaderboard on the home screen, while there is one for the career */
   cityKing(career: CareerId): CityKingModel | null
-  openCityKing(career: CareerId): void
+  /** @param daily the board of today's challenge */
+  openCityKing(career: CareerId, daily?: boolean): void
   /** asks the host to follow the author */
   follow(): void
+  /** notes are really posted; else they open as a preview */
+  readonly real: boolean
+  /** posts the receipt of a taxi shift, once the save is confirmed */
+  postDay(summary: TaxiDaySummary): void
+  /** Whether a receipt asks to follow the author. @param moments what went well: it asks more readily then */
+  receiptFollow(key: string, moments: readonly string[]): FollowState | null
+  /** the place of a receipt on the leaderboard */
+  receiptRank(career: CareerId, key: string, daily: boolean): RankLine | null
   /** a note is being published: purchases and prompts wait */
   readonly inFlight: boolean
   readChallenge(): Promise<Challenge | null>

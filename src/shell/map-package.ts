@@ -26,6 +26,8 @@ export interface MapSource {
 }
 
 export interface MapPackage {
+  /** the game has a map */
+  readonly exists: boolean
   readonly ready: boolean
   /** True once the map is there, false when a part of it did not come. */
   load(): Promise<boolean>
@@ -109,6 +111,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
   }
 
   return {
+    exists: parts.length > 0,
     get ready() {
       return ready()
     },

@@ -1,11 +1,13 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
 import { silentSound } from '../cabin/silent'
+import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import { deviceClock } from './clock'
 import { createDriveEntry } from './drive-entry'
 import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
+import { createLeaving } from './leaving'
 import { createPausing } from './pause'
 import { createPreparation } from './preparation'
 import { newGame } from './save/defaults'
@@ -14,6 +16,8 @@ import { saveControllers } from './save-controllers'
 import { createShifts } from './shifts'
 import { FakeStore } from './storage/fake-store'
 import { missingStore } from './storage/store'
+import { createSummary } from './summary'
+import { createTitleGuide } from './title-guide'
 import { createVeil } from './veil'
 
 const nothing = (): void => {}
@@ -25,12 +29,14 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     screen: '' as string | PickSnapshot | LoadStatus,
     help: null as SaveHelpModel | null,
     stages: [] as string[],
+    receipt: null as DaySummarySnapshot | null,
     reloads: 0,
     /** answers of the player to coming questions */
     answers: [] as boolean[],
     hidden: false,
   }
   let answerHelp: (action: string) => unknown = nothing
+  let answerReceipt: (action: string) => void = nothing
 
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
   const page = {
@@ -41,6 +47,13 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
   }
   const show = (screen: typeof seen.screen) => {
     seen.screen = screen
+  }
+  const mountReceipt: Parameters<typeof createSummary>[1] = act => {
+    answerReceipt = act
+    const show = (snapshot: DaySummarySnapshot | null) => {
+      seen.receipt = snapshot
+    }
+    return { show, hide: () => show(null) } as ReturnType<Parameters<typeof createSummary>[1]>
   }
   const confirm = Object.assign(async () => seen.answers.shift() ?? false, { isOpen: () => false })
 
@@ -78,12 +91,20 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       onEvent: nothing,
       frame: nothing,
       flushEnergyNote: nothing,
+      stopKingFx: nothing,
+      renderKeeps: nothing,
+      drawCabin: nothing,
+      layout: nothing,
     } as Partial<Cockpit> as Cockpit,
     home: {
+      act: nothing,
       render: () => show('home'),
       showLoadStatus: show,
       hide: nothing,
       sheetOpen: () => false,
+      openApp: () => null,
+      showApp: nothing,
+      openGarage: nothing,
       closeSheet: nothing,
       asking: () => false,
       checkLog: nothing,
@@ -93,15 +114,26 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),
     pausing: createPausing(game),
+    leaving: createLeaving(game),
+    summary: createSummary(game, mountReceipt, nothing),
+    quality: { frame: nothing, tick: nothing, restart: nothing, apply: nothing, pixelRatio: () => 1 },
+    titleGuide: createTitleGuide(game),
     veil: createVeil(deviceClock, nothing, () => true),
     screens: { show: nothing, showOnly: id => show(id), leaveDrive: async change => change() },
-    pausePanel: { show: () => show('pause'), hide: nothing },
+    pausePanel: { show: () => show('pause'), hide: nothing, refresh: nothing },
     loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
     renderer: {} as Game['renderer'],
   } satisfies Partial<Game>)
 
-  return { game, seen, ls, idb, answerHelp: (action: string) => answerHelp(action) }
+  return {
+    game,
+    seen,
+    ls,
+    idb,
+    answerHelp: (action: string) => answerHelp(action),
+    answerReceipt: (action: string) => answerReceipt(action),
+  }
 }
 
 /** The page is closed and opened again; the device keeps what was written. */

@@ -46,6 +46,8 @@ export interface Transactions {
   ): Promise<boolean>
   /** Writes the same text again. */
   retry(): Promise<boolean>
+  /** Shows the open one on its screen. */
+  redraw(): void
   /** Ends a freight run whose road is lost. True when a transaction is open now: `after` follows it. */
   recoverFreight(after: () => void): boolean
 }
@@ -272,6 +274,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     },
     begin,
     retry,
+    redraw: () => open && show(open),
 
     recoverFreight(after) {
       const { freight } = saveRules

@@ -69,7 +69,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
   let untilLook = 0
   const claims = createClaims(game, ads, { refresh, say })
 
-  const listOpen = (): boolean => game.mode === 'garage' && !game.delivery?.open && game.home.openApp?.() === 'adbuff'
+  const listOpen = (): boolean => game.mode === 'garage' && !game.delivery?.open && game.home.openApp() === 'adbuff'
   const sheetOpen = (): boolean => !!sheet?.shown()
 
   const list = (paused: boolean): BuffSheetModel =>
@@ -93,7 +93,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
     if (listOpen()) game.home.render()
     if (sheetOpen()) sheet!.update(list(true))
     if (game.delivery?.open) game.delivery.paint()
-    else if (isPaused(game)) game.pausePanel.refresh?.()
+    else if (isPaused(game)) game.pausePanel.refresh()
   }
 
   function say(text: string, tone: 'good' | 'info'): void {
@@ -133,7 +133,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
       void game.saves.save()
     }
     note = ''
-    game.home.showApp?.(available ? 'adbuff' : null)
+    game.home.showApp(available ? 'adbuff' : null)
   }
 
   /** @param hidden the player wants no more invitations on his receipts */

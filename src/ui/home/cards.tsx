@@ -117,7 +117,10 @@ export function DailyChallenge({ daily, goIcon, onAction }: { daily: DailyCard; 
       <AppIcon app="daily" icon={icon} />
       <span>
         <b>{`今日挑战 · ${date} ${name}`}</b>
-        <small>{`${date} · ${clock} 起 4 小时${best ? ` · 我的最佳 ${best}` : ' · 今天大家跑的都是这一班'}`}</small>
+        <small>
+          <span>{`${date} · ${clock} 起 4 小时 · `}</span>
+          <span>{best ? `我的最佳 ${best}` : '今天大家跑的都是这一班'}</span>
+        </small>
       </span>
       <span class="home-go">
         <StaticArt markup={goIcon} />

@@ -1,0 +1,26 @@
+import type { Game } from '../../shell/game'
+import { reportAction } from '../kit/actions'
+
+/** What a press in the pause of a drive does, beside the settings themselves. */
+export function createPauseActions(game: Game): (action: string) => void {
+  const acts: Record<string, () => unknown> = {
+    resume: () => game.pausing.resume(),
+    'save-help': () => game.saveHelp.open(),
+    'adbuff-open': () => game.adBuffs?.act('adbuff-open'),
+    garage: () => game.leaving.driveToGarage(),
+    end: () => game.leaving.endShiftEarly(),
+    tow: () => game.pausing.tow(),
+    'layout-reset': () => game.pausing.resetLayout(),
+    'trip-back': () => game.trip?.goBack(),
+  }
+
+  return action => {
+    if (game.transactions.open) return
+    if (acts[action]) acts[action]()
+    else if (game.settings.apply(action)) {
+      // The panel shows the change, and the pause saves it.
+      game.paused = false
+      game.pausing.pause()
+    } else if (!(action === 'steer' && game.cockpit.steerWarningOpen())) reportAction('pause', action, 'unhandled')
+  }
+}
