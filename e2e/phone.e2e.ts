@@ -1,0 +1,68 @@
+import { driveOff, goHome } from './drive'
+import { fingers } from './fingers'
+import { expect, test } from './test'
+
+test('a refused button says why, and an order is taken by one slide, however often the phone is drawn meanwhile', async ({
+  game,
+}) => {
+  await goHome(game)
+  await driveOff(game)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim, { offer: null, idleT: 900 })
+    const near = { ahead: [], here: null }
+    sim.energyView = () => ({ enabled: true, kind: 'ev', percent: 50, rangeKm: 90, near, trip: { paused: true } })
+    dbg.phone()
+  })
+  await game.page.locator('.pc-halt').tap({ force: true })
+  await game.page.waitForSelector('#toast >> text=正在补能，补能结束后才能接新单')
+  expect(await game.read(({ dbg }) => dbg.sim().halt)).toBe(false)
+
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    const { accept } = sim
+    Object.assign(sim, {
+      energyView: undefined,
+      offer: { ...sim.makeOffer(), ttl: 900 },
+      accepted: 0,
+      accept() {
+        sim.accepted++
+        accept.call(sim)
+      },
+    })
+    dbg.phone()
+  })
+  const bar = (await game.page.locator('#ph-slide').boundingBox())!
+  const y = bar.y + bar.height / 2
+  const hand = await fingers(game)
+  await hand.down(1, bar.x + 15, y)
+  await hand.move(1, bar.x + bar.width / 2, y)
+  await game.read(({ dbg }) => {
+    for (let i = 0; i < 10; i++) {
+      dbg.sim().offer.ttl--
+      dbg.phone()
+    }
+  })
+  expect(await game.page.locator('#ph-slide .slide-knob').getAttribute('style')).toMatch(/translateX\(\d/)
+  await hand.move(1, bar.x + bar.width, y)
+  await hand.up(1)
+  await game.until(({ dbg }) => dbg.sim().order?.stage === 'pickup')
+  expect(await game.read(({ dbg }) => dbg.sim().accepted)).toBe(1)
+  expect(await game.text('#ph-top')).toMatch(/米|公里/)
+})
+
+test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {
+  await game.open('tools/stage.html?phone')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const phone = game.page.locator('figure', { hasText: 'the ticket' }).first()
+  await phone.scrollIntoViewIfNeeded()
+  const hits = await phone.evaluate(figure =>
+    [...figure.querySelectorAll('button')].map(button => {
+      const { x, y, width, height } = button.getBoundingClientRect()
+      const hit = document.elementFromPoint(x + width / 2, y + height / 2)
+      return [button.dataset.act, hit === button, Boolean(button.closest('[inert]'))]
+    }),
+  )
+  expect(hits.filter(([, isHit]) => isHit)).toEqual([['trip:ticket-ok', true, false]])
+  expect(hits.filter(([, , isCovered]) => isCovered).length).toBeGreaterThan(0)
+})
