@@ -1,5 +1,6 @@
+import type { FamilyRecord } from '../../family/record'
 import { newGame } from '../../shell/save/defaults'
-import type { Career, Save, TaxiShift } from '../../shell/save/record'
+import type { Save, TaxiShift } from '../../shell/save/record'
 import { Frame, gallery } from '../../ui/gallery/gallery'
 import { settleTaxi } from '../settlement'
 import { beginTaxiShift } from '../shift'
@@ -9,10 +10,14 @@ import { projectSummary, type SummaryMoment } from './project-summary'
 const say = (action: string) => console.info(action)
 
 /** A day's work with these figures. */
-function day(today: Partial<TaxiShift['today']>, career: Partial<Career> = {}, moment: Partial<SummaryMoment> = {}) {
+function day(
+  today: Partial<TaxiShift['today']>,
+  family: Partial<FamilyRecord> = {},
+  moment: Partial<SummaryMoment> = {},
+) {
   const save: Save = newGame()
-  Object.assign(save.career, { days: 11, grow: 6, trips: 40, cash: 2846.5 }, career)
-  Object.assign(save.career.fam!, { who: 'ba', hh: 'kid', picked: true, week: 2, day: 3, got: 930 })
+  Object.assign(save.career, { days: 11, grow: 6, trips: 40, cash: 2846.5 })
+  Object.assign(save.career.fam!, { who: 'ba', hh: 'kid', picked: true, week: 2, day: 3, got: 930 }, family)
   const shift = beginTaxiShift('day', save.career, () => 0.4)
   Object.assign(shift.today, today)
   save.shift = shift
@@ -43,6 +48,11 @@ const good = day({
   raceWin: 1,
   grow: 9.5,
 })
+const sunday = day(
+  { gross: 980, comm: 98, tips: 140, bonus: 60, energy: 40, trips: 14, stars: [5, 5, 5], km: 82 },
+  { day: 6, got: 1210, keeps: { draw: 1, photo: 0, shell: 0 }, streak: 1 },
+  { adTrial: { title: '接受广告之神的试炼', note: '让祂用爱督促作者更新', hide: '已严肃支持，不要再显示' } },
+)
 const bad = day(
   { gross: 38, comm: 3.8, energy: 12.4, fines: 200, repair: 165, tow: 22, trips: 1, stars: [2.1], km: 9, crashes: 4 },
   {},
@@ -53,6 +63,11 @@ export default gallery({
   'a good day': (
     <Frame>
       <SummaryScreen snapshot={good} onAction={say} />
+    </Frame>
+  ),
+  'the end of a good week': (
+    <Frame>
+      <SummaryScreen snapshot={sunday} onAction={say} />
     </Frame>
   ),
   'a bad day, and its save failed': (

@@ -153,7 +153,7 @@ export function SummaryScreen({ snapshot, pointY, onAction }: Props) {
           {snapshot.moneyRows.map(row => (
             <Money key={row.id} {...row} />
           ))}
-          <p class="day-net">
+          <p class={`day-net ${snapshot.net.startsWith('-') ? 'loss' : ''}`}>
             今天带回家
             <b>{snapshot.net}</b>
           </p>
