@@ -55,7 +55,7 @@ export function createRoof(game: Game): Roof {
     const { W, H, land, ins, hz, wu, pedalB, ph, spB } = layout
     const roof = button()
     const place = convertible() && game.mode === 'drive' && findPlace()
-    roof.style.display = place ? 'block' : 'none'
+    roof.style.display = place ? 'grid' : 'none'
     if (!place) return
     roof.style.left = `${Math.round(place[0])}px`
     roof.style.top = `${Math.round(place[1])}px`
