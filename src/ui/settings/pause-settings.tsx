@@ -67,7 +67,7 @@ export function PauseSettings({ snapshot, onAction, onVolume }: Props) {
           )}
         </div>
         <SettingsCard snapshot={snapshot} onAction={onAction} onSoundOpen={sound.show} />
-        <div class="pause-ways">
+        <div class="pause-ways pause-exits">
           <Button action="garage" disabled={busy} onAction={onAction}>
             {exitLabel || '回车库（保存进度，下次接着跑）'}
           </Button>
@@ -76,8 +76,8 @@ export function PauseSettings({ snapshot, onAction, onVolume }: Props) {
               {endLabel || '提前收车结算'}
             </Button>
           )}
-          <SettingsVersion />
         </div>
+        <SettingsVersion />
       </div>
     </div>
   )
