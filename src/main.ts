@@ -174,6 +174,7 @@ function start(): void {
     home: createHome(game, {
       rules: saveRules,
       view: mountGarage(element('garage'), {}),
+      projectSheet: (id, refresh) => (id === 'adbuff' ? (game.adBuffs?.appSheet(refresh) ?? null) : null),
       askSize: uiSize.ask,
       asking: uiSize.isOpen,
       medal: (tier, sub) => medal(tier, { sub }),
@@ -189,7 +190,10 @@ function start(): void {
     adBuffs: createAdBuffs(game, {
       ads: mockAds(location.search, channel) ?? channel.ads,
       mountSheet: act => mountAdBuffSheet(element('adbuff-sheet'), { onAction: act }),
-      showBadge: (model, act) => renderAdBuffHud(element('hud-adbuff'), model, act),
+      showBadge(model, act) {
+        renderAdBuffHud(element('hud-adbuff'), model, act)
+        game.cockpit.fitStatusBar()
+      },
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),

@@ -114,14 +114,17 @@ test('a blessing whose save failed is saved by a retry, or by any later save, an
   const failing = vi.spyOn(game.storage, 'set').mockResolvedValue(false)
   buffs.act('adbuff:income')
   await finishAd()
-  expect(buffs.list()).toMatchObject({ error: '加护已领到，但还没保存成功，请重试保存', actions: ['adbuff-retry'] })
+  expect(buffs.appSheet(true)).toMatchObject({
+    content: { error: '加护已领到，但还没保存成功，请重试保存' },
+    actions: ['app-close', 'adbuff-retry'],
+  })
   buffs.act('adbuff-retry')
   await vi.runAllTimersAsync()
   failing.mockRestore()
   await game.saves.save()
   expect(seen.toasts.at(-1)).toBe('招财已存下，下一班生效')
   expect(game.data.career.adBuff).toMatchObject({ views: { income: 1 }, stored: { income: 1 } })
-  expect(buffs.list().error).toBe('')
+  expect(buffs.appSheet(true)).toMatchObject({ content: { error: '' } })
 })
 
 test('a blessing waits for an open transaction, whose save would wipe it out', async () => {

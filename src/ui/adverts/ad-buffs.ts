@@ -4,6 +4,7 @@ import type { RewardedAds } from '../../channels/rewarded-ad'
 import type { Game } from '../../shell/game'
 import type { Shift } from '../../shell/save/record'
 import { activeKinds, type BuffId, KINDS, kindsFor, resumeShift, startShift } from '../../social/ad-buffs'
+import type { GarageSheet } from '../home/models/garage-model'
 import type { AdTrial } from '../kit/ad-trial'
 import type { SettingsRow } from '../settings/models/settings-model'
 import { createClaims } from './claims'
@@ -33,7 +34,7 @@ export interface AdBuffs {
   /** Asks again whether there are adverts, now and then, until there are. */
   probe(): void
   /** the page of the App on the home screen */
-  list(): BuffSheetModel
+  appSheet(refresh: boolean): GarageSheet | null
   /** the row in the pause of a drive */
   settingsRow(): SettingsRow | null
   /** the invitation on receipts */
@@ -197,7 +198,13 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
     probe,
     badge,
     saveRecovered: claims.saved,
-    list: () => list(false),
+
+    appSheet(refresh) {
+      if (!available) return null
+      const content = list(false)
+      const { title, sub, icon, actions } = content
+      return { id: 'adbuff', refresh, title, sub, icon, content, actions: ['app-close', ...actions] }
+    },
 
     apply(shift, resumed) {
       const { career } = game.data

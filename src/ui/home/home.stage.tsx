@@ -69,7 +69,7 @@ const street = 'linear-gradient(#6f9fd0 0, #e9c6a4 38%, #b98f6d 39%, #6d6a66 60%
 const Place = ({ land, children }: { land?: boolean; children: ComponentChildren }) => (
   <Frame land={land}>
     <div style={{ position: 'absolute', inset: 0, background: street }} />
-    <div id="garage" style={{ position: 'absolute', inset: 0, overflowY: 'auto' }}>
+    <div id="garage" style={{ position: 'absolute', inset: 0, overflowY: 'auto', '--veil': '14 12 9' }}>
       {children}
     </div>
   </Frame>

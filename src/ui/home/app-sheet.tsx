@@ -1,0 +1,21 @@
+import type { ComponentType } from 'preact'
+import { AdBuffList } from '../adverts/list'
+import type { Act } from '../kit/actions'
+import { AppSheetFrame } from '../kit/app-sheet'
+import type { GarageSheet } from './models/garage-model'
+
+type Page = ComponentType<{ snapshot: unknown; onAction: Act }>
+
+/** What an App shows, by its id. */
+const PAGES: Readonly<Record<string, Page>> = { adbuff: AdBuffList as Page }
+
+/** The page of an App, over the home screen. */
+export function GarageAppSheet({ snapshot, onAction }: { snapshot: GarageSheet; onAction: Act }) {
+  const { id, title, sub, icon, refresh, content } = snapshot
+  const Page = PAGES[id]
+  return (
+    <AppSheetFrame app={id} title={title} sub={sub} icon={icon} refresh={refresh} onClose={() => onAction('app-close')}>
+      {Page && <Page snapshot={content} onAction={onAction} />}
+    </AppSheetFrame>
+  )
+}
