@@ -48,6 +48,10 @@ import * as freePlace from './ui/kit/free-place'
 import * as pointer from './ui/kit/pointer'
 import * as slide from './ui/kit/slide'
 import * as sprites from './ui/kit/sprites'
+import * as miniMap from './ui/phone/models/mini-map'
+import * as roadTrip from './ui/phone/models/road-trip'
+import * as phoneSnapshot from './ui/phone/models/snapshot'
+import * as phone from './ui/phone/mount'
 import * as saveHelp from './ui/settings/save-help'
 import * as constants from './world/constants'
 import { streetGeometry } from './world/footprint'
@@ -82,9 +86,13 @@ const SCREENS = [
   energyTexts,
   figures,
   freePlace,
+  miniMap,
   orderSettings,
   overlay,
+  phone,
+  phoneSnapshot,
   pointer,
+  roadTrip,
   saveHelp,
   slide,
   sprites,

@@ -1,3 +1,4 @@
+import './button.css'
 import './verdict-card.css'
 import { useLayoutEffect, useRef, useState } from 'preact/hooks'
 import type { VerdictCard } from '../../sim/accident/card'

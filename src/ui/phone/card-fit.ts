@@ -26,18 +26,19 @@ export function fitAmount(amount: HTMLElement | null): void {
   number.style.overflowWrap = 'anywhere'
 }
 
-/** px: smaller maps tell nothing, and so much stays free below the income beside the buttons that always show */
+/** px: smaller maps tell nothing */
 const LEAST_MAP = { width: 36, height: 18 }
-const FREE = 4
 
-/** Whether the route of an offer can be read, and leaves its income in sight. */
+/** Whether the route of an offer can be read, and all that stands above its income as well. */
 export function routeFits(card: HTMLElement): boolean {
   const income = card.querySelector<HTMLElement>('.po-money')
-  if (!income || !card.clientHeight) return true
+  const above = income?.previousElementSibling as HTMLElement | null
+  if (!income || !above || !card.clientHeight) return true
   const map = card.querySelector<HTMLElement>('.po-map')
   if (map && (map.offsetWidth < LEAST_MAP.width || drawnHeight(map) < LEAST_MAP.height)) return false
   const buttons = card.querySelector<HTMLElement>('.po > footer')?.offsetHeight ?? 0
-  return income.offsetTop + income.offsetHeight <= card.clientHeight - buttons - FREE
+  // The income itself never leaves the card, so its own place says nothing.
+  return above.offsetTop + above.offsetHeight + income.offsetHeight <= card.clientHeight - buttons
 }
 
 /** The phone may be scaled, and the page turned by a quarter: areas tell the scale all the same. */

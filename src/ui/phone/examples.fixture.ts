@@ -292,6 +292,17 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     card: { ...idle, status: 'halt', go: { label: '开始接单', action: 'resume', on: true } },
   },
   'an order rings': { ...none, slide: result.accept, ring: true, stage: 'offer', card: offer },
+  'a long ride': {
+    ...none,
+    slide: result.accept,
+    ring: true,
+    stage: 'offer',
+    card: {
+      ...offer,
+      ...{ km: '14.2', mins: 54, income: '142.6', fare: '158.4', crossNote: '跨城 · 去海州 · 约 54 分钟' },
+      badge: { className: 'po-chase', text: '走高速 · 远途 ×1.3' },
+    },
+  },
   'a regular in a storm': {
     ...none,
     slide: result.accept,
@@ -303,6 +314,30 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
       note: '熟客老周 · 故事 2/5 · 上次：修好了收音机',
       rangeNote: '续航约 6.4 km，本单约 7 km',
       pax: { ...pax, name: '老周', label: '带行李' },
+    },
+  },
+  'an order on the map': {
+    ...none,
+    slide: result.accept,
+    ring: true,
+    stage: 'offer',
+    card: {
+      ...offer,
+      route: {
+        height: 100,
+        areas: [{ kind: 'lake', points: '20,60 60,50 80,90 30,96', width: 0 }],
+        streets: [
+          { kind: 'street', points: '10,20 190,30' },
+          { kind: 'street', points: '60,4 50,96' },
+          { kind: 'corridor', points: '130,4 140,96' },
+        ],
+        approach: '40,80 52,76 57,24',
+        trip: '57,24 132,27 137,70 176,76',
+        pick: [57, 24],
+        dest: [176, 76],
+        player: [40, 80],
+        playerRot: 60,
+      },
     },
   },
   'to the passenger': {
@@ -468,6 +503,15 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
     terminal: { routeId: '12', routeName: '滨江线', night: false },
     card: bus,
   },
+  'a scenic stop': {
+    ...guided,
+    nav: ahead,
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '12', routeName: '滨江线', night: false },
+    card: { ...bus, approaching: true, visit: { label: '拍照留影', done: false }, energyRow: null },
+  },
   'a bus off its route': {
     ...guided,
     nav: stripLine({ className: 'wrong', arrow: '↩', tip: '偏离线路' }),
@@ -523,3 +567,24 @@ export const busAtStop: BusStopCard = {
   doorPhase: 'boarding',
   doorLabel: '乘客上车中',
 }
+
+export const accident: PhoneSnapshot['verdict'] = {
+  ...{
+    id: 1,
+    who: '白色轿车',
+    sub: '科技路 · 追尾',
+    p: 20,
+    c: '',
+    verdict: 'them',
+    seal: ['对方', '全责'],
+    sound: false,
+  },
+  events: [
+    { side: 't', text: '你怎么突然刹车？', p: 60, gap: 100 },
+    { side: 'y', text: '前面是红灯，你没留车距', p: 20, gap: 100, key: true },
+  ],
+  amount: { minor: 460, before: '对方赔付 ¥', tone: 'pos' },
+  lines: [],
+}
+
+export const message = { who: 'sp', avatar: '妻', name: '老婆', text: '晚饭给你留了，路上慢点开' }

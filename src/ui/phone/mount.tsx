@@ -1,5 +1,6 @@
 // Puts the phone into its frame on the dashboard, and keeps the last of everything that it is told.
 import { createRef, render } from 'preact'
+import { cockpitLayout } from '../cockpit/layout-record'
 import type { PhoneNotification, PhoneView, ScrollState } from '../cockpit/phone-view'
 import { SLIDE_AT_REST } from '../kit/slide'
 import { BusStopPanel } from './bus-stop-panel'
@@ -36,11 +37,14 @@ const views = new WeakMap<HTMLElement, PhoneView>()
 const hasNews = <State extends object>(state: State, part: Partial<State>): boolean =>
   (Object.keys(part) as (keyof State)[]).some(key => part[key] !== state[key])
 
-/**
- * There is one phone in a frame: later calls return the first.
- * @param scale screen pixels for one of the phone's
- */
-export function mountPhone(host: HTMLElement, onAction: (action: string) => void, scale = () => 1): PhoneView {
+/** Screen pixels for one of the phone's. */
+const scale = (): number => {
+  const { s = 1, uiS = 1 } = cockpitLayout.ph ?? {}
+  return s * uiS
+}
+
+/** There is one phone in a frame: later calls return the first. */
+export function mountPhone(host: HTMLElement, onAction: (action: string) => void): PhoneView {
   const known = views.get(host)
   if (known) return known
 

@@ -41,7 +41,9 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
         )}
       </div>
       <div class="po-route">
-        <p class="po-from place">{pax.from}</p>
+        <p class="po-from place">
+          <span>{pax.from}</span>
+        </p>
         <p class="po-to place dest">{pax.dest}</p>
       </div>
       {crossNote && <p class="po-cross">{crossNote}</p>}
@@ -51,7 +53,7 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
       {card.rangeNote && <p class="po-range">{card.rangeNote}</p>}
       <div class="po-money">
         <span>预估收入</span>
-        <b>¥{card.income}</b>
+        <b class={card.income.length > 4 ? 'long' : ''}>¥{card.income}</b>
         <small class="po-fare">车费约 ¥{card.fare}</small>
       </div>
       <p class="po-pax">

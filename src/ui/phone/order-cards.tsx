@@ -12,7 +12,7 @@ const toneOf = (value: number, bad: number, warn: number): RingTone =>
 export function Pickup({ card }: { card: PickupCard }) {
   const { pax, warn, patienceValue } = card
   return (
-    <>
+    <div class="pc-order">
       <div class="pk">
         <PhonePax pax={pax} onlyName />
         <div class="pk-btns">
@@ -39,7 +39,7 @@ export function Pickup({ card }: { card: PickupCard }) {
       <Choice class="pk-cancel second-action" action="cancel">
         取消订单
       </Choice>
-    </>
+    </div>
   )
 }
 
@@ -47,7 +47,7 @@ export function Pickup({ card }: { card: PickupCard }) {
 export function Still({ card }: { card: StillCard }) {
   const { kind, pax, km } = card
   return (
-    <>
+    <div class="pc-still">
       <div class="pk">
         <PhonePax pax={pax} />
       </div>
@@ -83,7 +83,7 @@ export function Still({ card }: { card: StillCard }) {
           <Dots />
         </p>
       )}
-    </>
+    </div>
   )
 }
 
@@ -97,7 +97,7 @@ function meterState({ meterStopped, meterWaiting, meterPaused, timeReduced }: Tr
 export function Trip({ card }: { card: TripCard }) {
   const { fare, km, mins, timeLabel, pax, hurry, chips, chat, chase, moodValue } = card
   return (
-    <>
+    <div class="pc-order">
       <div class="pt">
         <p class="pt-meter">
           {meterState(card)}
@@ -129,7 +129,7 @@ export function Trip({ card }: { card: TripCard }) {
         <RingGauge value={moodValue} tone={toneOf(moodValue, 50, 80)} label="乘客感受" />
         <b>乘客感受</b>
       </div>
-    </>
+    </div>
   )
 }
 

@@ -2,9 +2,10 @@ import '../cockpit/controls.css'
 import './phone.stage.css'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { testDrive } from '../../sim/test-drive'
+import type { PhoneNotification } from '../cockpit/phone-view'
 import { Frame, gallery } from '../gallery/gallery'
 import { BusStopPanel } from './bus-stop-panel'
-import { busAtStop, otherMoments, taxiMoments } from './examples.fixture'
+import { accident, busAtStop, message, otherMoments, taxiMoments } from './examples.fixture'
 import { projectPhoneMap } from './models/mini-map'
 import type { PhoneSnapshot } from './models/snapshot'
 import { mountPhone } from './mount'
@@ -22,12 +23,21 @@ const COMMON = {
 } as const
 
 /** The phone as large as on a dashboard. */
-function Example({ moment, dark = false, land }: { moment: Partial<PhoneSnapshot>; dark?: boolean; land?: boolean }) {
+interface ExampleProps {
+  moment: Partial<PhoneSnapshot>
+  dark?: boolean
+  /** the phone lies on its side */
+  land?: boolean
+  note?: PhoneNotification
+}
+
+function Example({ moment, dark = false, land, note }: ExampleProps) {
   const host = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
     const view = mountPhone(host.current!, action => console.info(action))
     view.update(snapshot)
+    if (note) view.notify(note)
     const map = host.current!.querySelector<HTMLElement>('#ph-map')!
     const { offsetWidth: width, offsetHeight: height } = map
     if (snapshot.mapShown) {
@@ -53,6 +63,8 @@ export default gallery({
   ...Object.fromEntries(
     Object.entries(taxiMoments).map(([name, moment]) => [`${name}, across`, <Example moment={moment} land />]),
   ),
+  'a message of the family': <Example moment={taxiMoments['on the way']!} note={message} />,
+  'after an accident': <Example moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
   'by night': <Example moment={taxiMoments['on the way']!} dark />,
   'a bus at its stop': (
     <Frame>
