@@ -48,14 +48,23 @@ export const junctionRoad = (it: Intersection, x: number, y: number, margin: num
 /** Corners and middles of the sides, and where a rounded kerb comes closest to a side: it may bulge in between. */
 export function junctionSamples(it: Intersection, box: Box): FramePoint[] {
   const corners = boxCorners(box).map(([x, z]) => ifLocal(it.IF, x, z))
-  const arcs = cornersOf(it)
-  return corners.flatMap((from, i) => {
+  const samples: FramePoint[] = []
+  for (let i = 0; i < 4; i++) {
+    const from = corners[i]!
     const to = corners[(i + 1) % 4]!
-    const on = (t: number) => ({ x: from.x + (to.x - from.x) * t, y: from.y + (to.y - from.y) * t })
-    const feet = arcs.map(arc => footOf(arc, from, to)).filter(t => t > 0 && t < 1)
-    return [from, on(0.5), ...feet.map(on)]
-  })
+    samples.push(from, between(from, to, 0.5))
+    for (const arc of cornersOf(it)) {
+      const t = footOf(arc, from, to)
+      if (t > 0 && t < 1) samples.push(between(from, to, t))
+    }
+  }
+  return samples
 }
+
+const between = (a: FramePoint, b: FramePoint, t: number): FramePoint => ({
+  x: a.x + (b.x - a.x) * t,
+  y: a.y + (b.y - a.y) * t,
+})
 
 /** The part of the way along a side, 0 to 1, at which it is nearest to the middle of an arc. */
 function footOf({ cx, cy }: Corner, from: FramePoint, to: FramePoint): number {
@@ -70,8 +79,13 @@ export function junctionOutside(it: Intersection, pose: GroundPose, margin: numb
   const areas = junctionAreas(it, margin)
   const box = taxiBox(pose)
   const { x, y } = ifLocal(it.IF, box.x, box.z)
-  const reach = Math.hypot(box.len, box.w) / 2
-  for (const a of areas) if (Math.min(x - a.x0, a.x1 - x, y - a.y0, a.y1 - y) >= reach) return 0
+  // Most cars lie within one of the rectangles: that is soon seen.
+  const s = Math.abs(Math.sin(box.th - it.IF.th)) / 2
+  const c = Math.abs(Math.cos(box.th - it.IF.th)) / 2
+  const halfX = s * box.len + c * box.w
+  const halfY = c * box.len + s * box.w
+  const holds = (a: Area) => x - halfX >= a.x0 && x + halfX <= a.x1 && y - halfY >= a.y0 && y + halfY <= a.y1
+  if (areas.some(holds)) return 0
   let out = 0
   for (const point of junctionSamples(it, box)) out = Math.max(out, junctionPointOut(it, areas, point, margin))
   return out

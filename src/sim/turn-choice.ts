@@ -8,8 +8,11 @@ const WRONG_WAY = 30
 export const TURN_CALM_KMH = 70
 
 export const turnChoice = {
-  /** The way on from a junction without a road straight ahead, for a driver who has not chosen. */
+  /** The way on from a junction without a road straight ahead, for a driver who has not chosen: the navigation's. */
   teeDir(it: Intersection): 'L' | 'R' {
+    const next = this.nextTurn()
+    const planned = next?.it === it ? next.dir : this.planDir(it)
+    if ((planned === 'L' || planned === 'R') && !it[`no${planned}`]) return planned
     return it.noR ? 'L' : 'R'
   },
 

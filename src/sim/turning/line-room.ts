@@ -47,13 +47,16 @@ export function lineOutside(
   for (let i = 0; i < zs.length && out <= bound; i++) {
     const z = zs[i]!
     const x = xs[i]!
-    const th = ths[i]!
-    const f = world.frame(z, frame)
     const isPlain = !world.segAt(z)?.kind
     out = Math.max(out, x - C.HALF - KERB, KERB - C.HALF - world.owAt(z) - x)
     if (isPlain || !junction) out = Math.max(out, x * side - inner)
-    if (isPlain) out = Math.max(out, besideRoad(x, th - f.th))
-    out = Math.max(out, junctionOutside(it, { x: f.x + f.rx * x, z: f.z + f.rz * x, th }, -JUNCTION_ROOM))
+    if (isPlain) out = Math.max(out, besideRoad(x, ths[i]! - world.frame(z, frame).th))
+  }
+  // This takes longer, so whoever is out already is spared it.
+  for (let i = 0; i < zs.length && out <= bound; i++) {
+    const f = world.frame(zs[i]!, frame)
+    const x = xs[i]!
+    out = Math.max(out, junctionOutside(it, { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }, -JUNCTION_ROOM))
   }
 
   // Where the junction ends the car stands most across the road, and that may fall between two samples.
