@@ -1,32 +1,41 @@
 import type { LoadStatus as Status } from '../../shell/game'
-import type { PointY } from '../kit/drag-scroll'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { keepOpenPanels } from '../kit/sheet'
-import { GarageAppSheet } from './app-sheet'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
 import type { GarageModel } from './models/garage-model'
 
 export type HomeSnapshot = GarageModel | (Status & { kind: 'load-status' })
+export type HomeView = Mount<HomeSnapshot>
 
-export interface HomeOptions extends MountOptions<HomeSnapshot> {
-  pointY?: PointY
-  /** the player wrote the name of a song */
-  onSongInput?(index: number, name: string): void
+/** Finds the focused button again after a redraw; the choice of roads has another action then. */
+function focusedIn(host: HTMLElement): string | undefined {
+  const focused = document.activeElement
+  if (!(focused instanceof HTMLElement) || !host.contains(focused) || !focused.dataset.act) return undefined
+  return focused.matches('.home-roads') ? '.home-roads' : `[data-act="${focused.dataset.act}"]`
 }
 
-export type HomeView = Mount<HomeSnapshot, HomeOptions>
+/** Whoever came with the keyboard goes on where he was. A button that waits for a save gets the focus back after it. */
+function focusKeeper(host: HTMLElement): (redraw: () => void) => void {
+  let selector: string | undefined
+  const onPage = () => document.activeElement === document.body
+  return redraw => {
+    if (!onPage()) selector = focusedIn(host)
+    redraw()
+    if (selector && onPage()) host.querySelector<HTMLElement>(selector)?.focus({ preventScroll: true })
+  }
+}
 
 /** The home screen, or the page that stands there as long as there is no save. Every snapshot is drawn anew. */
-export const mountGarage = createMount<HomeSnapshot, HomeOptions>({
+export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>({
   merge: true,
-  preserve: host => redraw => keepOpenPanels(host, redraw),
+  preserve(host) {
+    const keepFocus = focusKeeper(host)
+    return redraw => keepFocus(() => keepOpenPanels(host, redraw))
+  },
   draw: (snapshot, { act }) =>
     snapshot.kind === 'garage' ? (
-      <>
-        <GarageScreen snapshot={snapshot} onAction={act} />
-        {snapshot.sheet && <GarageAppSheet snapshot={snapshot.sheet} onAction={act} />}
-      </>
+      <GarageScreen snapshot={snapshot} onAction={act} />
     ) : (
       <LoadStatus snapshot={snapshot} onAction={act} />
     ),
