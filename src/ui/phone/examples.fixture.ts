@@ -6,6 +6,7 @@ import type { BusStopCard } from './models/bus-card'
 import type { EnergyEntry } from './models/energy-entry'
 import type { FreightCard } from './models/freight-card'
 import type { IdleCard } from './models/idle-card'
+import { emptyPhoneMap, type PhoneMapSnapshot } from './models/map-shapes'
 import type { OfferCard } from './models/offer-card'
 import type { TripCard } from './models/order-cards'
 import type { RoamCard, TripTicketModel } from './models/road-trip'
@@ -588,3 +589,47 @@ export const accident: PhoneSnapshot['verdict'] = {
 }
 
 export const message = { who: 'sp', avatar: '妻', name: '老婆', text: '晚饭给你留了，路上慢点开' }
+
+const street = (kind: string, points: string) => ({ kind, points })
+
+export const maps: Record<string, PhoneMapSnapshot> = {
+  'streets around the car': {
+    ...emptyPhoneMap,
+    ...{ height: 170, open: true, toggle: '附近', limit: 60, player: [100, 119], playerRot: 4 },
+    areas: [
+      { kind: 'lake', points: '-10,-10 70,-10 60,40 20,64 -10,50', width: 0 },
+      { kind: 'river', points: '-10,150 60,140 130,165 220,150', width: 9 },
+    ],
+    streets: [
+      ...[
+        street('street', '100,190 100,80 92,-10'),
+        street('street turf', '-10,86 210,80'),
+        street('street', '40,190 44,60 210,30'),
+      ],
+      ...[street('street', '150,190 154,-10'), street('corridor', '190,190 180,90 210,-10')],
+    ],
+    route: '100,119 100,83 154,81 154,42',
+    pin: { shown: true, transform: 'translate(154,42)', kind: 'dest', label: '终' },
+  },
+  'the whole way': {
+    ...emptyPhoneMap,
+    ...{ height: 170, mode: 'all', open: true, toggle: '全程', player: [46, 128], playerRot: 40 },
+    areas: [
+      { kind: 'sea', points: '120,-10 210,-10 210,90 170,70 140,20', width: 0 },
+      { kind: 'city', points: '20,110 60,104 74,130 50,158 16,146', width: 0 },
+      { kind: 'city', points: '128,88 160,84 168,112 140,122', width: 0 },
+    ],
+    streets: [
+      ...[street('street', '24,120 70,132'), street('street', '46,106 44,156'), street('street', '132,100 164,104')],
+      ...[street('corridor', '56,118 90,80 146,102'), street('prov', '50,140 110,150 150,112')],
+    ],
+    route: '46,128 56,118 90,80 132,98',
+    job: '132,98 146,102 150,112',
+    labels: [
+      { x: '44', y: '146', text: '落霞' },
+      { x: '148', y: '112', text: '海州' },
+    ],
+    pin: { shown: true, transform: 'translate(132,98)', kind: 'pax', label: '起' },
+    pin2: { shown: true, transform: 'translate(152,110)', kind: 'dest', label: '终' },
+  },
+}

@@ -14,7 +14,7 @@ export const Bill = ({ card }: { card: BillCard }) => (
       </span>
     </header>
     {card.rows.map(({ label, amount, className, medal }) => (
-      <p key={label} class={`pb-r ${className ?? ''}`}>
+      <p key={label} class={`pb-r ${className ?? 'pb-plain'}`}>
         <span>
           <StaticArt markup={medal} />
           {label}

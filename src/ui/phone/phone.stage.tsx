@@ -5,7 +5,8 @@ import { testDrive } from '../../sim/test-drive'
 import type { PhoneNotification } from '../cockpit/phone-view'
 import { Frame, gallery } from '../gallery/gallery'
 import { BusStopPanel } from './bus-stop-panel'
-import { accident, busAtStop, message, otherMoments, taxiMoments } from './examples.fixture'
+import { accident, busAtStop, maps, message, otherMoments, taxiMoments } from './examples.fixture'
+import type { PhoneMapSnapshot } from './models/map-shapes'
 import { projectPhoneMap } from './models/mini-map'
 import type { PhoneSnapshot } from './models/snapshot'
 import { mountPhone } from './mount'
@@ -22,16 +23,17 @@ const COMMON = {
   targetKind: 'dest',
 } as const
 
-/** The phone as large as on a dashboard. */
 interface ExampleProps {
   moment: Partial<PhoneSnapshot>
   dark?: boolean
   /** the phone lies on its side */
   land?: boolean
   note?: PhoneNotification
+  map?: PhoneMapSnapshot
 }
 
-function Example({ moment, dark = false, land, note }: ExampleProps) {
+/** The phone as large as on a dashboard. */
+function Example({ moment, dark = false, land, note, map: given }: ExampleProps) {
   const host = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
@@ -40,7 +42,8 @@ function Example({ moment, dark = false, land, note }: ExampleProps) {
     if (note) view.notify(note)
     const map = host.current!.querySelector<HTMLElement>('#ph-map')!
     const { offsetWidth: width, offsetHeight: height } = map
-    if (snapshot.mapShown) {
+    if (given) view.updateMap(given)
+    else if (snapshot.mapShown) {
       // On the road there is always a way to drive along.
       const kind = snapshot.targetKind === 'dest' || snapshot.targetKind === 'pax' ? 'chase' : snapshot.targetKind
       const drawn = projectPhoneMap(sim, snapshot.targetZ, kind, { width, height })
@@ -62,6 +65,12 @@ export default gallery({
   ),
   ...Object.fromEntries(
     Object.entries(taxiMoments).map(([name, moment]) => [`${name}, across`, <Example moment={moment} land />]),
+  ),
+  ...Object.fromEntries(
+    Object.entries(maps).map(([name, map]) => [
+      name,
+      <Example moment={{ ...taxiMoments['on the way'], nav: null }} map={map} />,
+    ]),
   ),
   'a message of the family': <Example moment={taxiMoments['on the way']!} note={message} />,
   'after an accident': <Example moment={{ ...taxiMoments['on the way'], verdict: accident }} />,

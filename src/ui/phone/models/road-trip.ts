@@ -62,10 +62,12 @@ const DAY = 1440
 
 const twoDigits = (n: number): string => String(n).padStart(2, '0')
 
-export const journeyOf = (sim: Pick<PhoneDrive, 'shift'>): Journey | null =>
-  (sim.shift as { trip?: Journey }).trip ?? null
+const journeyOf = (sim: Pick<PhoneDrive, 'shift'>): Journey | null => (sim.shift as { trip?: Journey }).trip ?? null
 
-export function projectTripTicket(sim: PhoneDrive, journey: Journey): TripTicketModel {
+/** Null outside a road trip. */
+export function projectTripTicket(sim: PhoneDrive): TripTicketModel | null {
+  const journey = journeyOf(sim)
+  if (!journey) return null
   const { start = 0, clock } = sim.shift
   const { seq, options, price } = journey
   const { until, left, grace, phase } = ticket({ start, clock })

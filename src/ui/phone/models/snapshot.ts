@@ -12,7 +12,7 @@ import { mapGuideLine } from './map-line'
 import { type OfferCard, projectOfferCard } from './offer-card'
 import type { PhoneOptions } from './options'
 import { type OrderCard, projectOrderCard } from './order-cards'
-import { journeyOf, projectRoam, projectTripTicket, type RoamCard, type TripTicketModel } from './road-trip'
+import { projectRoam, projectTripTicket, type RoamCard, type TripTicketModel } from './road-trip'
 import { type StationTarget, stationGuideLine } from './station-line'
 import { projectStoreCard, type StoreCard } from './store-card'
 import type { GuideLine } from './strip-line'
@@ -142,7 +142,6 @@ export function projectPhone(sim: PhoneDrive, options: PhoneOptions): PhoneSnaps
   const { guiding, approach, asked, roamCard } = now
   const stage = offer ? 'offer' : (order?.stage ?? (roamCard ? 'roam' : 'idle'))
   const isFree = now.toStation || now.roaming
-  const journey = sim.trip && options.ticketOpen ? journeyOf(sim) : null
   return {
     clock: formatClock(shift.clock),
     dark: isDark(sim.hour()),
@@ -156,7 +155,7 @@ export function projectPhone(sim: PhoneDrive, options: PhoneOptions): PhoneSnaps
     targetKind: isFree ? 'free' : targetKind(sim, now),
     slide: SLIDES[stage] ?? null,
     card: card(sim, now, options),
-    ticket: journey && projectTripTicket(sim, journey),
+    ticket: sim.trip && options.ticketOpen ? projectTripTicket(sim) : null,
   }
 }
 
