@@ -147,7 +147,7 @@ function schematicRoad({ world }: PhoneDrive, view: MapView) {
   const line = (u: (z: number) => number) => textOf(along.map(z => at(z, u(z) / scale)))
   const pieces = (isPart: (z: number) => boolean, u: number) =>
     runs(z0, z1, isPart)
-      .map(([from, to]) => `M${textOf([...steps(from, to, step), to].map(z => at(z, u / scale))).replaceAll(' ', 'L')}`)
+      .map(([from, to]) => `M${textOf([...steps(from, to, step), to].map(z => at(z, u / scale))).replace(/ /g, 'L')}`)
       .join('')
   const crossing = world.inters.filter(({ zStop, zEnd }) => zStop + zEnd >= 2 * z0 && zStop + zEnd <= 2 * z1)
   return {
