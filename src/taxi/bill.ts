@@ -84,69 +84,70 @@ export const billing = {
   finish(): void {
     const { order } = this
     if (order?.stage !== 'alight') return
-    const { career, shift, t } = this
-    const { today } = shift
+    const { mult = 1, product = '' } = this.car
     const meter = this.tripMeter(order, true)
-    const used = t - order.startT
+    const { fare } = meter
+    const used = this.t - order.startT
     const fastR = order.chase ? 0 : order.expect / Math.max(1, used)
     const opinion = this.opinionOf(order, fastR)
-    const { stars } = opinion
-    const speedBonus = r1(meter.fare * (1 - COMM) * clamp(fastR - SPEED_FROM, 0, SPEED_MOST))
-    const isLawful = this.lawful(order)
-    const lawBonus = isLawful ? Math.max(LAWFUL_LEAST, r1(meter.fare * (1 - COMM) * LAWFUL)) : 0
-    const tips = this.tipsOf(order, opinion)
-    const comment = this.commentOn(order, stars)
-    const reg = this.tellStory(order, opinion)
-
-    const rate = this.comm()
-    const commission = r1(meter.fare * rate)
-    today.gross = r1(today.gross + meter.fare)
-    this.addBonus('speed', speedBonus)
-    this.addBonus('law', lawBonus)
-    today.comm = r1(today.comm + commission)
-    today.commR = rate
-    today.tips += tips.tip
-    today.trips++
-    today.stars.push(stars)
-    career.score = clamp(career.score * 0.9 + stars * 0.1, 1, 5)
-    const grow = growMul(career.score) * (order.big ? 2 : 1)
-    today.grow = (today.grow ?? 0) + grow
-
+    const comm = this.comm()
     const bill: TaxiBill = {
       ...fareSnapshot(order),
       ...billed(meter),
-      ...tips,
+      ...this.tipsOf(order, opinion),
+      ...this.rateDriver(opinion.stars, order.big),
+      comment: this.commentOn(order, opinion.stars),
+      reg: this.tellStory(order, opinion),
       elapsedMins: Math.round(Math.max(0, used) * CLOCK_RATE),
-      carProduct: this.car.product ?? '',
-      mult: this.car.mult ?? 1,
+      carProduct: product,
+      mult,
+      comm,
+      income: r1(fare - r1(fare * comm)),
+      speedBonus: r1(fare * (1 - COMM) * clamp(fastR - SPEED_FROM, 0, SPEED_MOST)),
+      lawBonus: this.lawful(order) ? Math.max(LAWFUL_LEAST, r1(fare * (1 - COMM) * LAWFUL)) : 0,
+      fastR,
+      chase: order.chase ? (order.chase.state === 'done' ? 'ok' : 'lost') : '',
+      stars: opinion.stars,
+      pax: order.pax,
+      rated: 0,
       missedDest: order.missedDest,
       serviceFees: order.serviceFees,
       cleaningFee: order.cleaningFee ?? 0,
-      comm: rate,
-      income: r1(meter.fare - commission),
-      speedBonus,
-      lawBonus,
-      fastR,
-      chase: order.chase ? (order.chase.state === 'done' ? 'ok' : 'lost') : '',
-      stars,
-      comment,
-      pax: order.pax,
-      rated: 0,
-      reg,
       hwy: order.hwy,
       toll: order.toll ?? 0,
-      grow,
-      score: career.score,
     }
-    if (opinion.note) this.say(opinion.note)
-    this.countBill(bill, opinion.onTime)
-    this.praise(bill)
+    this.bookBill(bill)
     order.stage = 'bill'
     order.timer = BILL
     order.result = bill
-    if (!opinion.note) this.sayGoodbye(order, stars)
+    if (opinion.note) this.say(opinion.note)
+    else this.sayGoodbye(order, bill.stars)
+    this.countBill(bill, opinion.onTime)
+    this.praise(bill)
     this.emit('trip', bill)
     this.emit('phone')
+  },
+
+  /** Every ride moves the driver's rating a little, and lets him grow by it. */
+  rateDriver(stars: number, big: boolean): Pick<TaxiBill, 'score' | 'grow'> {
+    const { career, shift } = this
+    const { today } = shift
+    career.score = clamp(career.score * 0.9 + stars * 0.1, 1, 5)
+    const grow = growMul(career.score) * (big ? 2 : 1)
+    today.grow = (today.grow ?? 0) + grow
+    return { score: career.score, grow }
+  },
+
+  bookBill({ fare, income, comm, speedBonus, lawBonus, tip, stars }: TaxiBill): void {
+    const { today } = this.shift
+    today.gross = r1(today.gross + fare)
+    today.comm = r1(today.comm + fare - income)
+    today.commR = comm
+    today.tips += tip
+    today.trips++
+    today.stars.push(stars)
+    this.addBonus('speed', speedBonus)
+    this.addBonus('law', lawBonus)
   },
 
   opinionOf(order: TaxiOrder, fastR: number): Opinion {

@@ -3,7 +3,7 @@
 import { r1 } from '../core/math'
 import { between, pick, type Random } from '../core/random'
 import type { Sim } from '../sim/sim'
-import { RAIN_X, rainOf, STORM_X, snowOf, stormOf } from '../sim/weather-plan'
+import { RAIN_X, rainOf, STORM_X, snowOf, stormOf, type WeatherPlan } from '../sim/weather-plan'
 import { HWAY } from '../world/highway/destinations'
 import { DESTS, type Destination, SPECIAL, VIP, VIP_KM } from './destinations'
 import { surgeAt, TAXI_BIG, taxiFare } from './fare'
@@ -60,12 +60,23 @@ const HIGHWAY_DESTS = Object.keys(HWAY).map(n => DESTS.find(d => d.n === n) ?? (
 interface Draft {
   d: Destination
   km: number
+  pickKm: number
   kind: string
   /** exams and weddings: never long, never behind another car */
   special: boolean
   chase: boolean
   big: boolean
   highway: boolean
+}
+
+/** From half its strength on, weather is paid for. */
+const FALLS = 0.5
+
+function weatherAt(plan: WeatherPlan | null, clock: number): Pick<TaxiOffer, 'rain' | 'weatherKind'> {
+  const isSnowing = snowOf(plan, clock) >= FALLS
+  const isWet = isSnowing || rainOf(plan, clock) >= FALLS
+  const rain = stormOf(plan, clock) >= FALLS ? STORM_X : isWet ? RAIN_X : 1
+  return { rain, weatherKind: isSnowing ? 'snow' : 'rain' }
 }
 
 const drawKm = (R: Random, span: readonly [number, number]): number => r1(between(R, span))
@@ -83,59 +94,53 @@ export const offers = {
   makeOffer(): TaxiOffer | null {
     const R = this.oR()
     const { h, clock } = this.offerTime()
-    const { rain: plan = null, today } = this.shift
-    const isSnowing = snowOf(plan, clock) >= 0.5
-    const rain = stormOf(plan, clock) >= 0.5 ? STORM_X : isSnowing || rainOf(plan, clock) >= 0.5 ? RAIN_X : 1
+    const weather = weatherAt(this.shift.rain ?? null, clock)
+    const { today } = this.shift
     const priority = !this.daily && this.career.listen === 'big' && this.bigLeft() > 0
-
     const regular = this.regularCalls(h)
     if (regular) {
       if (priority) today.bigK = (today.bigK ?? 0) + 1
       return regular
     }
+    const { d, km, pickKm, kind, big, ...draft } = this.drawRide(R, h, weather.rain > 1, priority)
+    const chase = CHASES && draft.chase
+    const pax = drawPassenger(R, kind, chase ? CHASE_DEST : d.n, this.world.road)
+    return this.priceOffer(pax, d.n, {
+      km,
+      pickKm,
+      surge: surgeAt(h),
+      ...weather,
+      ttl: TTL,
+      chase,
+      big,
+      hwy: HWY && draft.highway ? d.n : '',
+      bp: priority && big,
+      rs: Math.floor(R() * 2 ** 32),
+    })
+  },
 
+  /** Where to, how far, and for whom. */
+  drawRide(R: Random, h: number, isWet: boolean, priority: boolean): Draft {
     const night = h >= 21 || h < 4
     const d = pick(R, this.destinationsNow(night))
     const km = drawKm(R, d.km)
     const nearer = !this.daily && this.lv.tier.near
-    const pickKm = drawKm(R, [PICKUP[0], (nearer ? PICKUP[2] : PICKUP[1]) * (rain > 1 ? PICKUP_WET : 1)])
-    const draft = {
-      d,
-      km,
-      kind: this.kindFor(R, d, h, night),
-      special: false,
-      chase: false,
-      big: false,
-      highway: false,
-    }
+    const pickKm = drawKm(R, [PICKUP[0], (nearer ? PICKUP[2] : PICKUP[1]) * (isWet ? PICKUP_WET : 1)])
+    const kind = this.kindFor(R, d, h, night)
+    const draft: Draft = { d, km, pickKm, kind, special: false, chase: false, big: false, highway: false }
     const sp = R()
-    this.drawSpecial(R, draft, h, sp)
+    drawSpecial(R, draft, h, sp)
     this.drawChase(R, draft)
-    if (this.daily) this.drawDailyBig(R, draft)
+    if (this.daily) drawDailyBig(R, draft)
     else this.drawBig(R, draft, priority)
-    const vip = this.vipFor(h, sp)
     fitKind(draft)
+    const vip = this.vipFor(h, sp)
     if (vip && !draft.chase && !draft.big) {
       draft.kind = vip[0]
       draft.d = { n: pick(R, vip[2]), km: VIP_KM }
       draft.km = drawKm(R, VIP_KM)
     }
-
-    const chase = CHASES && draft.chase
-    const pax = drawPassenger(R, draft.kind, chase ? CHASE_DEST : draft.d.n, this.world.road)
-    return this.priceOffer(pax, draft.d.n, {
-      km: draft.km,
-      pickKm,
-      surge: surgeAt(h),
-      rain,
-      weatherKind: isSnowing ? 'snow' : 'rain',
-      ttl: TTL,
-      chase,
-      big: draft.big,
-      hwy: HWY && draft.highway ? draft.d.n : '',
-      bp: priority && draft.big,
-      rs: Math.floor(R() * 2 ** 32),
-    })
+    return draft
   },
 
   /** The hour and the weather's time of this offer. In a challenge the offer's number decides, not the driver's pace. */
@@ -167,35 +172,12 @@ export const offers = {
     return kind === 'boss' && this.car.product === '快车' ? 'normal' : kind
   },
 
-  drawSpecial(R: Random, draft: Draft, h: number, sp: number): void {
-    const { exam, bride } = SPECIAL
-    const isExam = h >= exam.from && h < exam.to && sp < BAND.exam
-    const isBride = !isExam && h >= bride.from && h < bride.to && sp > BAND.bride
-    if (!isExam && !isBride) return
-    const { places, km } = isExam ? exam : bride
-    draft.special = true
-    draft.kind = isExam ? 'exam' : 'bride'
-    draft.d = { n: pick<string>(R, places), km }
-    draft.km = drawKm(R, km)
-  },
-
   drawChase(R: Random, draft: Draft): void {
     const isLater = this.daily ? this.daily.n >= 2 : this.shift.today.trips >= 1
     if (draft.special || !isLater || R() >= SHARE.chase) return
     draft.chase = true
     const km = drawKm(R, KM.chase)
     if (CHASES) Object.assign(draft, { kind: 'chase', d: CHASE, km })
-  },
-
-  drawDailyBig(R: Random, draft: Draft): void {
-    if (draft.chase || draft.special || R() >= SHARE.dailyBig) return
-    draft.big = true
-    draft.d = pick(R, FAR_DESTS)
-    draft.km = drawKm(R, KM.big)
-    if (!HWAY[draft.d.n]) return
-    draft.highway = true
-    const km = drawKm(R, KM.highway)
-    if (HWY) draft.km = km
   },
 
   drawBig(R: Random, draft: Draft, priority: boolean): void {
@@ -262,6 +244,29 @@ export const offers = {
     return offer
   },
 } satisfies ThisType<Sim>
+
+function drawSpecial(R: Random, draft: Draft, h: number, sp: number): void {
+  const { exam, bride } = SPECIAL
+  const isExam = h >= exam.from && h < exam.to && sp < BAND.exam
+  const isBride = !isExam && h >= bride.from && h < bride.to && sp > BAND.bride
+  if (!isExam && !isBride) return
+  const { places, km } = isExam ? exam : bride
+  draft.special = true
+  draft.kind = isExam ? 'exam' : 'bride'
+  draft.d = { n: pick<string>(R, places), km }
+  draft.km = drawKm(R, km)
+}
+
+function drawDailyBig(R: Random, draft: Draft): void {
+  if (draft.chase || draft.special || R() >= SHARE.dailyBig) return
+  draft.big = true
+  draft.d = pick(R, FAR_DESTS)
+  draft.km = drawKm(R, KM.big)
+  if (!HWAY[draft.d.n]) return
+  draft.highway = true
+  const km = drawKm(R, KM.highway)
+  if (HWY) draft.km = km
+}
 
 function fitKind(draft: Draft): void {
   const { big, highway, kind, d } = draft

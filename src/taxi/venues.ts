@@ -92,6 +92,7 @@ export const venues = {
     const { world: w, p } = this
     if (this._venue?.w !== w) this._venue = { w, list: [], cur: null, tried: null, n: 0 }
     const state = this._venue!
+    if (state.list.length === 0) return state
     const isHere = (venue: Venue) => venue.sceneTo > p.z - BEHIND && venueLive(w, venue)
     if (!state.list.every(isHere)) {
       state.list = state.list.filter(isHere)
