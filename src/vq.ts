@@ -40,6 +40,12 @@ import * as venueKinds from './taxi/venue-kinds'
 import { cockpitLayout } from './ui/cockpit/layout-record'
 import * as overlay from './ui/cockpit/overlay'
 import * as orderSettings from './ui/dialogs/order-settings'
+import * as orientationPick from './ui/dialogs/orientation-pick'
+import * as questions from './ui/dialogs/question'
+import * as tutorial from './ui/dialogs/tutorial'
+import * as deliveryHome from './ui/home/models/delivery-home'
+import * as navigation from './ui/home/models/navigation'
+import * as home from './ui/home/mount'
 import * as actions from './ui/kit/actions'
 import * as adjust from './ui/kit/adjust'
 import { confirm } from './ui/kit/confirm'
@@ -52,7 +58,8 @@ import * as miniMap from './ui/phone/models/mini-map'
 import * as roadTrip from './ui/phone/models/road-trip'
 import * as phoneSnapshot from './ui/phone/models/snapshot'
 import * as phone from './ui/phone/mount'
-import * as saveHelp from './ui/settings/save-help'
+import * as settings from './ui/settings/mount'
+import * as saveHelp from './ui/settings/save-help-mount'
 import * as constants from './world/constants'
 import { streetGeometry } from './world/footprint'
 import * as highway from './world/highway/constants'
@@ -89,6 +96,7 @@ const SCREENS = [
   miniMap,
   orderSettings,
   overlay,
+  ...[deliveryHome, home, navigation, orientationPick, questions, settings, tutorial],
   phone,
   phoneSnapshot,
   pointer,

@@ -1,5 +1,6 @@
 // One copy of the progress in a few lines, for the player to tell it from another.
 import { money } from '../../core/money'
+import type { CloudSaveModel } from '../../ui/settings/models/cloud-save'
 import type { Save } from './record'
 import { saveRules } from './rules'
 
@@ -16,8 +17,8 @@ export interface SaveHelpModel {
   status: string
   /** the last save is not confirmed */
   unsaved: boolean
-  /** no channel of this build has a cloud save */
-  cloud: null
+  /** null where the channel has no cloud save, as all of this build */
+  cloud: CloudSaveModel | null
   cloudAllowed: boolean
   /** another copy may be chosen now */
   recoveryAllowed: boolean

@@ -33,10 +33,29 @@ const help = (state: Partial<SaveHelpState>) => (
   </Frame>
 )
 
+const cloud: NonNullable<SaveHelpState['cloud']> = {
+  kind: 'synced',
+  message: '云端已同步',
+  busy: false,
+  title: '云存档',
+  account: '当前小店账号',
+  unreadable: null,
+  diag: null,
+  waitLocal: false,
+  choices: [
+    { id: 'local', write: '', label: '本机进度', rows: current },
+    { id: 'a', write: '1', label: '云端进度', rows: old.rows },
+  ],
+}
+const conflict = { ...cloud, kind: 'conflict', unreadable: { count: 3, newer: 1, failed: 0 } }
+
 export default gallery({
   'all is well': help({}),
   'an unconfirmed save, and an earlier one': help({ ...pending, current, earlier: [old] }),
   'another progress was found': help({ current, recoveries: [old] }),
+  'a cloud that holds the same': help({ cloud }),
+  'a cloud that holds another progress': help({ cloud: conflict }),
+  'the one in the cloud was chosen': help({ cloud: conflict, confirmId: 'cloud:a' }),
   'it was chosen, but could not be confirmed': help({
     current,
     recoveries: [old],

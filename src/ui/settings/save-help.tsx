@@ -1,25 +1,33 @@
 // Tells the player whether his progress is safe, and lets him choose between copies of it: he selects one, then
 // confirms, and its owner opens the page again with it.
 import './save-help.css'
-import { render } from 'preact'
 import { useRef } from 'preact/hooks'
-import type { ListedSummary, SaveHelpModel, SummaryRow } from '../../shell/save/summary'
+import type { ListedSummary, SaveHelpModel } from '../../shell/save/summary'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
 import { useDialogFocus } from '../kit/dialog-focus'
 import { ModalFrame } from '../kit/modal-frame'
+import { CloudCard, SaveHead, SyncButton } from './cloud-card'
+import { DiagPanel } from './diag-panel'
+import { type CloudSaveModel, choiceName, isConflict } from './models/cloud-save'
+import { Progress } from './progress'
 
 export interface SaveHelpState extends SaveHelpModel {
   /** a save or a switch is on its way */
   saving: boolean
   /** a switch has begun and is not confirmed: it can only be tried again */
   restorePending: boolean
-  /** id of the selected copy */
+  /** the selected copy: its id, or "cloud:" and the id of a choice */
   confirmId: string | null
   error: string
 }
 
-/** What the dialog says about copies, by where they come from. */
+export interface SaveHelpProps {
+  snapshot: SaveHelpState
+  onAction: Act
+}
+
+/** What the dialog says about copies on this device, by where they come from. */
 const FOUND = {
   intro:
     '找到了另一份进度，两份都已保留。想接着玩那一份就点“恢复这份进度”；不确定时可以先继续当前进度，之后再来这里切换。',
@@ -42,32 +50,18 @@ const STEPS = [
   '仍不正常时，反馈手机型号和系统、应用版本、退出方式、是否刚更新，以及丢失的是存款 / 车辆 / 天数还是当前订单；附上这页状态截图。',
 ]
 
-function Progress({ name, rows, inUse }: { name: string; rows: SummaryRow[]; inUse: boolean }) {
-  return (
-    <>
-      <h3 class={inUse ? 'in-use' : ''}>{name}</h3>
-      <dl>
-        {rows.map(([label, text]) => (
-          <div key={label}>
-            <dt>{label}</dt>
-            <dd>{text}</dd>
-          </div>
-        ))}
-      </dl>
-    </>
-  )
-}
+/** The copy in the cloud that is selected. */
+const chosenInCloud = ({ cloud, confirmId }: SaveHelpState) =>
+  cloud?.choices.find(({ id }) => confirmId === `cloud:${id}`)
 
-interface CopiesProps {
-  state: SaveHelpState
+interface CopiesProps extends SaveHelpProps {
   copies: ListedSummary[]
   texts: typeof FOUND
   numbered: boolean
-  onAction: Act
 }
 
-function Copies({ state, copies, texts, numbered, onAction }: CopiesProps) {
-  const { confirmId, current, recoveryAllowed, saving } = state
+function Copies({ snapshot, copies, texts, numbered, onAction }: CopiesProps) {
+  const { confirmId, current, recoveryAllowed, saving } = snapshot
   return (
     <>
       <p>{texts.intro}</p>
@@ -79,6 +73,7 @@ function Copies({ state, copies, texts, numbered, onAction }: CopiesProps) {
             <button
               type="button"
               class="btn"
+              data-act={`restore:${id}`}
               disabled={saving}
               aria-disabled={!recoveryAllowed || undefined}
               onClick={() => onAction(`restore:${id}`)}
@@ -94,24 +89,98 @@ function Copies({ state, copies, texts, numbered, onAction }: CopiesProps) {
   )
 }
 
-function Actions({ state, onAction }: { state: SaveHelpState; onAction: Act }) {
-  const { confirmId, error, loaded, recoveries, restorePending, saving } = state
+function Advice({ snapshot, onAction }: SaveHelpProps) {
+  const { cloud, earlier } = snapshot
+  const advice = (
+    <>
+      <p>
+        <b>先别重置游戏、清除应用数据或卸载重装。</b>旧档可能还在这台设备里，这些操作可能把它删掉。
+      </p>
+      <ol>
+        {STEPS.map(step => (
+          <li key={step}>{step}</li>
+        ))}
+      </ol>
+      {earlier.length > 0 && (
+        <Copies snapshot={snapshot} copies={earlier} texts={EARLIER} numbered onAction={onAction} />
+      )}
+    </>
+  )
+  if (!cloud) return advice
+  return (
+    <details>
+      <summary>存档出问题怎么办</summary>
+      {advice}
+    </details>
+  )
+}
+
+/** The copies on this device; out of the way while the player chooses between device and cloud. */
+function Local({ snapshot, onAction }: SaveHelpProps) {
+  const { cloud, recoveries, status } = snapshot
+  if ((isConflict(cloud) && !cloud?.waitLocal) || chosenInCloud(snapshot)) return null
+  return (
+    <>
+      {cloud && (
+        <>
+          <SaveHead title="本机存档" note="存在这台手机里 · 每次保存都先写这里" />
+          <p>
+            状态 <b>{status}</b>
+          </p>
+        </>
+      )}
+      {recoveries.length > 0 ? (
+        <Copies
+          snapshot={snapshot}
+          copies={recoveries}
+          texts={FOUND}
+          numbered={recoveries.length > 1}
+          onAction={onAction}
+        />
+      ) : (
+        <Advice snapshot={snapshot} onAction={onAction} />
+      )}
+    </>
+  )
+}
+
+function Confirmation({ snapshot, onAction }: SaveHelpProps) {
+  const { restorePending, saving } = snapshot
+  const choice = chosenInCloud(snapshot)
+  const cloud = snapshot.cloud as CloudSaveModel
+  const others = choice && (cloud.choices.length > 2 ? '其余几份' : '另一份')
+  const confirm = choice ? '确认切换' : '保留当前进度并恢复'
+  return (
+    <>
+      {choice && (
+        <p class="quiet">
+          {`${choice.id === 'local' ? '继续' : '切换到'}${choiceName(choice, cloud)}并重新进入，${others}另存在本机。`}
+        </p>
+      )}
+      <Button class="primary" action="restore-confirm" disabled={saving} onAction={onAction}>
+        {saving ? '正在保留并恢复…' : restorePending ? '重试确认恢复' : confirm}
+      </Button>
+      {!restorePending && (
+        <Button action="restore-back" onAction={onAction}>
+          {choice ? '返回' : '返回对比'}
+        </Button>
+      )}
+    </>
+  )
+}
+
+function Actions({ snapshot, onAction }: SaveHelpProps) {
+  const { cloud, confirmId, error, loaded, recoveries, restorePending, saving, unsaved } = snapshot
   const found = recoveries.length > 0
-  const confirmText = saving ? '正在保留并恢复…' : restorePending ? '重试确认恢复' : '保留当前进度并恢复'
+  const later = cloud?.kind === 'conflict' && !cloud.waitLocal
   return (
     <div class="save-help-actions">
       {error && <p role="alert">{error}</p>}
-      {confirmId && (
-        <Button class="primary" action="restore-confirm" disabled={saving} onAction={onAction}>
-          {confirmText}
-        </Button>
+      {cloud && loaded && !isConflict(cloud) && !confirmId && (
+        <SyncButton snapshot={snapshot} place="wide" onAction={onAction} />
       )}
-      {confirmId && !restorePending && (
-        <Button action="restore-back" onAction={onAction}>
-          返回对比
-        </Button>
-      )}
-      {!confirmId && loaded && !found && (
+      {confirmId && <Confirmation snapshot={snapshot} onAction={onAction} />}
+      {!confirmId && loaded && !found && (!cloud || unsaved) && (
         <Button class="primary" action="save" disabled={saving} onAction={onAction}>
           再试一次保存
         </Button>
@@ -121,150 +190,57 @@ function Actions({ state, onAction }: { state: SaveHelpState; onAction: Act }) {
           重新读取存档
         </Button>
       )}
-      {!restorePending && (
+      {!restorePending && !chosenInCloud(snapshot) && (
         <Button action="close" onAction={onAction}>
-          {found ? '继续当前进度' : '知道了'}
+          {later ? '稍后再选' : found ? '继续当前进度' : '知道了'}
         </Button>
       )}
     </div>
   )
 }
 
-export function SaveHelp({ snapshot: state, onAction }: { snapshot: SaveHelpState; onAction: Act }) {
+const titleOf = ({ cloud, recoveries }: SaveHelpState): string =>
+  isConflict(cloud) ? '选择要继续的进度' : cloud ? '存档与云同步' : recoveries.length ? '查看找回的进度' : '存档帮助'
+
+export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
   const frame = useRef<HTMLDivElement>(null)
-  const { earlier, recoveries, restorePending, status } = state
+  const { cloud, restorePending, saving, status, unsaved } = snapshot
+  const diag = cloud?.diag
   const close = () => onAction('close')
   useDialogFocus(frame, { active: true, onEscape: close, initialFocus: '.save-help-actions button' })
   return (
     <ModalFrame
-      class="save-help"
-      title={recoveries.length ? '查看找回的进度' : '存档帮助'}
+      class={`save-help ${cloud ? 'has-cloud-save' : ''} ${isConflict(cloud) ? 'cloud-save-conflict' : ''}`}
+      title={titleOf(snapshot)}
       titleId="save-help-title"
       closeButton
       closeDisabled={restorePending}
       onClose={close}
       element={frame}
       panelTabindex={-1}
-      actions={<Actions state={state} onAction={onAction} />}
+      actions={<Actions snapshot={snapshot} onAction={onAction} />}
     >
-      {recoveries.length > 0 ? (
-        <Copies state={state} copies={recoveries} texts={FOUND} numbered={recoveries.length > 1} onAction={onAction} />
-      ) : (
-        <>
-          <p>
-            <b>先别重置游戏、清除应用数据或卸载重装。</b>旧档可能还在这台设备里，这些操作可能把它删掉。
-          </p>
-          <ol>
-            {STEPS.map(step => (
-              <li key={step}>{step}</li>
-            ))}
-          </ol>
-          {earlier.length > 0 && <Copies state={state} copies={earlier} texts={EARLIER} numbered onAction={onAction} />}
-        </>
+      <CloudCard snapshot={snapshot} onAction={onAction} />
+      <Local snapshot={snapshot} onAction={onAction} />
+      {diag && (
+        <DiagPanel
+          title="云存档诊断"
+          note="重新下载、读取并校验云档；不上传、不覆盖本机进度"
+          {...diag}
+          actionLabel="重新读取云档"
+          busyLabel="检测中…"
+          act="cloud-diag"
+          disabled={saving || restorePending || diag.disabled}
+          onAction={onAction}
+        />
       )}
-      <p class="save-help-status">
-        本次存档状态：<b>{status}</b>
-      </p>
-      <p>自动备份也在本机。目前没有云同步或导出存档功能，已经被清除的数据不能保证找回。</p>
+      {(!cloud || (isConflict(cloud) && unsaved)) && (
+        <p class="save-help-status">
+          {cloud ? '本机存档：' : '本次存档状态：'}
+          <b>{status}</b>
+        </p>
+      )}
+      {!cloud && <p>自动备份也在本机。目前没有云同步或导出存档功能，已经被清除的数据不能保证找回。</p>}
     </ModalFrame>
   )
-}
-
-/** What the owner of the save answers to a switch. */
-interface RestoreAnswer {
-  ok?: boolean
-  started?: boolean
-  error?: string
-}
-
-const mounted = new WeakMap<HTMLElement, ReturnType<typeof createView>>()
-
-/**
- * @param answer gets "restore:" and a copy's id, "save", "retry", and "keep-current" when the player closed the dialog
- * after he saw found copies
- */
-export function mountSaveHelp(host: HTMLElement, answer: (action: string) => unknown) {
-  const view = mounted.get(host) ?? createView(host, answer)
-  mounted.set(host, view)
-  return view
-}
-
-function createView(host: HTMLElement, answer: (action: string) => unknown) {
-  let state: SaveHelpState | null = null
-  /** names the opening: a late answer never changes a later one */
-  let opening = 0
-
-  function change(fields: Partial<SaveHelpState>): void {
-    if (!state) return
-    state = { ...state, ...fields }
-    const mine = opening
-    render(<SaveHelp snapshot={state} onAction={action => mine === opening && act(action)} />, host)
-  }
-
-  function hide(): void {
-    state = null
-    opening++
-    render(null, host)
-  }
-
-  /** Asks the owner, and goes on with his answer unless the dialog was closed meanwhile. */
-  async function ask<Answer>(action: string, failed: Answer, then: (result: Answer) => void): Promise<void> {
-    const mine = opening
-    let result = failed
-    try {
-      result = (await answer(action)) as Answer
-    } catch (error) {
-      console.error('[save]', error)
-    }
-    if (mine === opening) then(result)
-  }
-
-  function confirmRestore(id: string): void {
-    change({ restorePending: true, saving: true, error: '' })
-    const failed: RestoreAnswer = { error: '恢复尚未确认，请重试。' }
-    void ask(`restore:${id}`, failed, ({ ok = false, started, error = '' }) =>
-      change({ saving: ok, restorePending: started !== false, error }),
-    )
-  }
-
-  function close({ recoveries }: SaveHelpState): void {
-    hide()
-    if (recoveries.length) answer('keep-current')
-  }
-
-  function act(action: string): void {
-    if (!state) return
-    const { confirmId, loaded, recoveryAllowed, restorePending, saving } = state
-    if (action === 'restore-confirm') {
-      if (confirmId && !saving) confirmRestore(confirmId)
-    } else if (restorePending) return
-    else if (action === 'close') close(state)
-    else if (action === 'restore-back') change({ confirmId: null })
-    else if (action.startsWith('restore:')) {
-      const chosen = { confirmId: action.slice('restore:'.length), error: '' }
-      change(recoveryAllowed ? chosen : { error: EARLIER.refused })
-    } else if (action === 'retry' && !loaded) {
-      hide()
-      answer('retry')
-    } else if (action === 'save' && loaded && !saving) {
-      change({ saving: true })
-      void ask('save', undefined, () => change({ saving: false }))
-    }
-  }
-
-  return {
-    isOpen: () => state !== null,
-    hide,
-    open(model: SaveHelpModel): void {
-      if (state) return
-      opening++
-      state = { ...model, saving: false, restorePending: false, confirmId: null, error: '' }
-      change({})
-    },
-    updateSaveStatus(status: string, unsaved: boolean, cloudAllowed: boolean, recoveryAllowed: boolean): void {
-      const fields = { status, unsaved, cloudAllowed, recoveryAllowed }
-      const changed = Object.entries(fields).some(([name, value]) => state?.[name as keyof typeof fields] !== value)
-      if (changed) change(fields)
-    },
-  }
 }
