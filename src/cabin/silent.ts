@@ -1,26 +1,35 @@
 // A car without sound and with a glass that stays clean: what the game uses where there is neither.
 import type { Windscreen } from './glass'
 import { createLightning } from './lightning'
-import type { Sound, Volumes } from './sound'
+import type { MusicAnswer, Sound, SoundDiagnostics } from './sound'
+import { normalizeVolumes } from './volumes'
 
 const nothing = (): void => {}
 
-export const DEFAULT_VOLUMES: Readonly<Volumes> = {
-  siren: 100,
-  horn: 100,
-  weather: 100,
-  engine: 100,
-  road: 100,
-  effects: 100,
-  music: 50,
-  voice: 100,
+const DIAGNOSTICS: SoundDiagnostics = {
+  context: 'none',
+  rate: 0,
+  time: 0,
+  clock: 'n/a',
+  on: false,
+  musicOn: false,
+  recordings: { status: 'idle', total: 0, ok: 0, bad: 0 },
+  engine: 'none',
+  rebuilds: 0,
+  rebuildReason: '',
+  page: 'unknown',
+  suspended: false,
+  outputs: null,
+  session: '',
+  music: 'idle',
 }
+const MUTED: MusicAnswer = { ok: false, reason: 'MUTED' }
 
 export const silentSound = (): Sound => ({
   on: true,
   musicOn: true,
   hornKind: 'std',
-  volumes: { ...DEFAULT_VOLUMES },
+  volumes: normalizeVolumes(),
   unlock: nothing,
   suspend: nothing,
   resume: nothing,
@@ -32,9 +41,11 @@ export const silentSound = (): Sound => ({
     this.musicOn = on
   },
   setVolumes: nothing,
-  diagnostics: () => ({}),
+  diagnostics: () => DIAGNOSTICS,
   play: nothing,
   engine: nothing,
+  deliveryRide: nothing,
+  deliveryAmbience: nothing,
   siren: nothing,
   rain: nothing,
   thunder: nothing,
@@ -43,11 +54,11 @@ export const silentSound = (): Sound => ({
   cancelAnnouncement: nothing,
   kingMusic: nothing,
   busKingSound: nothing,
-  setMusicContext: nothing,
+  setMusicContext: () => 0,
   bgmScene: nothing,
-  playMusic: nothing,
+  playMusic: () => MUTED,
   pauseMusic: nothing,
-  resumeMusic: nothing,
+  resumeMusic: () => MUTED,
   stopMusic: nothing,
 })
 

@@ -1,4 +1,4 @@
-import { DEFAULT_VOLUMES } from '../../cabin/silent'
+import { normalizeVolumes } from '../../cabin/volumes'
 import { Frame, gallery } from '../gallery/gallery'
 import { hic } from '../icons/draw'
 import { GarageSettings } from './garage-settings'
@@ -18,8 +18,8 @@ const model: SettingsModel = {
   saveStatus: '浏览器本地存储',
   soundOn: true,
   musicOn: false,
-  soundVolumes: { ...DEFAULT_VOLUMES, horn: 0, road: 60 },
-  soundVolumeDefaults: DEFAULT_VOLUMES,
+  soundVolumes: { ...normalizeVolumes(), horn: 0, road: 60 },
+  soundVolumeDefaults: normalizeVolumes(),
   tips: [{ label: '家里', text: '：一周攒够小目标，这周王者值从 2 起步' }],
   follow: { status: 0 },
   rows: [
