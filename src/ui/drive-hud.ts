@@ -6,13 +6,12 @@ import { RAIN_X, STORM_X } from '../sim/weather-plan'
 import { driven } from './cockpit/drive-commands'
 import { cockpitLayout } from './cockpit/layout-record'
 import type { DrivingView } from './cockpit/overlay'
-import { type AheadLight, signalKey } from './signal-lamp'
+import { signalKey } from './signal-lamp'
 
 type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal' | 'setSpeed' | 'setSpeedDrain'>
 
 /** Rules that a drive may have: what they say is shown as soon as they are there. */
 interface Readings {
-  aheadLight?(): AheadLight | null
   sheltered?(): boolean
   /** who drives beside the car, seen by the mirror's camera: 0 nobody, 1 somebody, 2 don't go there */
   blindSpot?: { l: 0 | 1 | 2; r: 0 | 1 | 2 }
@@ -93,7 +92,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   function showSignal(): void {
-    const light = drive.aheadLight?.()
+    const light = drive.aheadLight()
     show(view.setSignal, 'signal', signalKey(light, drive.p.v), !!light?.king)
   }
 

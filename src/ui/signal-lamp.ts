@@ -1,16 +1,5 @@
+import type { AheadLight } from '../sim/road-rules'
 import { C } from '../world/constants'
-
-/** The next signal ahead. */
-export interface AheadLight {
-  /** m to the stop line */
-  d: number
-  s: 'r' | 'y' | 'g'
-  /** s left in that state */
-  left: number
-  /** the top mode holds it green; nothing there turns red */
-  king: boolean
-  green: boolean
-}
 
 /** Whether a car that keeps its speed (m/s) reaches the line on red. */
 function meetsRed({ d, s, left }: AheadLight, v: number): boolean {
