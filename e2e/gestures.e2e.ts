@@ -1,0 +1,74 @@
+import { driveOff, goHome } from './drive'
+import { fingers } from './fingers'
+import type { GamePage } from './page'
+import { expect, test } from './test'
+
+/** Counts the clicks on an element from now on. */
+const countClicks = (game: GamePage, selector: string) =>
+  game.page
+    .locator(selector)
+    .first()
+    .evaluate(element => {
+      const seen = { clicks: 0, touched: 0 }
+      element.addEventListener('click', () => seen.clicks++)
+      element.addEventListener('pointerdown', () => seen.touched++)
+      Object.assign(window, { seen })
+    })
+const clicks = (game: GamePage) => game.page.evaluate<{ clicks: number; touched: number }>('seen')
+
+const middle = async ({ page }: GamePage, selector: string) => {
+  const { x, y, width, height } = (await page.locator(selector).first().boundingBox())!
+  return [x + width / 2, y + height / 2] as const
+}
+
+test('a button over the street is clicked once, a pedal never', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await game.page.evaluate(() => {
+    const button = Object.assign(document.createElement('button'), { id: 'plain', textContent: '好' })
+    button.style.cssText = 'position:absolute;top:40%;left:40%;z-index:9;width:60px;height:60px'
+    document.getElementById('drive')!.append(button)
+  })
+  await countClicks(game, '#plain')
+  await game.press('#plain')
+  expect(await clicks(game)).toEqual({ clicks: 1, touched: 1 })
+  await countClicks(game, '#gas')
+  await game.press('#gas')
+  expect(await clicks(game)).toEqual({ clicks: 0, touched: 1 })
+})
+
+test('a list scrolls under the finger, the page never does, and two quick presses are two clicks', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await game.press('#btn-pause')
+  const hand = await fingers(game)
+  const [x, y] = await middle(game, '#pause')
+  /** How many movements of this swipe the browser was told to leave alone. */
+  const swipe = async (dx: number, dy: number) => {
+    await game.page.evaluate(() => {
+      const count = (event: TouchEvent) => event.defaultPrevented && Object.assign(window, { stopped: stopped() + 1 })
+      const stopped = () => (window as unknown as { stopped: number }).stopped
+      Object.assign(window, { stopped: 0 })
+      document.addEventListener('touchmove', count)
+      document.addEventListener('touchend', () => document.removeEventListener('touchmove', count), { once: true })
+    })
+    await hand.down(1, x, y)
+    for (let step = 1; step <= 6; step++) await hand.move(1, x + (dx * step) / 6, y + (dy * step) / 6)
+    await hand.up(1)
+    return game.page.evaluate<number>('stopped')
+  }
+  await swipe(0, -180)
+  await game.until(() => document.getElementById('pause')!.scrollTop > 60)
+  expect(await swipe(120, 0)).toBeGreaterThan(3)
+  expect(await game.page.evaluate(() => [scrollX, scrollY, document.scrollingElement!.scrollTop])).toEqual([0, 0, 0])
+
+  const row = '#pause [data-act="vibration"]'
+  await game.page.locator(row).scrollIntoViewIfNeeded()
+  await countClicks(game, row)
+  const [bx, by] = await middle(game, row)
+  for (let press = 0; press < 2; press++) {
+    await hand.down(1, bx, by)
+    await hand.up(1)
+  }
+  expect((await clicks(game)).clicks).toBe(2)
+})
