@@ -1,6 +1,7 @@
 import type { LoadStatus as Status } from '../../shell/game'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { keepOpenPanels } from '../kit/sheet'
+import { GarageAppSheet } from './app-sheet'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
 import type { GarageModel } from './models/garage-model'
@@ -35,7 +36,10 @@ export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>
   },
   draw: (snapshot, { act }) =>
     snapshot.kind === 'garage' ? (
-      <GarageScreen snapshot={snapshot} onAction={act} />
+      <>
+        <GarageScreen snapshot={snapshot} onAction={act} />
+        {snapshot.sheet && <GarageAppSheet snapshot={snapshot.sheet} onAction={act} />}
+      </>
     ) : (
       <LoadStatus snapshot={snapshot} onAction={act} />
     ),
