@@ -33,6 +33,7 @@ export const silentSound = (): Sound => ({
   unlock: nothing,
   suspend: nothing,
   resume: nothing,
+  touched: nothing,
   hold: nothing,
   setOn(on) {
     this.on = on

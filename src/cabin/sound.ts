@@ -83,6 +83,8 @@ export interface Sound {
   unlock(): void
   suspend(): void
   resume(): void
+  /** Any touch or click on the page: sound that broke meanwhile begins again. */
+  touched(): void
   /** An advert speaks in place of the game: until it is let go, nothing wakes the sound. Twice is harmless. */
   hold(on: boolean): void
   setOn(on: boolean): void
