@@ -2,8 +2,8 @@
 import type { GamePage } from './page'
 
 /** A new visitor's way to the home screen. */
-export async function goHome(game: GamePage) {
-  await game.open('?debug')
+export async function goHome(game: GamePage, query = '?debug') {
+  await game.open(query)
   const { width, height } = game.page.viewportSize()!
   await game.press(width < height ? '#pick >> text=竖屏' : '#pick >> text=横屏')
   await game.press('text=就这样，出发')
