@@ -47,7 +47,7 @@ const isMessage = (entry: unknown): entry is ChatMessage =>
   isRecord(entry) && typeof entry.t === 'string' && typeof entry.w === 'string' && Object.hasOwn(PPL, entry.w)
 
 /** The dog had another name once. */
-const renamed = (message: ChatMessage): ChatMessage => ({ ...message, t: message.t.replaceAll('旺财', '年糕') })
+const renamed = (message: ChatMessage): ChatMessage => ({ ...message, t: message.t.replace(/旺财/g, '年糕') })
 
 function repairChat(family: FamilyRecord): void {
   for (const log of Object.values(LOGS)) {
