@@ -9,6 +9,8 @@ export const LOGS = { taxi: 'log', bus: 'busLog', freight: 'freightLog', deliver
 
 /** Messages that a log keeps. */
 export const KEPT = 40
+/** Rules compile without the types of a page, but whatever runs them has a console. */
+declare const console: { warn(text: string): void }
 const NUMBERS_USED_UP = '家庭消息序号已达上限，保留为以往消息'
 
 /** Road trips, and whatever is no career, are told in the taxi's chat. */
