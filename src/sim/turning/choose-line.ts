@@ -10,7 +10,7 @@ import { wheelToDelta } from '../handling'
 import type { Player } from '../state'
 import { carLevel } from './follow-line'
 import { TURN_LEAD, TURN_SLOW_BRAKE } from './limits'
-import { lineOutside, type Rules } from './line-room'
+import { lineOutside } from './line-room'
 import { type LineStart, layOnRoad, type TurnCurve, turnCurve } from './turn-curve'
 import { type LineShape, type TurnLine, turnBetter, turnNeed, turnRadius } from './turn-line'
 import { cornerEnd } from './turn-sweep'
@@ -119,7 +119,12 @@ function candidate({ car, exit, beginnings, candidates }: Turn, lane: number, i:
 }
 
 /** Judges a line, and gives up as soon as it can't be better than `best`. */
-function judge({ car, it, side }: Turn, candidate: Candidate, rules: Rules, best: TurnLine | null): TurnLine | null {
+function judge(
+  { car, it, side }: Turn,
+  candidate: Candidate,
+  edgesOnly: boolean,
+  best: TurnLine | null,
+): TurnLine | null {
   const { p, corner, grip, slope, world } = car
   const { curve } = candidate
   if (!curve) return null
@@ -132,16 +137,16 @@ function judge({ car, it, side }: Turn, candidate: Candidate, rules: Rules, best
   if (candidate.shape === undefined) candidate.shape = layOnRoad(world, curve)
   const { shape } = candidate
   const bound = best ? Math.max(best.unsafe, 1e-6) : Number.POSITIVE_INFINITY
-  const outside = shape ? lineOutside(world, it, side, shape, rules, bound) : 0
+  const outside = shape ? lineOutside(world, it, side, shape, edgesOnly, bound) : 0
   return shape && outside <= bound ? { ...shape, i: 0, need, late, rank, unsafe: outside > 1e-6 ? outside : 0 } : null
 }
 
 /** The best line into a lane of the cross street: the first good one that is wide enough, or the widest of them. */
-function lineInto(turn: Turn, lane: number, rules: Rules = {}, minR = 0): TurnLine | null {
+function lineInto(turn: Turn, lane: number, edgesOnly = false, minR = 0): TurnLine | null {
   let widest: TurnLine | null = null
   let best: TurnLine | null = null
   for (let i = 0; i < turn.beginnings.length; i++) {
-    const line: TurnLine | null = judge(turn, candidate(turn, lane, i), rules, best)
+    const line: TurnLine | null = judge(turn, candidate(turn, lane, i), edgesOnly, best)
     if (!line) continue
     if (isGood(line)) {
       if (turnRadius(line) >= minR) return line
@@ -167,7 +172,7 @@ export function selectTurnPath(car: TurningCar, it: Intersection, dir: 'L' | 'R'
   const lane = clamp(Math.round(car.p.x / C.LANE) * C.LANE, -C.LANE, C.LANE)
   const own = lineInto(turn, lane)
   if (isUsable(own)) return own
-  const inJunction = lineInto(turn, lane, { junction: true }, R_MIN)
+  const inJunction = lineInto(turn, lane, true, R_MIN)
   if (isUsable(inJunction)) return inJunction
 
   // Along the inner kerb there may be no room but in the lanes further out, as far as nobody is there.

@@ -5,7 +5,8 @@ import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
 import type { Player } from '../state'
-import { coast, drive, gas, TICK, testDrive } from '../test-drive'
+import { coast, drive, gas, TICK, testDrive, trafficCar } from '../test-drive'
+import { selectTurnPath } from './choose-line'
 
 /** A car whose front is `d` metres behind the stop line of the first junction. */
 function at(seed: number, d: number, more: Partial<Player> = {}): { sim: Sim; it: Intersection; told: string[] } {
@@ -76,6 +77,18 @@ test('a turn ends in a lane of the cross street, on a smooth way, from any lane 
       }
     }
   }
+})
+
+test('a fast right turn from the kerb swings into the lanes further out, unless somebody is there', () => {
+  const { sim, it } = at(4, -6, { x: C.LANE, v: 17, steer: 0.6, psi: 0.05 })
+  const beside = trafficCar({ z: sim.p.z - 8, x: 0, v: 17 })
+  const line = () => selectTurnPath(sim.turningCar(), it, 'R')!
+  sim.world.turn(it, 'R')
+  expect(line().cross).toEqual([0, -C.LANE])
+  expect(line().xs.at(-1)).toBeCloseTo(-C.LANE)
+  sim.cars = [beside]
+  expect(line().cross).toBeUndefined()
+  expect(line().xs.at(-1)).toBeCloseTo(C.LANE)
 })
 
 test('a fast car brakes by itself before a turn that the navigation asks for', () => {

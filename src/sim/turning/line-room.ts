@@ -7,11 +7,6 @@ import type { World } from '../../world/world'
 import { junctionOutside } from '../junction-area'
 import type { LineShape } from './turn-line'
 
-export interface Rules {
-  /** inside the junction only its own edges count, not the lanes of the road through it */
-  junction?: boolean
-}
-
 /** m, half the car's width with some room, and how far its ends reach out when it stands across the road */
 const HALF = 1.1
 const REACH = 2.1
@@ -33,13 +28,14 @@ function besideRoad(x: number, angle: number): number {
 /**
  * m by which the car leaves the road at the worst sample, never negative. Beyond `bound` nobody wants to know more.
  * @param side of the turn, 1 right
+ * @param edgesOnly inside the junction only its own edges count, not the lanes of the road through it
  */
 export function lineOutside(
   world: World,
   it: Intersection,
   side: 1 | -1,
   { zs, xs, ths }: LineShape,
-  { junction = false }: Rules,
+  edgesOnly: boolean,
   bound: number,
 ): number {
   const inner = C.HALF + (side < 0 ? world.owAt(it.zStop + INSIDE) : 0) - HALF
@@ -49,7 +45,7 @@ export function lineOutside(
     const x = xs[i]!
     const isPlain = !world.segAt(z)?.kind
     out = Math.max(out, x - C.HALF - KERB, KERB - C.HALF - world.owAt(z) - x)
-    if (isPlain || !junction) out = Math.max(out, x * side - inner)
+    if (isPlain || !edgesOnly) out = Math.max(out, x * side - inner)
     if (isPlain) out = Math.max(out, besideRoad(x, ths[i]! - world.frame(z, frame).th))
   }
   // This takes longer, so whoever is out already is spared it.
