@@ -88,7 +88,7 @@ test('a purchase waits for a confirmed save, the end of a shift does not', async
   expect(seen.toasts).toEqual(['请先确认当前进度保存成功，再进行购买'])
   const receipt = { net: 12 }
   const after = vi.fn()
-  expect(await game.transactions.begin('taxi', 'settle', '', () => receipt, after)).toBe(true)
+  expect(await game.transactions.begin('bus', 'settle', '', () => receipt, after)).toBe(true)
   expect(after).toHaveBeenCalledWith(receipt)
 })
 

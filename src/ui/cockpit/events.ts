@@ -57,7 +57,7 @@ export function createEvents(
       save()
       game.shop?.putOnWaitingCar()
     },
-    over: () => finish(LAST_WORDS, () => game.shifts.endShift?.()),
+    over: () => finish(LAST_WORDS, game.shifts.endShift),
 
     streak: count => view.setCombo(count),
     king: king.showKing,

@@ -7,6 +7,7 @@ import type { OrderSettingsSnapshot } from '../dialogs/order-settings'
 import type { Mount } from '../kit/mount'
 import { type ListenMode, LMODE } from './listen-mode'
 import type { PhoneCommands } from './phone-actions'
+import { claim } from './pointer'
 
 export interface OrderSheet extends Sheet {
   open(): void
@@ -114,9 +115,18 @@ export function createOrderSettings(
       refresh()
       void game.saves.save()
     } else if (action.startsWith('mode:')) game.cockpit.setListen(action.slice('mode:'.length) as ListenMode)
-    else if (action === 'garage') game.leaving?.driveToGarage()
-    else if (action === 'end') game.leaving?.endShiftEarly()
+    else if (action === 'garage') game.leaving.driveToGarage()
+    else if (action === 'end') game.leaving.endShiftEarly()
   }
+
+  // A press beside the sheet closes it, and does nothing to what lies there.
+  const beside = (event: Event) => {
+    if (event.target !== host) return
+    claim(event)
+    if (event.type === 'pointerdown') close()
+  }
+  host.addEventListener('pointerdown', beside)
+  host.addEventListener('touchstart', beside, { passive: false })
 
   return { open, close, refresh, act, isOpen: view.isOpen }
 }
