@@ -22,7 +22,7 @@ export interface PlacedVehicle {
 }
 
 /** What goes for all vehicles of a picture. */
-export interface TrafficLight {
+export interface Conditions {
   /** s of the drive */
   t: number
   /** how far lamps are lit, 0 to 1 */
@@ -35,7 +35,7 @@ export interface TrafficLight {
 /** What vehicles carry besides their bodies. It gets each vehicle that found room. */
 export interface VehicleAddition {
   readonly objects: readonly Object3D[]
-  begin(light: TrafficLight): void
+  begin(conditions: Conditions): void
   add(vehicle: Readonly<PlacedVehicle>): void
   finish(): void
 }

@@ -10,7 +10,7 @@ import type { World } from '../../world/world'
 import type { Detail } from '../quality'
 import type { SceneObject } from '../scene-object'
 import type { Ranges } from '../visibility'
-import type { PlacedVehicle, SignalDirection, TrafficLight, VehicleAddition } from './placed-vehicle'
+import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
 import { VehicleBatch } from './vehicle-batch'
 import { colOf } from './vehicle-colors'
@@ -46,6 +46,7 @@ export interface TrafficView {
 export class Traffic {
   readonly group = new Group()
   readonly batches: ReadonlyMap<VehicleType, VehicleBatch>
+  /** Whatever else vehicles carry joins here. */
   private readonly additions: readonly VehicleAddition[] = [new TurnSignals(), new VehicleLamps()]
   private readonly wheels = new WheelAngles()
   private t = 0
@@ -79,7 +80,7 @@ export class Traffic {
     const { world, t, cars, ghosts = [], onc = [], snowCover = 0 } = G
     this.showDetail(q > 0)
     this.road = road
-    this.begin({ t, snowCover, ...light })
+    this.begin({ t, snowCover, lampN: light.lampN, gloom: light.gloom })
     // What can be hit comes first: a kind that has no room left drops the vehicles after it.
     for (const car of cars) this.carOf(car, world, ranges)
     for (const thing of world.obst) if (thing.kind === 'car') this.carOf(thing, world, ranges)
@@ -95,10 +96,10 @@ export class Traffic {
     for (const batch of this.batches.values()) batch.showDetail(isHigh)
   }
 
-  private begin(light: TrafficLight): void {
-    this.t = light.t
+  private begin(conditions: Conditions): void {
+    this.t = conditions.t
     for (const batch of this.batches.values()) batch.clear()
-    for (const addition of this.additions) addition.begin(light)
+    for (const addition of this.additions) addition.begin(conditions)
   }
 
   private finish(): void {

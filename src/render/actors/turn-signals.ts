@@ -4,7 +4,7 @@ import { clamp } from '../../core/math'
 import type { Intersection } from '../../world/junction'
 import type { JunctionPath } from '../../world/junction-path'
 import { Attachments } from './attachments'
-import type { PlacedVehicle, SignalDirection, TrafficLight, VehicleAddition } from './placed-vehicle'
+import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { CARDEF, type VehicleDef } from './vehicles/table'
 
 /** Any car of the drive, and whatever stands on the road. */
@@ -81,7 +81,7 @@ export class TurnSignals implements VehicleAddition {
   readonly objects = [this.lamps.mesh]
   private isLit = false
 
-  begin({ t }: TrafficLight): void {
+  begin({ t }: Conditions): void {
     this.lamps.clear()
     this.isLit = signalLit(t)
   }

@@ -6,7 +6,7 @@ import { colors } from '../look/colors'
 const table = (...hex: string[]): readonly Color[] => hex.map(value => new Color(value))
 
 /** By the colour index of a car. The last two mark the car to follow, and the rival of a street race. */
-export const CARH = table(
+const CARH = table(
   '#e8e8e6',
   '#222326',
   '#aeb3b9',

@@ -4,7 +4,7 @@ import { clamp } from '../../core/math'
 import { Buf, type Rgb, UP, type Vec3 } from '../geometry'
 import { materials } from '../look/materials'
 import { Attachments } from './attachments'
-import type { PlacedVehicle, TrafficLight, VehicleAddition } from './placed-vehicle'
+import type { Conditions, PlacedVehicle, VehicleAddition } from './placed-vehicle'
 
 const CAPACITY = { lamps: 120, streaks: 240 }
 /** lamp level above which lamps are lit, and gloom above which the road is wet */
@@ -34,7 +34,7 @@ export class VehicleLamps implements VehicleAddition {
   /** of the vehicle that is lit most: one in a tunnel lights its lamps by day */
   private brightest = 0
 
-  begin({ lampN, gloom, snowCover }: TrafficLight): void {
+  begin({ lampN, gloom, snowCover }: Conditions): void {
     for (const batch of this.batches) batch.clear()
     this.lampN = lampN
     this.brightest = lampN

@@ -6,7 +6,7 @@ import { CREAM, INK, type PersonLook } from './look'
 import { drawPersonSurface, once, type PersonSurface, personSurface, withNormals } from './surface'
 
 /** height, half the width, z of the front and of the back */
-export type HeadRow = readonly [y: number, half: number, front: number, back: number]
+type HeadRow = readonly [y: number, half: number, front: number, back: number]
 
 /** From the chin to the crown. */
 const PERSON_HEAD_ROWS: readonly HeadRow[] = [

@@ -3,7 +3,7 @@ import type { Vec3 } from '../../geometry'
 import type { PersonLook, Pose } from './look'
 import { around, between, cross, minus, type PersonSurface, personSurface, unit, withNormals } from './surface'
 
-export interface Torso extends PersonSurface {
+interface Torso extends PersonSurface {
   /** the part without sleeves, on which pockets and straps lie */
   cloth: PersonSurface
   /** the ends of the sleeves */
