@@ -171,42 +171,50 @@ function challengeFor({ challenge }: Save, { daily }: TaxiShift): Challenge | nu
   return !challenge.dd || challenge.dd === daily?.key ? challenge : null
 }
 
-/** Closes the save's taxi shift. To be called once, on a copy that is written or thrown away as a whole. */
-export function settleTaxi(save: Save, { energy }: Pick<SaveRules, 'energy'> = {}): TaxiDaySummary | undefined {
-  const { career } = save
-  const shift = save.shift as TaxiShift | null
-  if (!shift) return undefined
-  const { day, kind, daily, today } = shift
+type Rules = Pick<SaveRules, 'energy'>
 
-  // All that the shift earned and cost is booked before its net is taken.
+/** Books the last costs and earnings of the shift, so that its net can be taken. */
+function closeBooks(career: Career, shift: TaxiShift, { energy }: Rules) {
+  const { today } = shift
   const city = park(shift, career)
   if (shift.energyVersion === 1) energy?.finishShift?.(career, shift)
   const buffs = settleBuffs(shift, taxiTotals(shift))
   const adBuff = buffs.lines.length ? buffs : null
   if (adBuff) today.adBuff = adBuff.total
   payHotel(today, city)
-  const net = r1(netOf(today))
+  return { net: r1(netOf(today)), adBuff, hotelCity: today.hotel ? city : null }
+}
 
-  const { stars, trips } = today
-  const avg = stars.length ? stars.reduce((sum, rating) => sum + rating, 0) / stars.length : 0
-  const rides = regularRides(today)
+/** The family gets the money and has its say; the savings take the whole net, a loss too. */
+function bringHome(career: Career, { kind, today }: TaxiShift, net: number, hotelCity: TaxiCity | null) {
   career.fam ??= newFam()
-  const fam = settleFamily(career.fam, net, {
-    taxi: {
-      kind,
-      trips,
-      stories: rides.filter(({ revisit, ep, n }) => !revisit && ep >= n).map(({ id }) => id),
-      cars: career.cars,
-      hotelCity: today.hotel ? city : null,
-    },
-  })
+  const finished = regularRides(today).filter(({ revisit, ep, n }) => !revisit && ep >= n)
+  const stories = finished.map(({ id }) => id)
+  const taxi = { kind, trips: today.trips, stories, cars: career.cars, hotelCity }
+  const fam = settleFamily(career.fam, net, { taxi })
   career.cash = r1(career.cash + fam.toCash)
   career.net = r1(career.net + net)
   book(career, today, net)
+  return fam
+}
 
-  career.km = plus(career.km, today.km)
+function countWork(career: Career, { km, stars }: Today): void {
+  career.km = plus(career.km, km)
   career.stN = (career.stN ?? 0) + stars.length
   career.stGood = (career.stGood ?? 0) + stars.filter(rating => rating >= GOOD_RATING).length
+}
+
+/** Closes the save's taxi shift. To be called once, on a copy that is written or thrown away as a whole. */
+export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | undefined {
+  const { career } = save
+  const shift = save.shift as TaxiShift | null
+  if (!shift) return undefined
+  const { day, kind, daily, today } = shift
+  const { stars, trips, tips } = today
+
+  const { net, adBuff, hotelCity } = closeBooks(career, shift, rules)
+  const fam = bringHome(career, shift, net, hotelCity)
+  countWork(career, today)
   const commR = today.commR ?? (daily ? COMM : level(growOf(career)).tier.comm)
   const lv = rise(career, today.grow ?? 0)
   career.trips += trips
@@ -215,6 +223,7 @@ export function settleTaxi(save: Save, { energy }: Pick<SaveRules, 'energy'> = {
   const beat = !!challenge && net > challenge.n
   if (beat) save.challenge = null
 
+  const avg = stars.length ? stars.reduce((sum, rating) => sum + rating, 0) / stars.length : 0
   const figures = Object.fromEntries([...COPIED, ...OPTIONAL].map(field => [field, today[field] ?? 0])) as Figures
   const summary: TaxiDaySummary = {
     day,
@@ -223,20 +232,20 @@ export function settleTaxi(save: Save, { energy }: Pick<SaveRules, 'energy'> = {
     ...figures,
     avg,
     adBuff,
-    hotelCity: today.hotel && city ? CITY_NAMES[city] : '',
+    hotelCity: hotelCity ? CITY_NAMES[hotelCity] : '',
     tasks: today.tasks ?? [],
-    energyInfo: energy?.summary?.(shift) ?? null,
+    energyInfo: rules.energy?.summary?.(shift) ?? null,
     challenge,
     beat,
     fam,
-    famFull: career.fam.full || fam.weekEnd?.ok === true,
+    famFull: career.fam?.full || fam.weekEnd?.ok === true,
     daily: daily ? { key: daily.key, name: daily.name } : null,
     lv,
     commR,
-    regs: rides.map(({ id: _, ...ride }) => ride),
+    regs: regularRides(today).map(({ id: _, ...ride }) => ride),
     ...enterDaily(career, shift, net),
     turfAll: Object.keys(career.roads).length,
-    ...earnTitle(career, today, { trips, avg, tips: today.tips, net }),
+    ...earnTitle(career, today, { trips, avg, tips, net }),
   }
   keepBest(career, summary)
   career.homeApp = 'taxi'
