@@ -269,6 +269,11 @@ export class Renderer {
     this.viewChanged()
   }
 
+  /** Whether the player wants to see the effects of the top mode. */
+  setKingFx(on: boolean): void {
+    this.kingFx = on
+  }
+
   /** One level towards the most economical; false at the end. */
   degrade(): boolean {
     if (this.level >= QUALITY_LOW) return false
