@@ -54,6 +54,7 @@ import { laneCollision } from './lane-collision'
 import { moment } from './moment'
 import { movement } from './movement'
 import { navigation } from './navigation'
+import { obstaclesAhead } from './obstacles-ahead'
 import { pedals } from './pedals'
 import { nearMisses } from './play/near-miss'
 import { styleMoves } from './play/style'
@@ -63,6 +64,7 @@ import { pose } from './pose'
 import { roadEdge } from './road-edge'
 import { roadRules } from './road-rules'
 import { separation } from './separation'
+import type { StreetWalker } from './sidewalk'
 import { signalLever } from './signal-lever'
 import { speedLimits } from './speed-limits'
 import type * as state from './state'
@@ -176,6 +178,8 @@ export class Sim {
   cruiseKmh: number | null = null
   /** the automatic emergency brake holds the car */
   aebActive = false
+  /** who walks along the street now: whoever moves them enters them here */
+  assistPedestrians: readonly StreetWalker[] = []
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
@@ -538,6 +542,7 @@ export interface Sim
     Operations<typeof landing>,
     Operations<typeof stationEscape>,
     Operations<typeof tow>,
+    Operations<typeof obstaclesAhead>,
     Operations<typeof verdicts>,
     Operations<typeof lineFollowing>,
     Operations<typeof junctionTurn>,
@@ -623,6 +628,7 @@ compose(
   landing,
   stationEscape,
   tow,
+  obstaclesAhead,
   verdicts,
   lineFollowing,
   junctionTurn,

@@ -4,9 +4,11 @@ import { newToday } from '../core/today'
 import type { Career } from '../shell/save/record'
 import { carById } from '../taxi/cars'
 import { C } from '../world/constants'
+import { emptyFrame } from '../world/frames'
 import { HWAY } from '../world/highway/destinations'
 import type { HighwayRoute } from '../world/highway/route'
 import { World } from '../world/world'
+import type { StreetWalker } from './sidewalk'
 import { Sim, type SimOptions } from './sim'
 import type { DriveInput, DrivenShift } from './state'
 import type { TrafficCar } from './traffic/car'
@@ -66,6 +68,12 @@ export const trafficCar = (more: Partial<TrafficCar>): TrafficCar => ({
   type: 'car',
   ...more,
 })
+
+/** Someone who walks along the road, `u` metres to its right. */
+export function walkerAt(world: World, z: number, u: number): StreetWalker {
+  const { x, z: Z, rx, rz, th } = world.frame(z, emptyFrame())
+  return { wx: x + rx * u, wz: Z + rz * u, yaw: th, mode: 'road', z, seg: world.segAt(z) }
+}
 
 /** A drive without traffic: nobody comes, and whoever a test puts there stays where he is. */
 export class EmptyRoadSim extends Sim {
