@@ -1,6 +1,7 @@
 // The saved game. Every career keeps its own record inside it and refines its type here.
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
 import type { CareerId } from '../../career/careers'
+import type { CareerEnergy, ShiftEnergy } from '../../energy/records'
 import type { FamilyRecord } from '../../family/record'
 import type { WeatherPlan } from '../../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../../social/ad-buffs'
@@ -165,7 +166,7 @@ export interface Career {
   freight?: Stored
   delivery?: Stored
   trip?: Stored
-  energy?: Stored
+  energy?: CareerEnergy
   driverAssist?: Stored
   eMirror?: Stored
   cityKing?: Stored
@@ -256,7 +257,7 @@ export interface ShiftBase {
   energyStationVersion?: number
   taxiStationLayoutVersion?: number
   /** fuel and charge of the vehicle in use */
-  energy?: Stored
+  energy?: ShiftEnergy
   adBuff?: ShiftBuffs
 }
 

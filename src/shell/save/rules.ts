@@ -2,6 +2,8 @@
 // when it is built. Until then its record is carried through as it was stored.
 import type { CareerAccess } from '../../career/careers'
 import { saveVersion } from '../../core/save-version'
+import { checkShift } from '../../energy/check-record'
+import { finishShift, migrateCareer } from '../../energy/records'
 import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
@@ -86,7 +88,7 @@ export interface SaveRules {
   energy?: {
     migrateCareer(career: Career): void
     /** whether the energy of a shift can be read */
-    checkShift?(energy: Stored): { ok: boolean }
+    checkShift?(energy: unknown): { ok: boolean }
     /** ends refuelling and rescue, and books them; throws when the record can't be read */
     finishShift?(career: Career, shift: Shift): unknown
     /** for the receipt */
@@ -98,7 +100,12 @@ export interface SaveRules {
   cityKing?: { normalize(career: Career): void }
 }
 
-export const saveRules: SaveRules = { fam: { newFam, fix, sharePrompt }, adBuff: { ensure, shiftState }, lvGifts }
+export const saveRules: SaveRules = {
+  fam: { newFam, fix, sharePrompt },
+  energy: { migrateCareer, checkShift, finishShift },
+  adBuff: { ensure, shiftState },
+  lvGifts,
+}
 
 const SOUND: Inspection = { ok: true }
 
