@@ -14,6 +14,7 @@ import type { Archived, Parse } from './shell/storage/copies'
 import type { SaveStorage } from './shell/storage/storage'
 import { settle } from './shell/storage/store'
 import * as account from './sim/account'
+import * as driverAssist from './sim/assist-records'
 import * as handling from './sim/handling'
 import * as moment from './sim/moment'
 import { Sim } from './sim/sim'
@@ -166,6 +167,7 @@ export function showOutside(game: Game): void {
     WFC: { Model, rule },
     streetGeometry,
     careerNav,
+    driverAssist,
     adBuff,
     fam: familyOutside(game),
     saveVersion,

@@ -3,6 +3,7 @@
 import type { CareerId } from '../../career/careers'
 import type { CareerEnergy, ShiftEnergy } from '../../energy/records'
 import type { FamilyRecord } from '../../family/record'
+import type { AssistRecord, MirrorRecord } from '../../sim/assist-records'
 import type { WeatherPlan } from '../../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../../social/ad-buffs'
 
@@ -167,8 +168,8 @@ export interface Career {
   delivery?: Stored
   trip?: Stored
   energy?: CareerEnergy
-  driverAssist?: Stored
-  eMirror?: Stored
+  driverAssist?: AssistRecord
+  eMirror?: MirrorRecord
   cityKing?: Stored
   /** career shown on the home screen */
   homeApp?: CareerId

@@ -7,6 +7,7 @@ import { finishShift, migrateCareer } from '../../energy/records'
 import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
+import * as driverAssist from '../../sim/assist-records'
 import { ensure, shiftState } from '../../social/ad-buffs'
 import { lvGifts } from '../../taxi/tier-perks'
 import type { Career, Save, Shift, Stored } from './record'
@@ -102,6 +103,7 @@ export interface SaveRules {
 
 export const saveRules: SaveRules = {
   fam: { newFam, fix, sharePrompt },
+  driverAssist,
   energy: { migrateCareer, checkShift, finishShift },
   adBuff: { ensure, shiftState },
   lvGifts,
