@@ -14,7 +14,7 @@ const ebike: Ebike = {
   ...{ z: 32.1, x: 3.5, tx: 3.5, v: 0, len: 1.8, w: 0.7, t: 9, phase: 'ride', hit: false, hurt: false, near: false },
   ...{ done: false, col: 0, dur: 0, wait: 0, yaw: 0 },
 }
-/** A drive that keeps what it says. */
+/** A drive that keeps what it says. Nobody judges its collisions: every kind has its price. */
 function listen(options: Partial<SimOptions> = {}): { sim: Sim; said: (type: SimEvent) => unknown[] } {
   const events: unknown[][] = []
   const sim = straightDrive({
@@ -23,6 +23,7 @@ function listen(options: Partial<SimOptions> = {}): { sim: Sim; said: (type: Sim
     emit: (...event: unknown[]) => void events.push(event),
     ...options,
   })
+  sim.verdictOn = () => false
   return { sim, said: type => events.filter(event => event[0] === type).map(event => event[1]) }
 }
 

@@ -1,5 +1,6 @@
 // What a collision costs, and how it is felt.
-import { repairFee } from './accident/verdicts'
+import { r1 } from '../core/math'
+import { repairFee, type Verdict } from './accident/verdicts'
 import type { Sim } from './sim'
 import type { Hittable } from './targets'
 
@@ -17,17 +18,20 @@ const LOST_DELIVERY = 20
 
 export const crashes = {
   /**
-   * Books a collision once for each thing that is hit.
+   * Books a collision once for each thing that is hit: a judge has the word where somebody else may be to blame.
    * @param impact m/s
    * @param c nothing for a kerb or rail
    * @param why told instead of the kind
-   * @returns null when it was booked, undefined when it was not
+   * @returns the verdict, null when there was none, undefined when nothing was booked
    */
-  crash(impact: number, kind: CrashKind, c?: Hittable, why = ''): null | undefined {
+  crash(impact: number, kind: CrashKind, c?: Hittable, why = ''): Verdict | null | undefined {
+    const isJudged = this.verdictOn(kind, c)
     const again = Boolean(c?.crashed)
     if (c?.kind === 'car' && !this.demo) this.startle(c)
     if (kind !== '被追尾') this._driftBad = true
-    if (this.crashCd > 0 || (again && this.bumpCd > 0)) return
+    // Another car is another accident, however soon it comes.
+    if ((!isJudged || again) && this.crashCd > 0) return
+    if (again && this.bumpCd > 0) return
     if (again) this.bumpCd = COOLDOWN
     else this.crashCd = COOLDOWN
     if (c?.kind === 'car') this.crashT = this.t
@@ -36,10 +40,29 @@ export const crashes = {
     if (this.demo || again) return
 
     if (c) c.crashed = true
-    if (kind === '被追尾') this.claimInsurance()
-    else this.payRepair(impact, kind, why)
-    this.shockPassenger(kind)
-    return null
+    const verdict = isJudged && c ? this.settleBlame(impact, kind, c, why) : null
+    if (!verdict) {
+      if (kind === '被追尾') this.claimInsurance()
+      else this.payRepair(impact, kind, why)
+    }
+    this.shockPassenger(kind, verdict ? verdict.share === 1 : kind === '被追尾')
+    return verdict
+  },
+
+  settleBlame(impact: number, kind: CrashKind, c: Hittable, why: string): Verdict {
+    const { today } = this.shift
+    const verdict = this.verdictJudge(kind, c)
+    const before = today.repair
+    this.verdictSettle(verdict, kind, c, impact)
+    if (c.mapIncident && c.parked) {
+      const what = c.accidentScene ? '撞上事故车' : '撞上违停车'
+      this.emit('toast', `${what}了！修车 ¥${r1(today.repair - before)}`, 'bad')
+      return verdict
+    }
+    const isVictim = kind === '被追尾'
+    const what = isVictim ? '被后车追尾了' : why || `${kind}了`
+    this.emit('toast', `${what}！手机上看事故定责`, isVictim ? 'info' : 'bad')
+    return verdict
   },
 
   /** Whoever is hit puts his hazard lights on; who was parked leaves. */
@@ -70,10 +93,9 @@ export const crashes = {
     this.emit('toast', `${why || `${kind}了`}！${rider ? '修车加赔偿' : '修车'} ¥${repair}`, 'bad')
   },
 
-  shockPassenger(kind: CrashKind): void {
+  shockPassenger(kind: CrashKind, blameless: boolean): void {
     const { order } = this
     if (order?.stage !== 'trip') return
-    const blameless = kind === '被追尾'
     const shock = blameless ? 10 : kind === '剐蹭' ? 15 : 32
     order.comfort -= shock * order.pax.tag.mul
     order.calm = 0

@@ -78,6 +78,11 @@ it.each([
   const versions = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
   const shift = dayShift({ ...versions, taxiStationLayoutVersion: 2 })
   const sim = new Sim(testOptions(seed, { career: { steerReal } as Career, shift, emit }))
+  sim.verdictSettle = (...accident) => {
+    Sim.prototype.verdictSettle.apply(sim, accident)
+    const [, [money]] = sim.verdicts[0]!.model.lines as [unknown, [string]]
+    told += Number(/自付修车 ¥(\d+)/.exec(money)?.[1])
+  }
   const input = driver(sim, R)
   let inside = 0
   for (let i = 0; i < 36_000; i++) {

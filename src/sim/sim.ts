@@ -4,6 +4,13 @@
 // `t` time, `th` heading in the world, `psi` heading relative to the road.
 import { compose, type Operations } from '../core/compose'
 import { type Random, rng } from '../core/random'
+import { driving } from '../energy/driving'
+import { listening } from '../energy/listening'
+import { type Interrupted, onMap, type StationGoal } from '../energy/on-map'
+import type { ShiftEnergy } from '../energy/records'
+import { type NearStations, stations } from '../energy/stations'
+import { stops } from '../energy/stops'
+import { energyScreen, type RefuelOption } from '../energy/view'
 import type { Career, DailyRun } from '../shell/save/record'
 import { billing } from '../taxi/bill'
 import type { TaxiCar, Vehicle } from '../taxi/cars'
@@ -27,9 +34,14 @@ import type { Intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
-import { type Impact, verdicts } from './accident/verdicts'
+import { accidentFacts } from './accident/facts'
+import { hardBraking } from './accident/hard-braking'
+import { otherTurns } from './accident/other-turn'
+import { type Impact, type VerdictContact, type VerdictEntry, verdicts } from './accident/verdicts'
 import { account } from './account'
+import { type AebStop, assists } from './assists'
 import { autopilot } from './autopilot'
+import { type BlindSpotLamp, blindSpots } from './blind-spot'
 import { bodyRoom, type KnownBounds } from './body'
 import { bodyCollision } from './body-collision'
 import { bodyMotion } from './body-motion'
@@ -39,6 +51,7 @@ import { contactSlide } from './contact-slide'
 import { crashes } from './crash'
 import { drivable } from './drivable'
 import { type Drivetrain, drivetrain, idle, type LongPhysics } from './drivetrain'
+import { emergencyBraking, type Threat } from './emergency-braking'
 import { escaping } from './escape'
 import type { Blink, Emit } from './events'
 import { feel } from './feel'
@@ -174,12 +187,23 @@ export class Sim {
   speedDrain = 1
   /** m/s, engine limit on the motorway; 0 elsewhere */
   vTop = 0
-  /** km/h; null while the cruise control is off */
-  cruiseKmh: number | null = null
-  /** the automatic emergency brake holds the car */
+
+  // Assists
+  /** km/h, 0 while the cruise control is off; and its limit */
+  cruiseKmh = 0
+  cruiseMaxKmh = 200
+  /** the automatic emergency brake holds the car; what for, and how it has stood since */
   aebActive = false
+  _aebTarget: Threat | null = null
+  _aebStop: AebStop | null = null
   /** who walks along the street now: whoever moves them enters them here */
   assistPedestrians: readonly StreetWalker[] = []
+  /** braking fills the battery until then (s), and by how much it still may (share of a full one) */
+  regenUntil = 0
+  _regenCredit = 0
+  /** the mirror's lamps, and until when (s) each stays lit */
+  blindSpot: Record<'l' | 'r', BlindSpotLamp> = { l: 0, r: 0 }
+  _bs = { until: [0, 0] }
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
@@ -230,6 +254,16 @@ export class Sim {
   /** when the player last crashed into a car, and the last impact */
   crashT = Number.NEGATIVE_INFINITY
   _hit: Impact | null = null
+  /** judged collisions of the last minute, and who was hit and may still be touched */
+  _hitLog: number[] = []
+  _contacts: VerdictContact[] = []
+  /** verdicts that wait for the phone, the one on it, and the number of the last */
+  verdicts: VerdictEntry[] = []
+  verdictView: VerdictEntry | null = null
+  verdictSeq = 0
+  /** while the driver brakes: had he a reason? And when he last braked hard without one */
+  _brakeEp: { reason: boolean } | null = null
+  _hardBrakeT = Number.NEGATIVE_INFINITY
   /** what the car slid along last, and when */
   _sideContact: Hittable | null = null
   _sideContactT = Number.NEGATIVE_INFINITY
@@ -424,8 +458,25 @@ export class Sim {
   /** kind of the motorway piece under the car, '' in the city */
   hz = ''
   toll: state.TollBarrier | null = null
+  /** fuel or charge of this shift: the record in `shift`, so that every save holds it; null where the way is paid instead */
+  energy: ShiftEnergy | null = null
   /** the bay to stop in, painted on the ground */
   energyZone: (RoadRect & { col: string }) | null = null
+  /** the list of stations lies on the phone */
+  energyNearOpen = false
+  /** the last search for stations, and how far ahead it looked (m) */
+  _enNear: NearStations | null = null
+  _enNearT = 0
+  _enLook = 6000
+  /** what can be chosen in the session with this number */
+  _enOptions: { seq: number; list: RefuelOption[] } | null = null
+  /** the road for which all this holds */
+  _enWorld: World | null = null
+  _enRoadVersion = 0
+  /** on the map: the station driven to, the navigation that it interrupted, and the one that is to go on */
+  _energyNavTarget: StationGoal | null = null
+  _energyResumeNav: Interrupted | null = null
+  _energyResumeGoal: Interrupted | null = null
 
   constructor(options: SimOptions) {
     this.prepare(options)
@@ -443,6 +494,7 @@ export class Sim {
     this.distanceScale = options.distanceScale ?? C.SCALE
     this.driveLocked = options.driveLocked ?? false
     this.perk = options.charm ?? 'ping'
+    this.energyCheck()
     this.lv = level(demo ? 0 : growOf(career))
 
     this.world = options.world ?? this.makeWorld()
@@ -476,6 +528,7 @@ export class Sim {
     this.fillRoad()
     // Sky and lamps are right in the first picture.
     this.wxTick(0)
+    this.energyInit()
   }
 
   /** The daily challenge that is driven. Its counters are saved with the shift. */
@@ -523,6 +576,9 @@ export interface Sim
     Operations<typeof junctionFrame>,
     Operations<typeof bodyMotion>,
     Operations<typeof autopilot>,
+    Operations<typeof assists>,
+    Operations<typeof emergencyBraking>,
+    Operations<typeof blindSpots>,
     Operations<typeof feel>,
     Operations<typeof roadEdge>,
     Operations<typeof drivable>,
@@ -544,6 +600,9 @@ export interface Sim
     Operations<typeof tow>,
     Operations<typeof obstaclesAhead>,
     Operations<typeof verdicts>,
+    Operations<typeof accidentFacts>,
+    Operations<typeof otherTurns>,
+    Operations<typeof hardBraking>,
     Operations<typeof lineFollowing>,
     Operations<typeof junctionTurn>,
     Operations<typeof roadSwitch>,
@@ -579,6 +638,12 @@ export interface Sim
     Operations<typeof voicePrompts>,
     Operations<typeof voice>,
     Operations<typeof way>,
+    Operations<typeof driving>,
+    Operations<typeof stations>,
+    Operations<typeof stops>,
+    Operations<typeof listening>,
+    Operations<typeof onMap>,
+    Operations<typeof energyScreen>,
     Operations<typeof account>,
     Operations<typeof orderStages>,
     Operations<typeof orderChoices>,
@@ -609,6 +674,9 @@ compose(
   junctionFrame,
   bodyMotion,
   autopilot,
+  assists,
+  emergencyBraking,
+  blindSpots,
   feel,
   roadEdge,
   drivable,
@@ -630,6 +698,9 @@ compose(
   tow,
   obstaclesAhead,
   verdicts,
+  accidentFacts,
+  otherTurns,
+  hardBraking,
   lineFollowing,
   junctionTurn,
   roadSwitch,
@@ -665,6 +736,12 @@ compose(
   voicePrompts,
   voice,
   way,
+  driving,
+  stations,
+  stops,
+  listening,
+  onMap,
+  energyScreen,
   account,
   orderStages,
   orderChoices,

@@ -18,17 +18,18 @@ export const step = {
    * The order is part of the rules. The car moves within what bounds it. Then the others move, and meet it where it is.
    * Contact comes when everyone has moved, and before a turn is committed: the new road would undo a crash at the exit.
    * The way is counted after that, for a contact may have cut it short. Rules, passengers and orders judge last. So a new
-   * stage goes behind all that it reads and before all who read it.
+   * stage goes behind all that it reads and before all who read it. A car that refuels or has stranded takes no step.
    *
    * The steps of a frame share one `driver` record, so nobody changes it: whoever helps the driver hands on his own.
    */
   step(dt: number, driver: DriveInput): void {
     const { p } = this
     const taxi = !this.body && !this.demo
+    if (this.energyHold(dt)) return
     this.openStep(dt, driver)
 
     const hold = this.readHold(dt, driver)
-    const input = this.turnSafetyInput(driver)
+    const input = this.turnSafetyInput(this.assistInput(driver, hold))
     this.press(dt, input, hold)
     p.steer += (input.steer * this.steerK() - p.steer) * Math.min(1, dt * 8)
 
@@ -36,6 +37,7 @@ export const step = {
     const heading0 = this.worldHeading()
     const offRoad0 = this.standsOffRoad()
     this.accelerate(dt, !hold.lock && !hold.autoStop, offRoad0)
+    this.assistRecover(v0, p.v, dt)
     const yaw = this.yawRate(dt)
     const offRoad = taxi ? this.moveTaxi(dt, yaw) : this.moveAlongRoad(dt, yaw, offRoad0)
     this.feelTurn(dt, heading0)
@@ -50,6 +52,7 @@ export const step = {
 
     this.noteBeforeContact(v0, offRoad, driver)
     this.collide(dt)
+    if (!this.demo) this.verdictTick()
     this.slowAlongStationKerb(dt)
     this.escapeTick(dt, driver, hold.lock)
 
@@ -57,6 +60,7 @@ export const step = {
       this.turnCheck(driver)
       this.accountForWay(dt)
     }
+    if (this.energy) this.energyFrame()
     this.rules(offRoad)
     if (!this.demo) {
       this.orders(dt)
@@ -66,6 +70,12 @@ export const step = {
     }
 
     this.closeStep(offRoad)
+  },
+
+  /** Refuelling and stranding take the car out of the hands of driver and assists. */
+  letGo(): void {
+    this.cancelCruise()
+    this.aebActive = false
   },
 
   /** Notes where everything stands, and lets the time pass. */
@@ -119,10 +129,12 @@ export const step = {
     this.roadTick()
     this.limTick()
     this.blinkTick(dt)
+    this.blindSpotTick()
   },
 
   /** What a collision in this step will be judged by: it changes the speed itself. */
   noteBeforeContact(v0: number, offRoad: boolean, driver: DriveInput): void {
+    if (!this.demo) this.brakeTick(driver)
     this._passengerBrakeSample.pressing = driver.brake
     this._passengerBrakeSample.v = v0
     this._frame.v = this.p.v

@@ -27,6 +27,8 @@ export interface Hittable {
   hazardUntil?: number
   playerContactUntil?: number
   unlockUntil?: number
+  /** s, when it moved sideways last */
+  laneT?: number
   leaveAt?: number
   accidentScene?: boolean
   readonly parkingViolation?: 'lane'

@@ -98,7 +98,7 @@ it('with no way ahead it backs off, and with none at all it stands', () => {
   junction.cross.push(blocker(car.u - 4.51))
   wait(1)
   expect(car.playerCrossContact).toMatchObject({ blocked: true, direction: 0, speed: 0 })
-  expect(sim.shift.today.repair).toBeGreaterThan(0)
+  expect(sim.shift.today.crashes).toBe(1)
 })
 
 it('a parked car that was hit leaves after two seconds, as soon as the lane is free', () => {
