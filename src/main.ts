@@ -1,6 +1,7 @@
 // Starts the page: builds everything the game is made of, enters it in one record and lets it run.
 import './ui/base.css'
 import './ui/page.css'
+import { drawCabin } from './cabin/frame'
 import { medal } from './cabin/medal'
 import { clearGlass, silentSound } from './cabin/silent'
 import { mockAds } from './channels/mock-ads'
@@ -31,6 +32,7 @@ import { createSummary } from './shell/summary'
 import { createTitleGuide } from './shell/title-guide'
 import { createVeil } from './shell/veil'
 import { KING_NEED } from './sim/account'
+import { styleItem } from './taxi/cabin-items'
 import { mountSummary } from './taxi/screens/day-summary'
 import { createAdBuffs } from './ui/adverts/ad-buffs'
 import { mountAdBuffSheet, renderAdBuffHud } from './ui/adverts/views'
@@ -165,9 +167,8 @@ function start(): void {
       mountPhone,
       phoneModels: createPhoneModels({ medal }),
       medal: tier => medal(tier, { stand: true }),
-      // Painted as soon as they are drawn somewhere.
-      moodLight: () => '',
-      paintCabin: null,
+      moodLight: id => styleItem('glow', id).col,
+      paintCabin: drawCabin,
     }),
     settings,
     pausePanel: settings.pausePanel,

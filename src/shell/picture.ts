@@ -1,5 +1,6 @@
 import type { Windscreen } from '../cabin/glass'
 import { driven } from '../ui/cockpit/drive-commands'
+import { cockpitLayout as layout } from '../ui/cockpit/layout-record'
 import type { Game } from './game'
 
 /** Tells the renderer what mirrors and weather the player sees now. */
@@ -8,6 +9,8 @@ export function setUpPicture(game: Game, glass: Windscreen): void {
   const drive = mode === 'drive' ? driven(game) : null
   const camera = drive?.mirrorState?.() === 'on'
   const blocked = !!drive?.body || drive?.car.id === 'freight_box'
+  renderer.mirror = drive ? layout.glass : null
+  renderer.sideMirrors = drive && layout.sm.on ? layout.sm.glass : null
   renderer.mirrorCamera = camera
   renderer.mirrorOn = camera || !blocked
   renderer.mirrorHold = !!drive && paused

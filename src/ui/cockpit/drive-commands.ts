@@ -1,6 +1,6 @@
+import type { CabinLook } from '../../cabin/frame'
 import type { Game } from '../../shell/game'
 import type { Blink } from '../../sim/events'
-import type { CabinLook } from './cabin'
 import type { BusComboModel, BusMeterModel } from './king-meter'
 
 export type HornSource = 'wheel-hub' | 'keyboard-h'

@@ -2,6 +2,8 @@
 // whoever draws (the street, the windscreen, the cabin) always reads what holds now. Pixels of the app's content box,
 // x right, y down, after its rotation and before its tablet scale.
 
+import type { SideMirror } from '../../cabin/mirrors'
+
 /** [left, top, right, bottom] */
 export type Box = [x0: number, y0: number, x1: number, y1: number]
 
@@ -166,10 +168,28 @@ export interface KingRow {
   spShift: number
 }
 
+/** Corner and scale of a housing. */
+export interface SideMirrorPlace {
+  x: number
+  y: number
+  s: number
+}
+
 export interface SideMirrorLayout {
-  /** housings and their glass: left, right */
-  frames: Rect[]
-  glass: Rect[]
+  on: boolean
+  /** a bus or truck is driven */
+  big: boolean
+  /** size of a housing at scale 1 */
+  h0: number
+  w0: number
+  /** where housings may stand */
+  bounds: Box
+  sMax: number
+  l: SideMirrorPlace
+  r: SideMirrorPlace
+  /** housings and their glass: left, then right; empty while they are off */
+  rects: SideMirror[]
+  glass: SideMirror[]
 }
 
 export interface CockpitLayout {

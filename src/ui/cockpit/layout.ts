@@ -5,6 +5,7 @@ import type { Game } from '../../shell/game'
 import { driven } from './drive-commands'
 import { arrange, type Facts } from './geometry/arrange'
 import { type PhoneCard, phoneContentScale } from './geometry/phone'
+import { sideMirrors } from './geometry/side-mirrors'
 import { fitKingRow, KING_S, type ReadOutNeeds, type ReadOutSizes, restoreSpeedometer } from './geometry/speedometer'
 import { type Insets, cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
@@ -36,6 +37,8 @@ export interface LayoutPass {
   pixelRatio(): number
   /** What the phone shows has its own least width. */
   fitPhone(card: PhoneCard): void
+  /** Places the side mirrors anew: they were switched, moved or reset, or another kind of vehicle is driven. */
+  layoutSideMirrors(): void
 }
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const
@@ -139,8 +142,20 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     placeSpeedometer(layout, drivenCareer() === 'bus')
   }
 
+  function layoutSideMirrors(): void {
+    const { sideMirrorShow: shown, sideMirrorPos: places } = game.data.career
+    const orientation = layout.land ? 'L' : 'P'
+    layout.sm = sideMirrors(layout, {
+      on: !!shown?.[orientation],
+      big: ['bus', 'freight'].includes(drivenCareer()),
+      saved: { l: places?.[`${orientation}:l`], r: places?.[`${orientation}:r`] },
+    })
+    glass.holes(layout.sm.rects)
+  }
+
   return {
     pixelRatio,
+    layoutSideMirrors,
 
     layout() {
       const app = document.getElementById('app')!
@@ -154,6 +169,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
         placeAll(now.career === 'bus')
         fitStatusBar()
       })
+      layoutSideMirrors()
       setInsets(app, 'bus-safe-inset', layout.safeInsets)
       resizeCanvases()
       game.cockpit.drawWheel(true)
