@@ -1,6 +1,7 @@
 // The seven-city map is fetched when somebody first drives on it. Until then it is null here, and whoever can do without it
 // does. Map coordinates are metres, x to the east and y to the north; bearings are radians from north, clockwise.
 import type { Direction } from '../world/junction'
+import type { StationKind } from '../world/stations/station'
 import type { World } from '../world/world'
 
 export type MapPoint = readonly [x: number, y: number]
@@ -42,6 +43,14 @@ export interface CurbTarget {
   edge: string
   c: number
   name: string
+}
+
+/** An energy station. */
+export interface MapStop {
+  id: string
+  name: string
+  kind: StationKind
+  venue: 'city' | 'sa'
 }
 
 export interface RoutePlan {
@@ -96,6 +105,19 @@ export interface MapRouting {
   pathBetween(from: CurbTarget, to: CurbTarget, step: number): MapLine | null
   curbPose(target: CurbTarget): MapPoint
   goalPose(goal: MapGoal): MapPose
+  /** the nearest energy stations for the vehicle, those on its route first, and the one it drives to */
+  stationsAhead(sim: object): readonly {
+    stop: MapStop
+    /** billed metres, and km of fuel or charge that the way takes */
+    distanceM: number
+    needKm: number
+    onRoute: boolean
+  }[]
+  energyDestination(stop: MapStop): MapGoal
+  /** m along the road, negative once passed; null on another road */
+  stopLeft(at: MapPosition, stop: MapStop): number | null
+  /** a route from the road on which the car has left the last one */
+  planBack(at: MapPosition, goal: MapGoal, options?: unknown): RoutePlan | null
   /** names along the route */
   chain(plan: RoutePlan, step: number, edge: string): string[]
 }

@@ -59,7 +59,7 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   cargoCameraOffset?(): number
 
   energy?: EnergyState | null
-  energyNearInfo?(anew: boolean): { here: StationNear | null; ahead: StationNear[] }
+  energyNearInfo?(anew: boolean): { here: EnergyStation | null; ahead: StationNear[] }
   /** the bay of a station that serves this vehicle */
   energyBay?(station: EnergyStation): StationBay | null
 }
@@ -83,7 +83,8 @@ interface EnergyState {
 interface StationNear {
   id: string
   compatible: boolean
-  station: EnergyStation
+  /** null while its stretch of the map's road is not built */
+  station: EnergyStation | null
 }
 
 export interface NextTurn {

@@ -29,9 +29,9 @@ export function stationEntrance(G: SceneObject): StationEntrance | null {
   const { energy, p } = G
   if (!energy?.nav || energy.offAt || energy.session || !G.energyNearInfo) return null
   const { here, ahead } = G.energyNearInfo(false)
-  const near = here?.id === energy.nav ? here : ahead.find(other => other.id === energy.nav && other.compatible)
-  if (!near) return null
-  const { station } = near
+  const isGoal = ({ id }: { id: string }) => id === energy.nav
+  const station = here && isGoal(here) ? here : ahead.find(other => isGoal(other) && other.compatible)?.station
+  if (!station) return null
   const { z0, u0, u1 } = station.zone
   const way = energyBayApproach(station, G.energyBay?.(station)) ?? {
     start: z0 - KERB_APPROACH,

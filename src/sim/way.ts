@@ -14,6 +14,10 @@ export const way = {
     const km = (lastDistanceM * this.distanceScale) / 1000
     today.km += km
     if (Math.floor(this.t) > Math.floor(this.t - dt)) this.stat('km')
+    if (this.energyOn()) {
+      this.energyTick(km, this.speedDrain)
+      return
+    }
     const cost = km * this.car.energy * (this.ordinaryCharm('clover') ? CLOVER : 1) * this.speedDrain
     if (this.daily) today.energy += cost
     else addMeterCost(today, cost)

@@ -237,6 +237,8 @@ export interface TaxiOrder extends FareSnapshot {
   missedFeeBase: number | null
   /** yuan booked on this order already */
   serviceFees: number
+  /** refuelling has cost comfort */
+  energyMoodApplied?: true
   /** yuan for style moves and for answers, to be paid with the fare; the base is without the factors on it */
   styleTip: number
   styleTipBase?: number

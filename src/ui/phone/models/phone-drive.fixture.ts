@@ -94,6 +94,10 @@ export const smallMap: CityMap = {
     pathBetween: (from, to) => line([0, from.c], [0, to.c]),
     curbPose: ({ c }) => [0, c],
     goalPose: ({ c = 0 }) => [0, c, 0],
+    stationsAhead: () => [],
+    energyDestination: ({ name }) => ({ kind: 'station', name }),
+    stopLeft: () => null,
+    planBack: () => null,
     chain: () => ['落霞', '滨海高速', '海州'],
   },
   world: {

@@ -1,0 +1,214 @@
+// On the map of seven cities stations are searched along the roads that one can drive, and the way there is a navigation like
+// any other. The one that it interrupts goes on afterwards.
+import { cityMap, type MapGoal, type MapNavigation, type MapPosition, type MapStop } from '../map/loaded'
+import type { Sim } from '../sim/sim'
+import { C } from '../world/constants'
+import type { EnergyStation, RoadRect } from '../world/stations/station'
+import type { World } from '../world/world'
+import { range } from './consumption'
+import { quote } from './refuelling'
+import { type NearStations, type StationEntry, typeLabel } from './stations'
+import { compatible } from './vehicles'
+
+/** A navigation as the drives on the map keep it. */
+export interface MapRoute extends MapNavigation {
+  reroutes: number
+  opts?: unknown
+  /** the edge to which it leads back */
+  away?: string | null
+}
+
+/** What a drive on the map can do besides. */
+interface MapDriver {
+  nav: MapRoute | null
+  /** s since the navigation was looked at */
+  _navT: number
+  navTo(goal: MapGoal, options?: unknown): boolean
+  navCancel(): void
+  navAt(): (MapPosition & { node?: string }) | null
+}
+
+/** The station that the player drives to. */
+export interface StationGoal {
+  stop: MapStop
+  /** of the last search: m of road to the stop, negative behind it, null on another road */
+  left: number | null
+  near: NearStations | null
+  /** as soon as its stretch of road is built, and that road */
+  station: EnergyStation | null
+  world: World | null
+  version: number
+  approached: boolean
+  arrived: boolean
+  /** m, where the car came back onto the road */
+  exitZ: number | null
+}
+
+/** A navigation that goes on when the way to the station has ended. */
+export interface Interrupted {
+  dest: MapGoal
+  opts?: unknown
+  away?: string | null
+  /** where its way was worked out last */
+  tried?: string
+}
+
+/** m around the car in which built stations are looked up */
+const BUILT = { behind: 60, ahead: 180 }
+const HERE = { behind: 30, ahead: 60 }
+const NEAR_GOAL = { behind: 150, ahead: 250, station: 120 }
+/** m after which the driver has left a station behind: past its ends, back on the road, past a stop that was never built */
+const LEFT = { ends: 12, road: 20, unbuilt: 60 }
+
+const driverOf = (sim: Sim): Sim & MapDriver => sim as Sim & MapDriver
+const groundOf = (station: EnergyStation): RoadRect => (station.layoutVersion === 2 ? station.bounds : station.zone)
+
+export const onMap = {
+  energyNearOnMap(): NearStations {
+    const { p, world } = this
+    const { profile, level, nav } = this.energy!
+    const built = world.energyStations(p.z - BUILT.behind, p.z + BUILT.ahead)
+    const usable = built.filter(({ kind }) => compatible(kind, profile))
+    const here =
+      usable.find(station => this.energyInStation(station)) ??
+      usable.find(({ z }) => z >= p.z - HERE.behind && z < p.z + HERE.ahead) ??
+      null
+    const left = range(this.energy!, profile).km
+    const found = cityMap()?.routing.stationsAhead(this) ?? []
+    const ahead = found.map(({ stop, distanceM, needKm, onRoute }): StationEntry => {
+      const { id, name, kind, venue } = stop
+      const station = built.find(one => one.id === id) ?? null
+      return {
+        id,
+        name,
+        kind,
+        typeLabel: typeLabel(kind),
+        distanceM,
+        compatible: true,
+        fullPriceMinor: quote(profile, level, 1, venue).priceMinor,
+        navigated: id === nav,
+        z: station?.z ?? null,
+        station,
+        needKm,
+        reachable: needKm <= left,
+        onRoute,
+        routeSearch: true,
+        stop,
+      }
+    })
+    return { ahead, here, v: world.version }
+  },
+
+  energyNavOnMap(id: string): boolean {
+    const driver = driverOf(this)
+    const stop = this.energyNearInfo(true).ahead.find(station => station.id === id)?.stop
+    const routing = cityMap()?.routing
+    if (!stop || !routing) return false
+    const before = driver.nav
+    if (!driver.navTo(routing.energyDestination(stop))) return false
+    this._energyNavTarget = {
+      stop,
+      left: null,
+      near: null,
+      station: null,
+      world: null,
+      version: 0,
+      approached: false,
+      arrived: false,
+      exitZ: null,
+    }
+    if (before && before.dest.kind !== 'station') {
+      this._energyResumeNav = { dest: before.dest, opts: before.opts, away: before.away }
+      this._energyResumeGoal = null
+    }
+    if (this.energyStationFlow()) this.energyPauseListen(stop, 'navigation')
+    return true
+  },
+
+  /** The station is no goal any more; the navigation still leads there. */
+  energyCancelOnMap(): void {
+    this._energyNavTarget = null
+    if (this._energyResumeNav) this._energyResumeGoal = this._energyResumeNav
+    this._energyResumeNav = null
+    const driver = driverOf(this)
+    if (driver.nav?.dest.kind === 'station') driver.navCancel()
+    if (this.energyStationFlow() && this.energy!.listenPause?.reason === 'navigation') this.energyResumeListen()
+  },
+
+  /** Whether an interrupted navigation still has a purpose. */
+  energyMayResume(): boolean {
+    return !this.over && !this.ending
+  },
+
+  /** Goes on with the navigation that the way to a station interrupted: tried anew on every other road. */
+  energyResumeOnMap(): void {
+    this._energyNavTarget = null
+    this._energyResumeNav = null
+    const goal = this._energyResumeGoal
+    if (!goal) return
+    const driver = driverOf(this)
+    if (driver.nav || !this.energyMayResume()) {
+      this._energyResumeGoal = null
+      return
+    }
+    const at = driver.navAt()
+    const place = `${at?.edge}:${at?.node}`
+    if (goal.tried === place) return
+    const isFirst = goal.tried === undefined
+    goal.tried = place
+    if (this.energyLeadBack(goal, at) || driver.navTo(goal.dest, goal.opts)) this._energyResumeGoal = null
+    else if (isFirst) this.emit('toast', `算不出去${goal.dest.name}的路，导航已取消`, 'bad')
+  },
+
+  /** The car is still on the road from which the navigation led back. */
+  energyLeadBack({ dest, opts, away }: Interrupted, at: MapPosition | null): boolean {
+    const plan = away && at?.edge === away ? cityMap()?.routing.planBack(at, dest, opts) : null
+    if (!plan) return false
+    const driver = driverOf(this)
+    driver.nav = { dest, plan, i: 0, reroutes: 0, opts, away }
+    driver._navT = 0
+    this.energyForgetNear()
+    this.emit('toast', `已恢复导航：去${dest.name}`, 'info')
+    return true
+  },
+
+  /** Whether the driver has left the station behind; then it is no goal any more. */
+  energyPassedOnMap(near: NearStations): boolean {
+    const goal = this._energyNavTarget
+    if (!goal) return false
+    if (goal.near !== near) this.energyLookForGoal(goal, near)
+    const { p } = this
+    const { station, left } = goal
+    if (this.energyInStation(station)) {
+      goal.arrived = true
+      goal.exitZ = null
+      return false
+    }
+    goal.exitZ = goal.arrived && Math.abs(p.x) <= C.HALF ? (goal.exitZ ?? p.z) : null
+    if (!goal.approached && !goal.arrived) return false
+    let isPassed = left !== null && left < -LEFT.unbuilt
+    if (station) {
+      const { z0, z1 } = groundOf(station)
+      const isBack = goal.exitZ !== null && Math.abs(p.z - goal.exitZ) > LEFT.road
+      isPassed = p.z > z1 + LEFT.ends || (goal.arrived && p.z < z0 - LEFT.ends) || isBack
+    }
+    if (isPassed) this.energyCancelNav()
+    return isPassed
+  },
+
+  energyLookForGoal(goal: StationGoal, near: NearStations): void {
+    const { p, world } = this
+    const map = cityMap()
+    const at = map?.world.locate(world, p.z)
+    const left = (at && map?.routing.stopLeft(at, goal.stop)) ?? null
+    goal.near = near
+    goal.left = left
+    if (left !== null && left >= 0) goal.approached = true
+    if (goal.world !== world || goal.version !== world.version) goal.station = null
+    goal.world = world
+    goal.version = world.version
+    if (left === null || left <= -NEAR_GOAL.behind || left >= NEAR_GOAL.ahead) return
+    const around = world.energyStations(p.z - NEAR_GOAL.station, p.z + NEAR_GOAL.station)
+    goal.station = around.find(({ id }) => id === goal.stop.id) ?? goal.station
+  },
+} satisfies ThisType<Sim>
