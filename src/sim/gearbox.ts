@@ -14,7 +14,7 @@ export const gearbox = {
   setGear(gear: Gear): void {
     const { p } = this
     if (this.demo || (gear !== 'D' && gear !== 'R')) return
-    if (gear !== p.gear) this.cruiseKmh = null
+    if (gear !== p.gear) this.cancelCruise()
     if (this.body && this.isDriveLocked()) {
       this.emit('toast', '先关好车门，再换挡起步', 'info')
     } else if (gear === p.gear) {

@@ -16,7 +16,8 @@ const inReverse = (): Sim => {
   sim.setGear('R')
   return sim
 }
-const holding = (kmh: number): Sim => Object.assign(straightDrive(), { cruiseKmh: kmh })
+const cruising = { driverAssist: { version: 1, vehicles: { 'taxi:c1': { cruise: true } } } } as unknown as Career
+const holding = (kmh: number): Sim => Object.assign(straightDrive({ career: cruising }), { cruiseKmh: kmh })
 const real = (): Sim => straightDrive({ career: { steerReal: true } as Career })
 
 /** On the level: seconds with a pedal, then the speed in km/h and the way in metres, each from and to. */
