@@ -50,14 +50,15 @@ export function drawDash(g: Context, W: number, H: number, y: number, car: Cabin
     [0.2, dash],
     [1, shaded(dash, 0.6)],
   ])
+  binnacle(g, at)
+  g.fill()
   dashShape(g, at)
   g.fill()
   if (carbon) weave(g, at)
   edgeLight(g, at, look.glow ?? '')
 
   g.fillStyle = 'rgb(0 0 0 / .35)'
-  g.beginPath()
-  g.ellipse(W / 2, y + 20, Math.min(0.24 * W, 120), 34, 0, Math.PI, 0)
+  binnacle(g, at)
   g.fill()
   if (trim) curve(g, [-2, y + 70], [W / 2, y + 22], [W + 2, y + 70], trim, 5)
   if (!convertible) {
@@ -74,6 +75,12 @@ export function drawDash(g: Context, W: number, H: number, y: number, car: Cabin
       },
     )
   }
+}
+
+/** Begins a path with the hood over the instruments. */
+function binnacle(g: Context, { W, y }: Dashboard): void {
+  g.beginPath()
+  g.ellipse(W / 2, y + 20, Math.min(0.24 * W, 120), 34, 0, Math.PI, 0)
 }
 
 function shaded(color: string, factor: number): string {

@@ -71,6 +71,8 @@ export function drawCabin(
 }
 
 const LINING = '#1d1a16'
+/** px below the dashboard's line: behind its edge, which comes down to 26 at the sides */
+const FOOT = 30
 
 function carCabin(cabin: Cabin): void {
   const { g, W, roof, dash, glass, look } = cabin
@@ -80,7 +82,7 @@ function carCabin(cabin: Cabin): void {
     [1, 'rgb(29 26 22 / 0)'],
   ])
   g.fillRect(0, 0, W, roof + 14)
-  pillars(cabin, [0.12, 0.035], dash + 20, ['#0f0d0a', '#1f1b16'])
+  pillars(cabin, [0.12, 0.035], dash + FOOT, ['#0f0d0a', '#1f1b16'])
   mirror(cabin, 8, [roof - 4, 2], 0.4 * cabin.mirrorH)
   if (look.eMirror === 'on') cameraScreen(g, glass)
   else rearWindow(g, glass)
@@ -104,14 +106,14 @@ function convertibleCabin(cabin: Cabin): void {
   g.fillRect(0, roof - rail, W, rail)
   g.fillStyle = CHROME
   g.fillRect(0.065 * W, roof - 2, 0.87 * W, 2)
-  pillars(cabin, [0.09, 0.03], dash + 22, ['#0f0d0a', '#1f1b16'])
+  pillars(cabin, [0.09, 0.03], dash + FOOT, ['#0f0d0a', '#1f1b16'])
   bothSides(
     W,
     [
       [0.077 * W, 0],
       [0.09 * W, 0],
-      [0.03 * W, dash + 22],
-      [0.024 * W, dash + 22],
+      [0.03 * W, dash + FOOT],
+      [0.024 * W, dash + FOOT],
     ],
     edge => {
       fillShape(g, edge, CHROME)
@@ -134,8 +136,8 @@ function highCab(cabin: Cabin): void {
     [
       [0, 0],
       [0.065 * W, 0],
-      [0.025 * W, dash + 16],
-      [0, dash + 22],
+      [0.025 * W, dash + FOOT],
+      [0, dash + FOOT],
     ],
     '#14181e',
   )
@@ -144,8 +146,8 @@ function highCab(cabin: Cabin): void {
     [
       [W, 0],
       [0.955 * W, 0],
-      [0.977 * W, dash + 16],
-      [W, dash + 22],
+      [0.977 * W, dash + FOOT],
+      [W, dash + FOOT],
     ],
     '#14181e',
   )
