@@ -7,7 +7,7 @@ async function reopen(game: GamePage) {
   await goHome(game)
   await driveOff(game)
   await game.page.reload()
-  await game.page.waitForSelector('text=继续出车')
+  await game.page.waitForSelector('[data-act=resume]')
   await game.read(vq => {
     vq.sceneFadeTest = true
   })
@@ -15,7 +15,7 @@ async function reopen(game: GamePage) {
 
 /** Presses twice before it is dark. */
 const pressTwice = ({ page }: GamePage) =>
-  page.locator('text=继续出车').evaluate((button: HTMLElement) => {
+  page.locator('[data-act=resume]').evaluate((button: HTMLElement) => {
     button.click()
     setTimeout(() => button.click(), 60)
   })
@@ -48,7 +48,7 @@ test.extend({ expectedErrors: [/no road/] })('a drive that cannot begin leaves n
   await game.page.waitForSelector('#veil.out', { state: 'attached' })
   await game.page.waitForSelector('#veil:not(.out)', { state: 'attached' })
   expect(await game.read(vq => vq.dbg.sim())).toBe(null)
-  expect(await game.page.locator('text=继续出车').isVisible()).toBe(true)
+  expect(await game.page.locator('[data-act=resume]').isVisible()).toBe(true)
 })
 
 test('a notice of the system does not stop the drive, a longer look away does', async ({ game }) => {

@@ -72,6 +72,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     game.mode = 'drive'
     game.paused = false
     data.career.homeApp = activeCareer(data) ?? 'taxi'
+    game.home.introduce()
     cockpit.beginDrive()
     screens.showOnly('drive')
   }

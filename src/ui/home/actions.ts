@@ -151,14 +151,14 @@ export function createHomeActions(
       return
     }
     if (state.wanted) {
-      if (!warning[action]) return
+      if (!Object.hasOwn(warning, action)) return
       state.wanted = null
-      warning[action]()
+      warning[action]!()
       return
     }
     if (verb === 'assist') changeAssist(action)
     else if (/^ad(buff|trial)/.test(verb)) adBuffs?.act(action)
-    else if (verbs[verb]) verbs[verb](argument, press)
+    else if (Object.hasOwn(verbs, verb)) verbs[verb]!(argument, press)
     else if (settings.apply(action)) home.render()
     else if (action !== 'steer') reportAction('garage', action, 'unhandled')
   }

@@ -4,6 +4,7 @@ import type { Career, Save } from '../../shell/save/record'
 import { Frame, gallery } from '../gallery/gallery'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
+import { busHome, homeFacts } from './models/facts.fixture'
 import { type HomeFacts, projectGarage } from './models/garage'
 
 const say = (action: string) => console.info(action)
@@ -21,50 +22,6 @@ const saveOf = (career: Partial<Career>, more: Partial<Save> = {}): Save => {
   return { ...save, career: { ...save.career, ...driver, ...career }, ...more }
 }
 
-const facts: HomeFacts = {
-  save: saveOf({}),
-  now: new Date(2026, 11, 26),
-  careers: {
-    pending: false,
-    blocked: false,
-    busInstalled: false,
-    freightAccess: { unlocked: false, installed: false },
-    deliveryAccess: { unlocked: false, installed: false, hint: '一次性安装费 ¥550' },
-  },
-  change: null,
-  app: null,
-  sheet: null,
-  wanted: null,
-  launch: null,
-  storage: { readWarning: false, provisional: false, found: false, missing: false },
-  ads: true,
-  playlist: false,
-  notes: true,
-  sharing: false,
-  cloudPending: false,
-  cityKing: null,
-  map: false,
-  cityName: () => '海州',
-  tripCity: '江城',
-  medal: () => '',
-  family: {
-    picked: true,
-    week: 2,
-    got: 930,
-    goal: 1500,
-    reached: false,
-    goalText: '',
-    wishes: [
-      { name: '给妈换个按摩椅', price: 1800, owned: false },
-      { name: '全家福', price: 260, owned: false },
-    ],
-  },
-  bus: null,
-  freight: null,
-  delivery: {},
-  carrying: false,
-}
-
 const street = 'linear-gradient(#6f9fd0 0, #e9c6a4 38%, #b98f6d 39%, #6d6a66 60%, #4c4a48 100%)'
 const Place = ({ land, children }: { land?: boolean; children: ComponentChildren }) => (
   <Frame land={land}>
@@ -76,11 +33,11 @@ const Place = ({ land, children }: { land?: boolean; children: ComponentChildren
 )
 
 const home = (more: Partial<HomeFacts> = {}, land = false) => {
-  const save = more.save ?? facts.save
+  const save = more.save ?? saveOf({})
   save.career.land = land
   return (
     <Place land={land}>
-      <GarageScreen snapshot={projectGarage({ ...facts, ...more })} onAction={say} />
+      <GarageScreen snapshot={projectGarage(homeFacts(save, more))} onAction={say} />
     </Place>
   )
 }
@@ -90,6 +47,7 @@ const cityKing = {
   other: { label: '今日挑战', rank: '未上榜', dim: true },
   strip: { label: '本周', rank: '第 12 名' },
 }
+const withBus = { ...homeFacts(saveOf({})).careers, busInstalled: true }
 const shift = { kind: 'day', day: 13, clock: 615, start: 420, end: 1020 } as unknown as Save['shift']
 const failure = {
   stage: '读取存档',
@@ -110,38 +68,9 @@ export default gallery({
   }),
   'half-way through a shift': home({ save: saveOf({}, { shift }) }),
   'the wish for another career': home({ save: saveOf({}, { shift }), wanted: 'bus' }),
-  'no place to save': home({ storage: { ...facts.storage, provisional: true, missing: true } }),
+  'no place to save': home({ storage: { readWarning: false, found: false, provisional: true, missing: true } }),
   'a bus driver': home(
-    {
-      save: saveOf({ homeApp: 'bus' }),
-      careers: { ...facts.careers, busInstalled: true },
-      cityKing,
-      bus: {
-        kinds: [
-          { id: 'peak', name: '早高峰', startClock: 420 },
-          { id: 'offpeak', name: '平峰', startClock: 600 },
-        ],
-        starting: null,
-        depot: {
-          runs: 31,
-          slotsLeft: 2,
-          route: { name: '社区环线', duration: '约 12 分钟', passes: true, stars: '★★', members: 128 },
-          energyWarning: '油量 20%，跑完本线约需 31%，建议先在场站加满',
-          forecasts: [
-            {
-              planId: 'p1',
-              kind: 'peak',
-              title: '早高峰预报',
-              weatherText: '途中有雨',
-              scenarioText: '学生放学',
-              peakRangeText: '18–24 人',
-              vehicleAdvice: '',
-              challenges: [],
-            },
-          ],
-        },
-      },
-    },
+    { save: saveOf({ homeApp: 'bus', busAppInstalled: true }), careers: withBus, cityKing, bus: busHome },
     true,
   ),
   'a choice that could not be saved': home({

@@ -56,7 +56,7 @@ export interface HomeFacts {
   /** city of the road trip's last milestone; empty when it can't be told */
   tripCity: string
   medal(tier: number, sub: string): string
-  family: FamilyFacts | null
+  family: FamilyFacts
   bus: BusFacts | null
   freight: FreightHome | null
   delivery: DeliveryFacts
@@ -92,8 +92,6 @@ export interface BusFacts {
 }
 
 const WEEK = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
-/** yuan; as long as no family has moved in */
-const EMPTY_HOME: FamilyFacts = { picked: false, week: 1, got: 0, goal: 1500, reached: false, goalText: '', wishes: [] }
 
 function familyNote({ reached, goalText, wishes }: FamilyFacts): string {
   if (reached) return `✓ 达成了：${goalText}`
@@ -101,14 +99,14 @@ function familyNote({ reached, goalText, wishes }: FamilyFacts): string {
   return next ? `下个心愿：${next.name} ¥${next.price}` : '心愿都实现了'
 }
 
-function familyGoal(family: FamilyFacts | null): FamilyGoal {
-  const { week, got, goal } = family ?? EMPTY_HOME
+function familyGoal(family: FamilyFacts): FamilyGoal {
+  const { week, got, goal } = family
   return {
     week,
     got: yuan(Math.min(got, goal)),
     goal: yuan(goal),
     percent: `${Math.round(Math.min(100, (got / goal) * 100))}%`,
-    note: family ? familyNote(family) : '',
+    note: familyNote(family),
   }
 }
 
@@ -198,7 +196,7 @@ export function projectGarage(facts: HomeFacts): GarageModel {
   const riderInstalled = !!careers.deliveryAccess?.installed
   const roads = change?.scope === 'taxi' && change.kind === 'roads' ? change : null
   const days = { delivery: delivery.runs, bus: depot?.runs ?? 0, freight: career.days, taxi: career.days }
-  const affordable = family?.wishes.filter(({ owned, price }) => !owned && price <= career.cash)
+  const affordable = family.wishes.filter(({ owned, price }) => !owned && price <= career.cash)
 
   const model: Omit<GarageModel, 'actions'> = {
     kind: 'garage',
@@ -271,7 +269,7 @@ export function projectGarage(facts: HomeFacts): GarageModel {
       adBuffSeen: career.adBuffSeen === true,
       cloudPending: facts.cloudPending,
       hadTrip: !!career.trip,
-      wishes: family && !family.picked ? null : (affordable?.length ?? 0),
+      wishes: family.picked ? affordable.length : null,
     }),
     sheet: facts.sheet,
   }

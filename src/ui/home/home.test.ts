@@ -1,0 +1,162 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Save, TaxiShift } from '../../shell/save/record'
+import type { SaveRules } from '../../shell/save/rules'
+import { testGame } from '../../shell/test-game'
+import { createFamily } from '../family/family'
+import type { MountOptions } from '../kit/mount'
+import { createHome } from './home'
+import type { GarageModel } from './models/garage-model'
+import type { HomeSnapshot, HomeView } from './mount'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+/** A home screen whose view only notes what it was shown, and presses what the snapshot allows. */
+async function atHome(rules: SaveRules = {}) {
+  const set = testGame()
+  const { game } = set
+  let shown: HomeSnapshot | undefined
+  let options: Partial<MountOptions<HomeSnapshot>> = {}
+  const view = {
+    configure: (more: typeof options) => {
+      options = { ...options, ...more }
+    },
+    show: (snapshot: HomeSnapshot) => {
+      shown = snapshot
+    },
+    hide: () => {
+      shown = undefined
+    },
+  } as unknown as HomeView
+  Object.assign(game.cockpit, { stopKingFx() {}, uiSizeWanted: () => false })
+  Object.assign(game, {
+    family: createFamily(game),
+    settings: { hide() {}, showAtHome() {}, apply: vi.fn(() => false) },
+    channel: { runtime: { capabilities: {} } },
+    mapPackage: { exists: true, prepare: () => true },
+    home: createHome(game, {
+      rules,
+      view,
+      askSize: () => false,
+      asking: () => false,
+      medal: () => '',
+      scrollToTop() {},
+      setTitle() {},
+      place: () => '12px 34px',
+    }),
+  })
+  await vi.runAllTimersAsync()
+  await game.loading.load()
+  Object.assign(game.data.career, { orientSet: true, wheelSet: true, cash: 5000 })
+  game.firstScreen.start()
+  const home = () => shown as GarageModel
+  const press = async (action: string) => {
+    if (home().actions.includes(action)) options.onAction!(action, undefined, home())
+    await vi.advanceTimersByTimeAsync(10_000)
+  }
+  return { ...set, home, press, game }
+}
+
+const bus = (ensure = vi.fn(), canInstall = true): SaveRules => ({
+  bus: {
+    inspect: () => ({ ok: true }),
+    syncTitles() {},
+    app: {
+      ensure,
+      offer: () => ({ canInstall, reason: '达到金牌车主后可以安装' }),
+      install({ career }: Save) {
+        career.cash -= 660
+        career.busAppInstalled = true
+      },
+    },
+  },
+})
+
+test('a career is chosen with a save, and its home grows from the press', async () => {
+  const ensure = vi.fn()
+  const { game, home, press, ls } = await atHome(bus(ensure))
+  game.data.career.busAppInstalled = true
+  await press('career:bus')
+  expect(ensure).toHaveBeenCalledOnce()
+  expect(JSON.parse(ls.texts.get('quarvex/save/1')!).career.homeApp).toBe('bus')
+  expect(home()).toMatchObject({ busHome: true, launch: true, launchOrigin: '12px 34px' })
+  game.home.render()
+  expect(home().launch).toBe(false)
+
+  const before = ls.texts.get('quarvex/save/1')
+  await press('career:bus')
+  expect(ls.texts.get('quarvex/save/1')).toBe(before)
+})
+
+test('a running shift has to end before another career begins', async () => {
+  const { game, home, press } = await atHome()
+  game.shifts.start('day')
+  Object.assign(game, { sim: null, mode: 'garage' })
+  game.home.render()
+  const endShift = vi.spyOn(game.shifts, 'endShift').mockResolvedValue(true)
+  await press('career:bus')
+  expect(home().navigation.warning).toMatchObject({ active: 'VelmoraTessaline', target: 'VelmoraQuilmet' })
+  await press('day')
+  await press('career-warning-close')
+  expect(home().navigation.warning).toBeNull()
+  await press('career:bus')
+  await press('career-warning-end')
+  // The warning was the question.
+  expect(endShift).toHaveBeenCalledOnce()
+})
+
+test('the shift that waits is settled after a question, and goes on with a press', async () => {
+  const { game, press, seen } = await atHome()
+  game.shifts.start('day')
+  Object.assign(game, { sim: null, mode: 'garage' })
+  game.home.render()
+  const endShift = vi.spyOn(game.shifts, 'endShift').mockResolvedValue(true)
+  seen.answers = [false, true]
+  await press('end-saved')
+  expect(endShift).not.toHaveBeenCalled()
+  await press('end-saved')
+  expect(endShift).toHaveBeenCalledOnce()
+
+  const shift = game.data.shift as TaxiShift
+  Object.assign(shift, { energyVersion: 1, energy: { key: 'taxi:c7' } })
+  await press('end-saved')
+  expect([endShift.mock.calls.length, seen.toasts.at(-1)]).toEqual([1, '补能进度无法识别，请保留存档'])
+  delete shift.energyVersion
+  await press('resume')
+  expect(game.mode).toBe('drive')
+})
+
+test('an App is bought once, and only between shifts', async () => {
+  const { game, seen } = await atHome(bus())
+  game.home.act('bus-install')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(game.data.career).toMatchObject({ cash: 4340, homeApp: 'bus', busAppInstalled: true })
+
+  game.data.career.homeApp = 'taxi'
+  game.shifts.start('day')
+  Object.assign(game, { sim: null, mode: 'garage' })
+  game.home.act('freight-install')
+  expect(seen.toasts.at(-1)).toBe('请先收车，再安装 APP')
+})
+
+test('while a choice waits for its save, only that can be tried again', async () => {
+  const { game, home, press, ls, idb } = await atHome()
+  for (const store of [ls, idb]) store.faults = Array(20).fill('lose')
+  await press('taxi-roads:legacy')
+  expect(home().taxiRoads).toMatchObject({ pending: true, busy: false })
+  expect(home().taxiRoads!.error).not.toBe('')
+  game.home.act('day')
+  expect(game.data.shift).toBeNull()
+  for (const store of [ls, idb]) store.faults = []
+  await press('taxi-roads-retry')
+  expect([game.data.career.taxiLegacy, game.transactions.open]).toEqual([true, null])
+})
+
+test('what nobody knows changes nothing', async () => {
+  const { game } = await atHome()
+  const before = JSON.stringify(game.data)
+  for (const action of ['', 'career:__proto__', 'career:toString', 'constructor', 'toString:1']) game.home.act(action)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(JSON.stringify(game.data)).toBe(before)
+})
