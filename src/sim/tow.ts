@@ -108,6 +108,7 @@ export const tow = {
   /** Why no tow comes now; '' when it does. */
   towRefusal(): string {
     if (!this.isOnDuty()) return '本班已结束'
+    if (this.energyActive()) return this.energy!.stranded ? '没油没电了，请叫补能救援' : '先完成或停止补能'
     if (this.isHeld()) return this.body ? '车门关好或装卸完成后再叫' : '乘客上下车时不能叫'
     return Math.abs(this.p.v) >= 0.5 ? '先停稳再叫' : ''
   },

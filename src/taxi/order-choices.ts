@@ -217,6 +217,7 @@ export const orderChoices = {
   /** False: not now. */
   stopListen(): boolean {
     if (this.ending || this.order) return false
+    this.energyListenManual(false)
     this.halt = true
     this.offer = null
     this.emit('phone')
@@ -225,6 +226,7 @@ export const orderChoices = {
 
   startListen(): boolean {
     if (this.ending || !this.halt) return false
+    if (this.energyListenManual(true)) return true
     this.halt = false
     this.idleT = between(this.chance, IDLE)
     this.emit('phone')
