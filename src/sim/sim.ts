@@ -83,6 +83,7 @@ import { speedLimits } from './speed-limits'
 import type * as state from './state'
 import { stationEscape } from './station-escape'
 import { step } from './step'
+import { store } from './store'
 import { type KnownPreview, targetPreview } from './target-preview'
 import { type Hittable, targets } from './targets'
 import { topSpeed } from './top-speed'
@@ -644,6 +645,7 @@ export interface Sim
     Operations<typeof listening>,
     Operations<typeof onMap>,
     Operations<typeof energyScreen>,
+    Operations<typeof store>,
     Operations<typeof account>,
     Operations<typeof orderStages>,
     Operations<typeof orderChoices>,
@@ -742,6 +744,7 @@ compose(
   listening,
   onMap,
   energyScreen,
+  store,
   account,
   orderStages,
   orderChoices,

@@ -261,6 +261,8 @@ export interface TaxiOrder extends FareSnapshot {
   /** the car has stopped by itself at the pickup, and locked its doors on the way */
   autoSaid?: boolean
   doorsLocked?: boolean
+  /** they have eaten or drunk something together */
+  treated?: boolean
   /** what the passenger has talked about */
   rainSaid?: boolean
   stormSaid?: boolean

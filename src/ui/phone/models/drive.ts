@@ -4,6 +4,7 @@ import type { EnergyView } from '../../../energy/view'
 import type { CityMap, CurbTarget, MapNavigation } from '../../../map/loaded'
 import type { VerdictCard } from '../../../sim/accident/card'
 import type { Sim } from '../../../sim/sim'
+import type { StoreView } from '../../../sim/store'
 import type { ChaseTask, TaxiOffer, TaxiOrder } from '../../../taxi/types'
 import type { Direction } from '../../../world/junction'
 
@@ -87,21 +88,6 @@ export type TripPlace =
 export interface Supplies {
   energyView(): EnergyView | { enabled: false } | null
   storeView(): StoreView | null
-}
-
-/** What a shop at a service area sells to this driver. */
-export interface StoreView {
-  title: string
-  note?: string
-  ready: boolean
-  reason?: string
-  /** of a truck driver, and from which on he is tired */
-  fatigue?: number
-  tired?: number
-  rest?: 'nap' | 'rest' | null
-  canNap?: boolean
-  fresh?: boolean | number
-  items: readonly { id: string; name: string; priceLabel: string; effect?: string }[]
 }
 
 /** A ride between two kerbs of the map. */

@@ -1,9 +1,10 @@
 // The shop of a service area: a taxi driver shares something with his passenger, a truck driver drinks against being tired,
 // a bus driver treats his group.
 import { clamp } from '../../../core/math'
+import type { StoreView } from '../../../sim/store'
 import { companionTreatNames, fatigueLabel } from '../../kit/energy-texts'
 import { atlasSprite, type Sprite } from '../../kit/sprites'
-import type { PhoneDrive, StoreView } from './drive'
+import type { PhoneDrive } from './drive'
 
 export interface StoreCard {
   kind: 'sa-store'
