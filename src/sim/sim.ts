@@ -37,6 +37,7 @@ import { World } from '../world/world'
 import { accidentFacts } from './accident/facts'
 import { hardBraking } from './accident/hard-braking'
 import { otherTurns } from './accident/other-turn'
+import { savedVerdicts } from './accident/saved-verdicts'
 import { type Impact, type VerdictContact, type VerdictEntry, verdicts } from './accident/verdicts'
 import { account } from './account'
 import { type AebStop, assists } from './assists'
@@ -601,6 +602,7 @@ export interface Sim
     Operations<typeof tow>,
     Operations<typeof obstaclesAhead>,
     Operations<typeof verdicts>,
+    Operations<typeof savedVerdicts>,
     Operations<typeof accidentFacts>,
     Operations<typeof otherTurns>,
     Operations<typeof hardBraking>,
@@ -700,6 +702,7 @@ compose(
   tow,
   obstaclesAhead,
   verdicts,
+  savedVerdicts,
   accidentFacts,
   otherTurns,
   hardBraking,
