@@ -83,8 +83,8 @@ export interface EnergyProfile {
   label: '电量' | '油量'
 }
 
-/** The clover charm makes a vehicle go 1 / 0.92 times as far. */
-const CLOVER = 0.92
+/** With the clover charm the same way takes so much of the energy. */
+export const CLOVER = 0.92
 
 export const key = (career: string, vehicleId: string): string => `${career}:${vehicleId}`
 

@@ -25,7 +25,10 @@ export const step = {
   step(dt: number, driver: DriveInput): void {
     const { p } = this
     const taxi = !this.body && !this.demo
-    if (this.energyHold(dt)) return
+    if (this.energyHold(dt)) {
+      this.letGo()
+      return
+    }
     this.openStep(dt, driver)
 
     const hold = this.readHold(dt, driver)

@@ -1,5 +1,6 @@
 // What a shift pays and earns for the way itself.
 import { addMeterCost } from '../energy/meter-cost'
+import { CLOVER } from '../energy/vehicles'
 import type { Sim } from './sim'
 
 /** The clover charm saves as much energy. */

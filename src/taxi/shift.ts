@@ -3,6 +3,7 @@ import { todayKey, validKey } from '../core/dates'
 import { PRICE_K } from '../core/money'
 import { type Random, rng } from '../core/random'
 import { newToday } from '../core/today'
+import { shouldEnable } from '../energy/records'
 import type { Career, DailyRun, TaxiShift } from '../shell/save/record'
 import { weatherPlan } from '../sim/weather-plan'
 import { TAXI_CITIES } from './cities'
@@ -13,6 +14,8 @@ import { newTasks } from './tasks'
 const STARTS = { day: 420, night: 1080 }
 /** game minutes */
 const LENGTH = 600
+/** Fuel and charge are used up, and the road has stations with forecourts for them. */
+const ENERGY = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
 
 /** The taxi drives on the map of seven cities. There is none yet. */
 export const taxiMapOn = (_career: Career): boolean => false
@@ -68,5 +71,6 @@ export function beginTaxiShift(
     priceK: kind === 'daily' ? 1 : PRICE_K,
     bridgeVersion: 1,
     tunnelVersion: 4,
+    ...(shouldEnable(career, { service: 'taxi', daily: kind === 'daily' }) && ENERGY),
   }
 }
