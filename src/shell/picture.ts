@@ -7,7 +7,7 @@ import type { Game } from './game'
 export function setUpPicture(game: Game, glass: Windscreen): void {
   const { data, mode, paused, renderer } = game
   const drive = mode === 'drive' ? driven(game) : null
-  const camera = drive?.mirrorState?.() === 'on'
+  const camera = drive?.mirrorState() === 'on'
   const blocked = !!drive?.body || drive?.car.id === 'freight_box'
   renderer.mirror = drive ? layout.glass : null
   renderer.sideMirrors = drive && layout.sm.on ? layout.sm.glass : null

@@ -13,8 +13,6 @@ type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal
 /** Rules that a drive may have: what they say is shown as soon as they are there. */
 interface Readings {
   sheltered?(): boolean
-  /** who drives beside the car, seen by the mirror's camera: 0 nobody, 1 somebody, 2 don't go there */
-  blindSpot?: { l: 0 | 1 | 2; r: 0 | 1 | 2 }
 }
 type Driven = NonNullable<ReturnType<typeof driven>> & Readings
 
@@ -79,16 +77,16 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   function showControls(): void {
-    const { p, gearWant, gearLock, cruiseKmh, aebActive, regenUntil = 0, t } = drive
+    const { p, gearWant, gearLock, aebActive, regenUntil, t } = drive
     const gear = `${p.gear}${gearWant ? ` want-${gearWant}` : ''}${gearLock ? ' lock' : ''}`
     show(view.setGear, 'gear', gear, cockpitLayout.land)
-    const cruise = drive.assistEquipment?.().cruise ?? false
-    show(view.setAssist, 'assist', cruise, cruiseKmh ?? 0, aebActive, t < regenUntil, game.cockpit.drivingInput())
+    const cruise = !!drive.assistEquipment().cruise
+    show(view.setAssist, 'assist', cruise, drive.cruiseShown(), aebActive, t < regenUntil, game.cockpit.drivingInput())
   }
 
   function showBlindSpots(): void {
-    const seen = !game.paused && drive.mirrorState?.() === 'on' ? drive.blindSpot : undefined
-    show(lightBlindSpots, 'blind spots', seen?.l ?? 0, seen?.r ?? 0)
+    const on = !game.paused && drive.mirrorState() === 'on'
+    show(lightBlindSpots, 'blind spots', on ? drive.blindSpot.l : 0, on ? drive.blindSpot.r : 0)
   }
 
   function showSignal(): void {

@@ -29,7 +29,7 @@ export function bindButtons(game: Game): void {
 
   const cruise = (change: -5 | 0 | 5) => (): void => {
     const sim = driven(game)
-    if (cockpit.drivingInput() && sim?.setCruise && !sim.setCruise(change)) cockpit.toast(NO_CRUISE, 'info')
+    if (cockpit.drivingInput() && sim && !sim.setCruise(change)) cockpit.toast(NO_CRUISE, 'info')
   }
   bind('cruise-toggle', cruise(0))
   bind('cruise-minus', cruise(-5))

@@ -4,7 +4,6 @@ import type { drawCabin } from '../../cabin/frame'
 import { activeCareer } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import { carById } from '../../taxi/cars'
-import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
 
 export interface Cabin {
@@ -38,7 +37,7 @@ export function createCabin(game: Game, paint: CabinPainter | null, moodLight: (
       paint(canvas, layout.W, layout.H, game.cockpit.pixelRatio(), layout, car, {
         glow: moodLight(game.data.career.glow),
         roofOpen: !!car.convertible && game.cockpit.roofIsOpen(),
-        eMirror: driven(game)?.mirrorState?.() ?? '',
+        eMirror: game.sim?.mirrorState() ?? '',
         dark: light / STEPS,
         side: layout.sm.on ? layout.sm.rects : null,
       })

@@ -1,4 +1,3 @@
-import type { CabinLook } from '../../cabin/frame'
 import type { Game } from '../../shell/game'
 import type { Blink } from '../../sim/events'
 import type { BusComboModel, BusMeterModel } from './king-meter'
@@ -26,12 +25,6 @@ export interface DriveCommands {
   primary?(): void
   reject?(): void
   chatAnswer?(choice: number): void
-
-  assistEquipment?(): { cruise?: boolean }
-  /** km/h more or less, 0 switches; false when the car can't */
-  setCruise?(change: -5 | 0 | 5): boolean
-  cancelCruise?(): void
-  regenUntil?: number
 }
 
 export interface FreightStatus {
@@ -49,8 +42,6 @@ export interface FreightStatus {
 export interface DriveStatus {
   /** a passenger sits in the rain under an open roof */
   roofSoaking?(): boolean
-  /** the camera in the mirror; empty where the vehicle can't have one */
-  mirrorState?(): CabinLook['eMirror']
 
   freightStatus?(): FreightStatus
   /** speed that a road trip may reach here; `open` where it is all the car can do */

@@ -150,9 +150,11 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
 
   function clearInput(): void {
     const sim = driven(game)
-    sim?.cancelCruise?.()
-    if (sim) sim.aebActive = false
-    if (sim?.regenUntil) sim.regenUntil = 0
+    if (sim) {
+      sim.cancelCruise()
+      sim.aebActive = false
+      sim.regenUntil = 0
+    }
     keyboard.clear()
     if (wheel.hand) endWheel(cancelled(wheel.hand.pointerId))
     releasePedals()

@@ -2,7 +2,6 @@
 import type { Windscreen } from '../../cabin/glass'
 import { activeCareer } from '../../career/careers'
 import type { Game } from '../../shell/game'
-import { driven } from './drive-commands'
 import { arrange, type Facts } from './geometry/arrange'
 import { type PhoneCard, phoneContentScale } from './geometry/phone'
 import { sideMirrors } from './geometry/side-mirrors'
@@ -102,7 +101,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       career,
       busKing: career === 'bus' && shift?.service === 'bus' && !!shift.bus.fun,
       convertible: !!game.cockpit.roofCar().convertible,
-      cruiseWidth: driven(game)?.assistEquipment?.().cruise ? cruiseWidth() : null,
+      cruiseWidth: game.sim?.assistEquipment().cruise ? cruiseWidth() : null,
       card,
     }
   }
