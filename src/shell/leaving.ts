@@ -33,6 +33,7 @@ export function createLeaving(game: Game): Leaving {
     game.sim = null
     game.paused = false
     game.home.render()
+    game.cockpit.drawCabin()
   }
 
   /** A run on a plan leaves only from a checkpoint that can't be lost. */
