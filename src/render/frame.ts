@@ -55,6 +55,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.energyBay.update(G)
 
   R.gl.render(R.scene, R.cam)
+  R.mirrors.draw(G, R.gl.info.render.triangles)
 }
 
 const careers = new WeakMap<Renderer, string>()

@@ -17,6 +17,7 @@ import { Headlights } from './headlights'
 import { Lightning } from './lightning'
 import { materials } from './look/materials'
 import { Markers } from './markers'
+import { Mirrors } from './mirrors'
 import { PhotoFlashes } from './photo-flashes'
 import { Precipitation } from './precipitation'
 import { afterFrame, Preparation, type PreparationStage } from './preparation'
@@ -67,6 +68,7 @@ export class Renderer {
   readonly flashes: PhotoFlashes
   readonly stopZone: LaneZone
   readonly energyBay: EnergyBay
+  readonly mirrors = new Mirrors(this)
   private readonly preparation: Preparation
 
   // Written by the shell before each frame
@@ -234,16 +236,20 @@ export class Renderer {
   }
 
   visibleRanges(z: number, yaw: number): Ranges {
-    return ranges(z, yaw, this.view() * C.SEG, halfAngle(this.cam))
+    const [rear] = this.mirror ? this.mirrors.cameras : []
+    const widest = Math.max(halfAngle(this.cam), rear ? halfAngle(rear) : 0)
+    return ranges(z, yaw, this.view() * C.SEG, widest)
   }
 
   /** Whether any camera can see a car that left the road. */
   ghostInView(ghost: Body): boolean {
-    return inView(this.cam, this.fog.far, ghost)
+    return [this.cam, ...this.mirrors.cameras].some(camera => inView(camera, this.fog.far, ghost))
   }
 
   /** Pictures taken of the scenery are old. */
-  sceneryChanged(): void {}
+  sceneryChanged(): void {
+    this.mirrors.forget()
+  }
 
   /** Applies a focal length. */
   setFov(f: number): void {

@@ -11,6 +11,7 @@ import type { World } from '../world/world'
 type Needed = 'p' | 't' | 'playerPose' | 'bump' | 'cars' | 'hour'
 
 type Offered =
+  | 'car'
   | 'body'
   | 'rumble'
   | 'shake'

@@ -9,6 +9,7 @@ import {
   Matrix4,
 } from 'three'
 import { updateAttribute } from '../geometry'
+import type { InstanceBatch } from './mirror-pass'
 
 export const changing = (count: number, size: number): InstancedBufferAttribute =>
   new InstancedBufferAttribute(new Float32Array(count * size), size).setUsage(DynamicDrawUsage)
@@ -28,8 +29,10 @@ export function instances<M extends Material>(
 
 const place = new Matrix4()
 
-export class Attachments<M extends Material = Material> {
+export class Attachments<M extends Material = Material> implements InstanceBatch {
   readonly mesh: InstancedMesh<BufferGeometry, M>
+  readonly meshes: readonly InstancedMesh[]
+  readonly attributes: readonly InstancedBufferAttribute[]
 
   constructor(
     geometry: BufferGeometry,
@@ -41,6 +44,9 @@ export class Attachments<M extends Material = Material> {
     this.mesh.renderOrder = options.renderOrder ?? 0
     // The shader that the first picture compiles has to know of it.
     if (options.tinted) this.mesh.instanceColor = changing(capacity, 3)
+    const { instanceMatrix, instanceColor } = this.mesh
+    this.meshes = [this.mesh]
+    this.attributes = instanceColor ? [instanceMatrix, instanceColor] : [instanceMatrix]
   }
 
   /** how many more fit */
@@ -61,8 +67,6 @@ export class Attachments<M extends Material = Material> {
   }
 
   upload(): void {
-    const { instanceMatrix, instanceColor, count } = this.mesh
-    updateAttribute(instanceMatrix, count)
-    if (instanceColor) updateAttribute(instanceColor, count)
+    for (const attribute of this.attributes) updateAttribute(attribute, this.mesh.count)
   }
 }

@@ -1,6 +1,7 @@
 // How the display of the traffic and what vehicles carry talk about one vehicle.
 import type { Color, Matrix4, Object3D } from 'three'
 import type { VehicleType } from '../../sim/traffic/car'
+import type { InstanceBatch } from './mirror-pass'
 import type { VehicleDef } from './vehicles/table'
 
 /** 1 right, -1 left, 2 both sides */
@@ -38,4 +39,9 @@ export interface VehicleAddition {
   begin(conditions: Conditions): void
   add(vehicle: Readonly<PlacedVehicle>): void
   finish(): void
+
+  /** what mirrors show of it */
+  readonly mirrored: readonly InstanceBatch[]
+  /** A mirror's picture begins, or is done. */
+  forMirror?(isMirror: boolean): void
 }

@@ -1,6 +1,6 @@
 // Every vehicle on the street but the player's own. It reads the drive and changes nothing in it; whatever it remembers
 // about a vehicle lies beside the records.
-import { Color, Euler, Group, Matrix4, type Vector3 } from 'three'
+import { Color, Euler, Group, Matrix4, type PerspectiveCamera, type Vector3 } from 'three'
 import type { CrossCar, GhostCar, OncomingCar, VehicleType } from '../../sim/traffic/car'
 import { emptyFrame } from '../../world/frames'
 import type { Intersection, JunctionFrame } from '../../world/junction'
@@ -9,7 +9,8 @@ import { ifPoint } from '../../world/junction-shape'
 import type { World } from '../../world/world'
 import type { Detail } from '../quality'
 import type { SceneObject } from '../scene-object'
-import type { Ranges } from '../visibility'
+import type { Range, Ranges } from '../visibility'
+import { type InstanceBatch, MirrorPass } from './mirror-pass'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
 import { VehicleBatch } from './vehicle-batch'
@@ -52,6 +53,12 @@ export class Traffic {
   private t = 0
   private road!: World
   private isDetailed = true
+  private drive!: SceneObject
+  private ranges!: Ranges
+  /** what is placed now shows only in a mirror */
+  private isMirror = false
+  private readonly mirrorPass = new MirrorPass()
+  private readonly mirrored: readonly InstanceBatch[]
 
   /** what is being placed */
   private readonly next: PlacedVehicle = {
@@ -74,20 +81,59 @@ export class Traffic {
     this.batches = new Map(vehicleTypes.map(type => [type, new VehicleBatch(type)]))
     for (const { body, fixed } of this.batches.values()) this.group.add(body, fixed)
     for (const { objects } of this.additions) this.group.add(...objects)
+    this.mirrored = [...this.batches.values(), ...this.additions.flatMap(({ mirrored }) => mirrored)]
   }
 
   update(G: SceneObject, { eye, road, ranges, q, light }: TrafficView): void {
-    const { world, t, cars, ghosts = [], onc = [], snowCover = 0 } = G
+    const { world, t, ghosts = [], snowCover = 0 } = G
     this.showDetail(q > 0)
+    this.drive = G
     this.road = road
+    this.ranges = ranges
     this.begin({ t, snowCover, lampN: light.lampN, gloom: light.gloom })
     // What can be hit comes first: a kind that has no room left drops the vehicles after it.
-    for (const car of cars) this.carOf(car, world, ranges)
-    for (const thing of world.obst) if (thing.kind === 'car') this.carOf(thing, world, ranges)
+    this.along(G)
     for (const it of world.inters) for (const car of it.cross) this.crossing(car, it, eye, ranges)
     for (const ghost of ghosts) this.ghost(ghost)
-    for (const car of onc) this.oncoming(car, world, ranges)
+    this.towards(G)
     this.finish()
+  }
+
+  /** Lets a mirror's camera take its picture: with the vehicles that only it shows, without those that it doesn't. */
+  inMirror(camera: PerspectiveCamera, draw: () => void): void {
+    this.mirrorPass.begin(this.mirrored)
+    this.forMirror(true)
+    try {
+      this.along(this.drive)
+      this.towards(this.drive)
+      this.mirrorPass.uploadAdded()
+      this.mirrorPass.cull(camera)
+      draw()
+    } finally {
+      this.mirrorPass.end()
+      this.forMirror(false)
+    }
+  }
+
+  private forMirror(isMirror: boolean): void {
+    this.isMirror = isMirror
+    for (const addition of this.additions) addition.forMirror?.(isMirror)
+  }
+
+  /** Whether a vehicle belongs into this picture. A mirror adds only what the windscreen's picture left out. */
+  private shows({ z, len }: { z: number; len: number }): boolean {
+    const touches = ({ from, to }: Range) => z + len >= from && z <= to
+    const { main, mirror } = this.ranges
+    return this.isMirror ? touches(mirror) && !touches(main) : touches(main)
+  }
+
+  private along({ cars, world }: SceneObject): void {
+    for (const car of cars) this.carOf(car, world)
+    for (const thing of world.obst) if (thing.kind === 'car') this.carOf(thing, world)
+  }
+
+  private towards({ onc = [], world }: SceneObject): void {
+    for (const car of onc) this.oncoming(car, world)
   }
 
   private showDetail(isHigh: boolean): void {
@@ -107,9 +153,9 @@ export class Traffic {
     for (const addition of this.additions) addition.finish()
   }
 
-  private carOf(car: RoadVehicle, world: World, { main }: Ranges): void {
+  private carOf(car: RoadVehicle, world: World): void {
+    if (!this.shows(car)) return
     const { z, x, len, v, xv = 0, parked, hit, brake = false } = car
-    if (z + len < main.from || z > main.to) return
     this.dress(car, parked || hit ? 0 : v, brake, signalDirection(car, world, this.t))
     // The nose turns into a lane change as fast as the car really moves; a car that waits between lanes points ahead.
     let yaw = xv ? Math.atan2(xv, Math.max(4, v)) * Math.min(1, v / 3) : 0
@@ -131,10 +177,12 @@ export class Traffic {
     this.placeAt(car.x, car.y, car.z, car.th)
   }
 
-  private oncoming(car: OncomingCar, world: World, { main }: Ranges): void {
+  private oncoming(car: OncomingCar, world: World): void {
     const { z, x, len, v, brake, it, P, s, mapIncident } = car
-    if (!it && (z + len < main.from || z > main.to)) return
-    const signal = mapIncident ? signalDirection(car, world, this.t) : it ? signalDirection(car) : 0
+    // Those on a junction are in every picture already.
+    if (it ? this.isMirror : !this.shows(car)) return
+    const own = mapIncident ? signalDirection(car, world, this.t) : it ? signalDirection(car) : 0
+    const signal = this.isMirror ? 0 : own
     this.dress(car, v, brake, signal)
     if (it && P) this.placeOnPath(it.IF, pathAt(P, s - len / 2, this.onPath))
     else this.placeCar(z + len / 2, x, Math.PI)

@@ -79,6 +79,7 @@ export class TurnSignals implements VehicleAddition {
     { renderOrder: 3 },
   )
   readonly objects = [this.lamps.mesh]
+  readonly mirrored = [this.lamps]
   private isLit = false
 
   begin({ t }: Conditions): void {

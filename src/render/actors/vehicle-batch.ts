@@ -4,14 +4,17 @@ import type { VehicleType } from '../../sim/traffic/car'
 import { updateAttribute } from '../geometry'
 import { materials } from '../look/materials'
 import { changing, instances } from './attachments'
+import type { InstanceBatch } from './mirror-pass'
 import type { PlacedVehicle } from './placed-vehicle'
 import type { VehicleDef } from './vehicles/table'
 import { carGeom, type VehicleGeometry } from './vehicles/vehicle'
 
-export class VehicleBatch {
+export class VehicleBatch implements InstanceBatch {
   readonly def: VehicleDef
   readonly body: InstancedMesh
   readonly fixed: InstancedMesh
+  readonly meshes: readonly InstancedMesh[]
+  readonly attributes: readonly InstancedBufferAttribute[]
   /** how far each one is under a tunnel's cover, and how far its wheels have turned */
   private readonly cover: InstancedBufferAttribute
   private readonly spin: InstancedBufferAttribute
@@ -30,6 +33,9 @@ export class VehicleBatch {
     // The shader that the first picture compiles has to know of it.
     this.body.instanceColor = changing(cap, 3)
     this.fixed = instances(this.high.fixed, vehicleFixed, cap)
+    const { body, fixed, cover, spin } = this
+    this.meshes = [body, fixed]
+    this.attributes = [body.instanceMatrix, fixed.instanceMatrix, body.instanceColor!, cover, spin]
   }
 
   private attach({ body, fixed }: VehicleGeometry): void {
@@ -68,9 +74,6 @@ export class VehicleBatch {
   }
 
   upload(): void {
-    const { body, fixed, cover, spin } = this
-    for (const attribute of [body.instanceMatrix, fixed.instanceMatrix, body.instanceColor!, cover, spin]) {
-      updateAttribute(attribute, body.count)
-    }
+    for (const attribute of this.attributes) updateAttribute(attribute, this.body.count)
   }
 }

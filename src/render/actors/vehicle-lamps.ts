@@ -30,16 +30,19 @@ export class VehicleLamps implements VehicleAddition {
   })
   private readonly batches = [this.brake, this.head, this.wetR]
   readonly objects = this.batches.map(({ mesh }) => mesh)
+  readonly mirrored = [this.brake, this.head]
   private lampN = 0
+  private isWet = false
   /** of the vehicle that is lit most: one in a tunnel lights its lamps by day */
   private brightest = 0
 
   begin({ lampN, gloom, snowCover }: Conditions): void {
     for (const batch of this.batches) batch.clear()
     this.lampN = lampN
-    this.brightest = lampN
+    this.shine(lampN)
     const wet = snowCover > 0 ? 0 : gloom
-    this.wetR.mesh.visible = wet > WET
+    this.isWet = wet > WET
+    this.forMirror(false)
     this.wetR.mesh.material.opacity = Math.min(1, (wet - WET) / 0.5) * STREAK
   }
 
@@ -47,7 +50,7 @@ export class VehicleLamps implements VehicleAddition {
     const { L, W } = def
     const level = Math.max(this.lampN, 0.85 * cover)
     const isLit = level > LIT
-    this.brightest = Math.max(this.brightest, level)
+    if (level > this.brightest) this.shine(level)
     if (!isLit && !brake) return
     const red = brake ? BRAKE : TAIL
     if (this.brake.room > 1) {
@@ -64,8 +67,17 @@ export class VehicleLamps implements VehicleAddition {
     }
   }
 
+  private shine(level: number): void {
+    this.brightest = level
+    this.head.mesh.material.opacity = GLOW * clamp((level - LIT) / 0.5, 0, 1)
+  }
+
+  /** Mirrors show no streaks. */
+  forMirror(isMirror: boolean): void {
+    this.wetR.mesh.visible = this.isWet && !isMirror
+  }
+
   finish(): void {
-    this.head.mesh.material.opacity = GLOW * clamp((this.brightest - LIT) / 0.5, 0, 1)
     for (const batch of this.batches) if (batch.mesh.visible) batch.upload()
   }
 }

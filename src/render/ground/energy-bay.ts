@@ -14,7 +14,8 @@ export class EnergyBay {
   private readonly zone: LaneZone
   private readonly sign = new Group()
   private readonly arrow = new Mesh(arrowGeometry(), new MeshBasicMaterial({ vertexColors: true }))
-  private readonly word: Sprite
+  /** Mirrors hide it. */
+  readonly word: Sprite
   private readonly words = { fuel: wordTexture('加油'), ev: wordTexture('充电') }
   private readonly stillness = matchMedia('(prefers-reduced-motion: reduce)')
   private readonly frame = emptyFrame()
