@@ -3,6 +3,7 @@ import type { StationAhead } from '../energy/view'
 import type { TaxiBill } from '../taxi/types'
 
 export type Tone = 'good' | 'bad' | 'info'
+export type SpeechTone = Tone | 'sickness'
 /** Left, off, right. */
 export type Blink = -1 | 0 | 1
 
@@ -13,7 +14,7 @@ export interface SimEvents {
   /** play a sound; "combo" takes the streak */
   sfx: [sound: string, value?: number]
   /** a passenger's speech bubble */
-  say: [text: string, speaker: string, tone?: Tone]
+  say: [text: string, speaker: string, tone?: SpeechTone]
   /** the phone's content changed */
   phone: []
 

@@ -14,14 +14,18 @@ import { energyScreen, type RefuelOption } from '../energy/view'
 import type { Career, DailyRun } from '../shell/save/record'
 import { billing } from '../taxi/bill'
 import type { TaxiCar, Vehicle } from '../taxi/cars'
+import { comfort } from '../taxi/comfort'
 import { doors } from '../taxi/doors'
 import { expectedTime } from '../taxi/expected-time'
 import { fareRoute } from '../taxi/fare-route'
+import { type BrakeEpisode, hardBrakes } from '../taxi/hard-brakes'
+import { motionSickness } from '../taxi/motion-sickness'
 import { offers } from '../taxi/offers'
 import { orderChoices } from '../taxi/order-choices'
 import { orderStages } from '../taxi/orders'
 import { regularOffers } from '../taxi/regular-offers'
 import { regularStory } from '../taxi/regular-story'
+import { ridePace } from '../taxi/ride-pace'
 import { rideSpeeding } from '../taxi/ride-speeding'
 import { rideTalk } from '../taxi/ride-talk'
 import { shiftTasks } from '../taxi/shift-tasks'
@@ -301,8 +305,9 @@ export class Sim {
   /** before the collisions of this step: speed and whether the car was off the road, and the driver's braking */
   _frame = { v: 0, walk: false }
   _passengerBrakeSample = { pressing: false, v: 0 }
-  /** m/s² sideways on a passenger */
+  /** m/s² sideways on a passenger, and the braking that he feels */
   _rideLoad = 0
+  _passengerBrake: BrakeEpisode | null = null
 
   // Feel, for the eye only
   /** shake of the view, fading */
@@ -659,6 +664,10 @@ export interface Sim
     Operations<typeof doors>,
     Operations<typeof rideTalk>,
     Operations<typeof rideSpeeding>,
+    Operations<typeof comfort>,
+    Operations<typeof hardBrakes>,
+    Operations<typeof ridePace>,
+    Operations<typeof motionSickness>,
     Operations<typeof fareRoute>,
     Operations<typeof billing>,
     Operations<typeof regularStory>,
@@ -759,6 +768,10 @@ compose(
   doors,
   rideTalk,
   rideSpeeding,
+  comfort,
+  hardBrakes,
+  ridePace,
+  motionSickness,
   fareRoute,
   billing,
   regularStory,

@@ -66,6 +66,7 @@ export const step = {
     if (this.energy) this.energyFrame()
     this.rules(offRoad)
     if (!this.demo) {
+      this.comfort(dt, offRoad, this._rideLoad)
       this.orders(dt)
       // Here, and not where it is drawn: asking for the way decides it.
       this.navTarget()

@@ -81,9 +81,10 @@ export class EmptyRoadSim extends Sim {
   override traffic(): void {}
 }
 
-/** Nor does anyone order a taxi. */
+/** Nor does anyone order a taxi, or feel how it is driven. */
 export class QuietSim extends EmptyRoadSim {
   override orders(): void {}
+  override comfort(): void {}
 }
 
 /** A taxi in the right lane of a road that a seed makes, all alone. */

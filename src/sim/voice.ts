@@ -2,7 +2,7 @@
 import { line } from '../taxi/line-picker'
 import { L } from '../taxi/lines'
 import type { Sex } from '../taxi/types'
-import type { Tone } from './events'
+import type { SpeechTone } from './events'
 import type { Sim } from './sim'
 
 /** s between two reactions of one kind: those that go on and on, and single clear events */
@@ -15,14 +15,14 @@ export const passengerText = (text: string, passenger?: { sex: Sex } | null): st
 
 export const voice = {
   /** The passenger speaks, in his own words. */
-  say(text: string, tone?: Tone): void {
+  say(text: string, tone?: SpeechTone): void {
     if (!text) return
     const passenger = this.order?.pax
     this.emit('say', passengerText(text, passenger), passenger?.name ?? '', tone)
   },
 
   /** He says what anyone might: a line of the pool `key`. */
-  sayAs(_key: string, text: string, tone?: Tone): void {
+  sayAs(_key: string, text: string, tone?: SpeechTone): void {
     this.say(text, tone)
   },
 

@@ -61,6 +61,9 @@ export const orderStages = {
       this.over = true
     } else if (this.halt) {
       this.offer = null
+    } else if (this.verdictBusy()) {
+      // A verdict asks for the driver's whole attention.
+      return
     } else if (this.offer) {
       this.offer.ttl -= dt
       if (this.offer.ttl <= 0) this.dropOffer(IDLE)

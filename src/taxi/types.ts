@@ -286,8 +286,12 @@ export interface TaxiOrder extends FareSnapshot {
   /** yuan for speed and for drifting, not rounded */
   racerTip?: number
   racerDrift?: number
+  /** who gets sick easily: 0 to 100, told at 40; s since then */
+  nausea?: { level: number; warned: boolean; warningAge: number }
   /** the passenger was sick in the car */
   cleaningFee?: number
+  /** when the driver was told last that it rains into the car */
+  roofSoakToast?: number
   /** a regular's answer that his story remembers, and what he gave */
   regAsked?: boolean
   regFlag?: string

@@ -37,6 +37,7 @@ export const lineFollowing = {
     if (p.z > line.z1 + 2) {
       this._turnPath = null
       this._turnCalmZ = p.z + Math.max(12, 2 * p.v)
+      this.driftTip()
       return null
     }
     return turnPathAt(line, p.z, point)
@@ -77,6 +78,8 @@ export const lineFollowing = {
     if (this.drift * side < 0 || (target === 0 && Math.abs(this.drift) < 1e-4)) this.drift = this._driftVel = 0
     if (!this._turnPath) return
     this._driftPeak = Math.max(this._driftPeak, Math.abs(this.drift))
-    if (offRoad) this._driftBad = true
+    const { order } = this
+    const isUnpaid = order?.stage === 'trip' && order.pax.tag.id === 'racer' && !this.tripEarning(order)
+    if (offRoad || isUnpaid) this._driftBad = true
   },
 } satisfies ThisType<Sim>

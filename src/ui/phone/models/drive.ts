@@ -100,8 +100,6 @@ export type PhoneOffer = TaxiOffer & MapRide & { cross?: string }
 
 export interface PhoneOrder extends TaxiOrder, MapRide {
   chase?: FollowedCar
-  /** the passenger has said that he feels sick */
-  nausea?: { warned?: boolean }
 }
 
 export interface FollowedCar extends ChaseTask {
