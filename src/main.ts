@@ -6,6 +6,7 @@ import { medal } from './cabin/medal'
 import { clearGlass, silentSound } from './cabin/silent'
 import { mockAds } from './channels/mock-ads'
 import { createOxa } from './channels/oxa'
+import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
 import { deviceClock } from './shell/clock'
@@ -37,6 +38,7 @@ import { mountSummary } from './taxi/screens/day-summary'
 import { createAdBuffs } from './ui/adverts/ad-buffs'
 import { mountAdBuffSheet, renderAdBuffHud } from './ui/adverts/views'
 import { createCockpit } from './ui/cockpit/cockpit'
+import { createEnergyPanels } from './ui/cockpit/energy'
 import { createOrderSettings } from './ui/cockpit/order-settings'
 import { mountDrivingUI } from './ui/cockpit/overlay'
 import { createFirstRules } from './ui/dialogs/first-rules'
@@ -196,6 +198,10 @@ function start(): void {
         game.cockpit.fitStatusBar()
       },
     }),
+    energy: createEnergyPanels(game, view, {
+      mountSheet: options => mountEnergySheet(element('energy-sheet'), options),
+      mountRescue: options => mountEnergyRescue(element('energy-rescue'), options),
+    }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
     sound: silentSound(),
     screens: createScreens(game, element, () => document.querySelectorAll('.screen, #drive')),
@@ -226,8 +232,8 @@ function start(): void {
   } satisfies Partial<Game>)
 
   watchPage(game, listenerScope())
-  // The controls of a drive act on the press, and explain themselves.
-  explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#drive')
+  // The phone in the car acts on the press, and explains itself.
+  explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#phone')
   bindScreens(game)
   const gestures = guardGestures(element('app'), {
     rotation: () => game.cockpit.pageTurn().rotation,

@@ -87,6 +87,12 @@ function ownedKeys({ cars, freight, bus }: Career): string[] {
   ].filter(vehicle)
 }
 
+/** Which vehicle a saved shift drives. */
+export function vehicleKey({ car }: Career, shift: Shift): string {
+  if (shift.service === 'freight') return `freight:${shift.freight.vehicleId}`
+  return shift.service === 'bus' ? `bus:${shift.bus.vehicleId}` : `taxi:${car}`
+}
+
 /** Creates or repairs the career's record. */
 export function migrateCareer(career: Career): CareerEnergy {
   const stored: Record<string, unknown> = isRecord(career.energy) ? career.energy : {}

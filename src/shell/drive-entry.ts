@@ -64,7 +64,7 @@ export function createDriveEntry(game: Game): DriveEntry {
   }
 
   function showDrive(drive: Drive): void {
-    const { data, adBuffs, cockpit, screens } = game
+    const { data, adBuffs, cockpit, energy, screens } = game
     const arriving = game.mode !== 'drive'
     game.sim = drive
     // Only now: an entry that failed or was given up uses up no buff.
@@ -75,6 +75,9 @@ export function createDriveEntry(game: Game): DriveEntry {
     game.home.introduce()
     cockpit.beginDrive()
     screens.showOnly('drive')
+    // A drive that goes on begins elsewhere: whoever was on the way to a station isn't any more.
+    drive.energyListenRestore(false, false)
+    energy?.refresh()
   }
 
   function enter(fresh = false): unknown {

@@ -4,6 +4,7 @@ import type { CareerAccess } from '../../career/careers'
 import { saveVersion } from '../../core/save-version'
 import { checkShift } from '../../energy/check-record'
 import { finishShift, migrateCareer } from '../../energy/records'
+import { type EnergySummary, energySummary } from '../../energy/summary'
 import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
@@ -93,7 +94,7 @@ export interface SaveRules {
     /** ends refuelling and rescue, and books them; throws when the record can't be read */
     finishShift?(career: Career, shift: Shift): unknown
     /** for the receipt */
-    summary?(shift: Shift): Stored | null
+    summary?(shift: Shift): EnergySummary | null
   }
   adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
   /** gives the ambient lights of every tier that the driver has reached */
@@ -104,7 +105,7 @@ export interface SaveRules {
 export const saveRules: SaveRules = {
   fam: { newFam, fix, sharePrompt },
   driverAssist,
-  energy: { migrateCareer, checkShift, finishShift },
+  energy: { migrateCareer, checkShift, finishShift, summary: energySummary },
   adBuff: { ensure, shiftState },
   lvGifts,
 }

@@ -1,5 +1,6 @@
 import './energy-gauge.css'
-import type { EnergyKind, EnergyTone } from '../../energy/view'
+import type { EnergyGaugeModel } from '../../energy/screens/models'
+import type { EnergyTone } from '../../energy/view'
 import { EnergyKindIcon } from '../kit/energy-icon'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 

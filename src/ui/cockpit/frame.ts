@@ -22,12 +22,13 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   }
 
   return dt => {
-    const { sim, mode, cockpit, renderer } = game
+    const { sim, mode, cockpit, energy, renderer } = game
     const drive = mode === 'drive' ? sim : null
     document.getElementById('app')!.classList.toggle('driving', drive !== null)
     renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)
+    energy?.tick(dt)
     if (!drive) return
 
     cockpit.drawWheel()

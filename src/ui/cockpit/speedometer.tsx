@@ -1,6 +1,7 @@
 import { clamp } from '../../core/math'
+import type { EnergyGaugeModel } from '../../energy/screens/models'
 import { type Elements, replay, writeAttribute, writeLook, writeText } from './elements'
-import { EnergyGauge, type EnergyGaugeModel } from './energy-gauge'
+import { EnergyGauge } from './energy-gauge'
 
 /** Speed, limit, signal, indicators and energy: what stands on the dashboard. */
 export function speedometer(elements: Elements) {

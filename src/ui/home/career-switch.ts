@@ -1,6 +1,7 @@
 // The ways between the four careers: to another home, into a new career, to the career's business, and out of a shift
 // that was left half-way.
 import { activeCareer, type CareerId, canStart, canSwitch, definitions } from '../../career/careers'
+import { vehicleKey } from '../../energy/records'
 import type { Game } from '../../shell/game'
 import type { Save } from '../../shell/save/record'
 import type { SaveRules } from '../../shell/save/rules'
@@ -29,13 +30,7 @@ const ENERGY_LOST = '补能进度无法识别，请保留存档'
 /** The energy of the saved shift can't be read, or belongs to another vehicle. */
 export function savedEnergyLost({ shift, career }: Save, { energy }: SaveRules): boolean {
   if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return false
-  const key =
-    shift.service === 'freight'
-      ? `freight:${shift.freight.vehicleId}`
-      : shift.service === 'bus'
-        ? `bus:${shift.bus.vehicleId}`
-        : `taxi:${career.car}`
-  return energy?.checkShift?.(shift.energy).ok === false || shift.energy.key !== key
+  return energy?.checkShift?.(shift.energy).ok === false || shift.energy.key !== vehicleKey(career, shift)
 }
 
 /** @param place where a press was, as the beginning of an animation */

@@ -28,13 +28,17 @@ interface DialogFocus {
   active: boolean
   /** Escape was pressed. */
   onEscape(): void
+  /** Off: there is nothing to close, and Escape is the page's own. */
+  escapes?: boolean
+  /** Another screen lies over the dialog, and takes its keys. */
+  covered?(): boolean
   /** Selector inside the panel; waits while its element is disabled. */
   initialFocus?: string
   /** Selector in the page for the time after; else the focus goes back to where it was. */
   returnFocus?: string
 }
 
-/** Escape is consumed in any case, and reports once for each press. */
+/** Escape is consumed, and reports once for each press. */
 export function useDialogFocus(panel: RefObject<HTMLElement | null>, options: DialogFocus): void {
   const latest = useRef(options)
   latest.current = options
@@ -56,6 +60,8 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, options: Di
     const onKey = (event: KeyboardEvent) => {
       const key = event.key
       if (!isShown(root) || !within(document.activeElement) || !within(event.target)) return
+      const { covered, escapes = true } = latest.current
+      if (covered?.() || (key === 'Escape' && !escapes)) return
       const target = key === 'Tab' ? tabTarget(root, event.shiftKey) : undefined
       if (key !== 'Escape' && !target) return
       event.preventDefault()

@@ -2,6 +2,7 @@
 import './phone-card.css'
 import type { ComponentType, RefObject } from 'preact'
 import { useLayoutEffect, useRef, useState } from 'preact/hooks'
+import { EnergyPhoneCard } from '../../energy/screens/phone-card'
 import { BusPhoneCard } from './bus-card'
 import { fitAmount, routeFits } from './card-fit'
 import { FreightPhoneCard } from './freight-card'
@@ -40,6 +41,8 @@ const CARDS: { [Kind in CardKind]?: ComponentType<{ card: CardOf<Kind>; handle?:
   alight: Still,
   bill: Bill,
   paid: FittedPaid,
+  'energy-near': EnergyPhoneCard,
+  'energy-arrive': EnergyPhoneCard,
   'sa-store': StorePhoneCard,
   bus: BusPhoneCard,
   freight: FreightPhoneCard,

@@ -1,5 +1,6 @@
 // Which career shows what on the phone.
 import { activeCareer, type CareerId } from '../../career/careers'
+import { projectEnergyPhone } from '../../energy/screens/models'
 import type { Drive, Game } from '../../shell/game'
 import type { PhoneModels } from '../cockpit/phone-view'
 import type { PhoneDrive } from './models/drive'
@@ -28,6 +29,7 @@ export const createPhoneModels = (
       ticketOpen: Boolean(game.trip?.ticketOpen()),
       medal,
       familyText: game.family?.fx,
+      energyCard: projectEnergyPhone,
     })
     return { ...snapshot, verdict: drive.verdictView?.model ?? null }
   },

@@ -3,6 +3,7 @@ import { newToday } from '../../core/today'
 import { newGame } from '../../shell/save/defaults'
 import type { Career, Save } from '../../shell/save/record'
 import { testGame } from '../../shell/test-game'
+import { energyRow } from './models/energy-row'
 import { projectSettings, type SettingsFacts } from './models/settings'
 import { createSettings } from './settings'
 import { towRow } from './tow-row'
@@ -21,6 +22,7 @@ const facts = (career: Partial<Career> = {}, more: Partial<SettingsFacts> = {}):
     tablet: false,
     uiSize: 'mid',
     blessings: null,
+    energy: energyRow(save, null),
     saveStatus: '',
     tow: null,
     trip: null,

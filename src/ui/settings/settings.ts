@@ -6,6 +6,7 @@ import { clamp } from '../../core/math'
 import type { Game, PausePanel } from '../../shell/game'
 import { UI_SIZES, type UiSize } from '../cockpit/geometry/ui-scale'
 import { type ClientPoint, pagePointY } from '../kit/rotation'
+import { energyRow } from './models/energy-row'
 import { canAutoBlink, hasKingFx, projectSettings } from './models/settings'
 import type { VolumeChange } from './models/settings-model'
 import type { SettingsOptions, SettingsView } from './mount'
@@ -49,6 +50,7 @@ export function createSettings(
       tablet: cockpit.padScreen(),
       uiSize: cockpit.uiSizeOf(),
       blessings: paused ? (adBuffs?.settingsRow() ?? null) : null,
+      energy: energyRow(data, sim),
       saveStatus: saves.status(),
       tow: paused && sim ? towRow(sim.towView(), pausing.towNote(), own) : null,
       trip: paused && data.shift?.kind === 'trip' ? (trip?.pauseLabels() ?? null) : null,
@@ -160,6 +162,7 @@ export function createSettings(
     wheelR: () => career().wheelL !== false && game.cockpit.toggleWheel(),
     orient: () => game.cockpit.toggleOrient(),
     theme: () => game.cockpit.toggleTheme(),
+    'energy-toggle': () => game.energy?.toggle(),
     rainfx: () => game.cockpit.toggleRainFx(),
   }
 

@@ -19,6 +19,8 @@ export interface SettingsFacts {
   uiSize: UiSize
   /** the row of the blessings, in a drive */
   blessings: SettingsRow | null
+  /** the row of fuel and charge */
+  energy: SettingsRow
   saveStatus: string
   tow: TowRow | null
   /** what the ways out of a road trip are called */
@@ -92,6 +94,7 @@ const ROWS: readonly Row[] = [
       action: 'auto-blink',
       value: onOff(autoBlink === true),
     },
+  ({ energy }) => energy,
   (_, { rainFx }) => ({
     id: 'rainfx',
     label: '天气效果',

@@ -1,0 +1,107 @@
+// Refuelling on the phone: the stations nearby, and the one at hand.
+import './phone-card.css'
+import { AtlasImage } from '../../ui/kit/atlas-image'
+import { EnergyKindIcon } from '../../ui/kit/energy-icon'
+import { Choice } from '../../ui/phone/choice'
+import { Meter } from './meter'
+import type { ArriveCard, NearCard, StationRow } from './models'
+
+export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
+  card.kind === 'energy-near' ? <Nearby card={card} /> : <AtStation card={card} />
+
+function Nearby({ card }: { card: NearCard }) {
+  const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
+  return (
+    <section class="en-card">
+      <header>
+        <b>附近补能</b>
+        {cancelAction ? (
+          <Choice action={cancelAction}>{card.cancelLabel}</Choice>
+        ) : (
+          <Choice class="en-close" action={card.closeAction} label="关闭附近补能">
+            ×
+          </Choice>
+        )}
+      </header>
+      <p class={`en-level tone-${tone}`}>
+        <EnergyKindIcon kind={energyKind} />
+        {levelLabel}
+      </p>
+      {pausedNotice && <p class="en-note">{pausedNotice}</p>}
+      {items.map(station => (
+        <Station key={station.id} station={station} />
+      ))}
+      {items.length > 0 ? (
+        card.estimateNote && <p class="en-note">{card.estimateNote}</p>
+      ) : (
+        <p class="en-note">{card.emptyText}</p>
+      )}
+    </section>
+  )
+}
+
+function Station({ station }: { station: StationRow }) {
+  const { name, typeLabel, routeLabel, distanceLabel, compatible, navAction, reachLabel, reachable, priceLabel } =
+    station
+  return (
+    <div class={`en-station ${compatible ? '' : 'off'}`}>
+      <p>
+        <b>{name}</b>
+        <small>{[typeLabel, routeLabel].filter(Boolean).join(' · ')}</small>
+        <small>{distanceLabel}</small>
+        {compatible ? (
+          <small>
+            {reachLabel && <span class={reachable ? '' : 'warn'}>{reachLabel}</span>}
+            {reachLabel && priceLabel && ' · '}
+            {priceLabel}
+          </small>
+        ) : (
+          <small>{station.reason}</small>
+        )}
+      </p>
+      {navAction && <Choice action={navAction}>{station.navLabel || '导航'}</Choice>}
+      {compatible && station.navigated && <span class="en-going">前往中</span>}
+    </div>
+  )
+}
+
+function AtStation({ card }: { card: ArriveCard }) {
+  const { energyKind, percent, preview, vehicleIcon, ready, statusLabel, cancelAction } = card
+  return (
+    <section class="en-card">
+      <header>
+        <b>{card.name}</b>
+        {cancelAction && <Choice action={cancelAction}>取消导航</Choice>}
+      </header>
+      <p class="en-type">
+        <EnergyKindIcon kind={energyKind} />
+        {card.typeLabel}
+      </p>
+      <p class="en-vehicle">
+        {vehicleIcon && <AtlasImage sprite={vehicleIcon} width={40} height={27} />}
+        {card.vehicleLabel}
+      </p>
+      <div class="en-compare">
+        <p>
+          <small>当前{energyKind === 'ev' ? '电量' : '油量'}</small>
+          <b>{percent}%</b>
+          <small>{card.rangeLabel}</small>
+        </p>
+        {preview && (
+          <p class="after">
+            <small>{preview.title}后</small>
+            <b>{preview.percent}%</b>
+            <small>{preview.rangeLabel}</small>
+          </p>
+        )}
+      </div>
+      <Meter percent={percent} target={preview?.percent} />
+      <p class="en-note">{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</p>
+      <p class={`en-status ${ready ? 'ready' : 'warn'}`}>{statusLabel}</p>
+      <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
+        {card.label}
+      </Choice>
+      <p class="en-note">下一步选择补能方案</p>
+    </section>
+  )
+}

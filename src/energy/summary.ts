@@ -1,0 +1,39 @@
+// What a closed shift has to tell of its fuel and charge. Money in minor units of 0.1 yuan.
+import type { Shift } from '../shell/save/record'
+import { receiptCounts } from './receipts'
+import { quote } from './refuelling'
+import { fullRange } from './vehicles'
+import type { EnergyKind } from './view'
+
+export interface EnergySummary {
+  kind: EnergyKind
+  /** for refuelling and for rescues */
+  paidMinor: number
+  rescueMinor: number
+  /** null when older receipts hide how many there were */
+  sessions: number | null
+  rescues: number | null
+  /** percent */
+  from: number
+  to: number
+  /** switched off during the shift */
+  off: boolean
+  /** what the way of this shift is worth at a city station: explains, and is never charged */
+  usedMinor: number
+}
+
+export function energySummary(shift: Shift): EnergySummary | null {
+  if (shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return null
+  const { energy } = shift
+  const { profile, paidMinor, rescueMinor, startLevel, level, offAt, km } = energy
+  return {
+    kind: profile.kind,
+    paidMinor,
+    rescueMinor,
+    ...receiptCounts(energy),
+    from: Math.round(startLevel * 100),
+    to: Math.round(level * 100),
+    off: !!offAt,
+    usedMinor: Math.round((km / fullRange(profile)) * quote(profile, 0, 1, 'city').priceMinor),
+  }
+}
