@@ -17,7 +17,6 @@ import type { BusFacts } from '../ui/home/models/garage'
 import type { CityKingModel, FreightHome } from '../ui/home/models/garage-model'
 import type { FollowState } from '../ui/kit/follow-author'
 import type { RankLine } from '../ui/kit/rank-line'
-import type { ReceiptDetail } from '../ui/kit/receipt'
 import type { PauseLabels } from '../ui/settings/models/settings'
 import type { Settings } from '../ui/settings/settings'
 import type { AskConfirm } from './ask'
@@ -212,14 +211,6 @@ export interface ScenePreparing {
 export interface Sheet {
   isOpen(): boolean
   close(): void
-}
-
-/** The gauge, and the sheets of stations and rescue. */
-export interface EnergyPanels {
-  refresh(): void
-  act(action: string): void
-  /** lines of a receipt about the fuel and charge that cost these yuan */
-  details(energy: EnergySummary, yuan: number): readonly ReceiptDetail[]
 }
 
 /** Rainbow, meteors and photo flashes of the top mode. */

@@ -17,9 +17,6 @@ import { lvGifts } from './tier-perks'
 import { growOf, type Level, level } from './tiers'
 import { type ShiftFigures, type ShiftTitle, titleOf } from './titles'
 
-/** Fuel and charge of a shift. */
-export type EnergySummary = Stored
-
 const COPIED = ['trips', 'km', 'gross', 'comm', 'tips', 'energy', 'fines', 'repair', 'cancels', 'bonus'] as const
 const OPTIONAL = ['serviceFees', 'store', 'tow', 'toll', 'hotel', 'kings', 'raceWin', 'turf'] as const
 

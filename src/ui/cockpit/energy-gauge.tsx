@@ -4,18 +4,6 @@ import type { EnergyTone } from '../../energy/view'
 import { EnergyKindIcon } from '../kit/energy-icon'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 
-export interface EnergyGaugeModel {
-  visible: boolean
-  kind: EnergyKind
-  percent: number
-  rangeLabel: string
-  tone: EnergyTone
-  /** refuelling or charging runs */
-  filling: boolean
-  /** all of it in words */
-  label: string
-}
-
 const RINGS: Record<EnergyTone, RingTone> = { normal: 'ok', low: 'warn', critical: 'bad', reserve: 'bad' }
 
 /** Fuel or charge under the speed: how much there is, and how far it goes. */

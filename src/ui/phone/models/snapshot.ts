@@ -54,11 +54,6 @@ export interface PhoneSlide {
   disabled?: boolean
 }
 
-/** Made and drawn by whoever sells fuel and charge. */
-export interface EnergyCard {
-  kind: 'energy-near' | 'energy-arrive'
-}
-
 export type CardModel = (
   | { kind: 'empty' }
   | OfferCard
