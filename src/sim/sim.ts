@@ -23,12 +23,14 @@ import { motionSickness } from '../taxi/motion-sickness'
 import { offers } from '../taxi/offers'
 import { orderChoices } from '../taxi/order-choices'
 import { orderStages } from '../taxi/orders'
+import { quiz } from '../taxi/quiz'
 import { regularOffers } from '../taxi/regular-offers'
 import { regularStory } from '../taxi/regular-story'
 import { ridePace } from '../taxi/ride-pace'
 import { rideSpeeding } from '../taxi/ride-speeding'
 import { rideTalk } from '../taxi/ride-talk'
 import { shiftTasks } from '../taxi/shift-tasks'
+import { songRequests } from '../taxi/songs'
 import { spots } from '../taxi/spots'
 import { growOf, type Level, level } from '../taxi/tiers'
 import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
@@ -663,6 +665,8 @@ export interface Sim
     Operations<typeof expectedTime>,
     Operations<typeof doors>,
     Operations<typeof rideTalk>,
+    Operations<typeof quiz>,
+    Operations<typeof songRequests>,
     Operations<typeof rideSpeeding>,
     Operations<typeof comfort>,
     Operations<typeof hardBrakes>,
@@ -767,6 +771,8 @@ compose(
   expectedTime,
   doors,
   rideTalk,
+  quiz,
+  songRequests,
   rideSpeeding,
   comfort,
   hardBrakes,

@@ -1,7 +1,7 @@
 // Whatever a passenger says is spoken here.
 import { line } from '../taxi/line-picker'
 import { L } from '../taxi/lines'
-import type { Sex } from '../taxi/types'
+import type { Sex, TaxiOrder } from '../taxi/types'
 import type { SpeechTone } from './events'
 import type { Sim } from './sim'
 
@@ -13,7 +13,25 @@ const AGAIN_FORCED = 1.5
 export const passengerText = (text: string, passenger?: { sex: Sex } | null): string =>
   text.replaceAll('{parent}', passenger?.sex === 'male' ? '爸爸' : '妈妈')
 
+/** The lines of a passenger who speaks no Chinese. */
+export interface VoicePack {
+  /** by the name of the pool that anyone else would draw from */
+  say: Readonly<Record<string, readonly string[]>>
+  /** how he asks for music, and asks again; null for who can't hear it */
+  song: {
+    q: readonly string[]
+    again: readonly string[]
+    replies: readonly [string, string]
+    skip: readonly string[]
+  } | null
+}
+
 export const voice = {
+  /** Null for who speaks Chinese: so far everyone does. */
+  regVoice(_order: TaxiOrder): VoicePack | null {
+    return null
+  },
+
   /** The passenger speaks, in his own words. */
   say(text: string, tone?: SpeechTone): void {
     if (!text) return

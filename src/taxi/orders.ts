@@ -175,6 +175,7 @@ export const orderStages = {
       order.doorsLocked = true
       this.emit('sfx', 'car_lock')
     }
+    this.chatTick(dt)
     this.chatter(order, dt)
     if (order.destZ - this.p.z < -PASSED) this.passDestination(order)
     if (this.arrived(order.destZ)) this.arrive(order)

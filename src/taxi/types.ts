@@ -249,6 +249,10 @@ export interface TaxiOrder extends FareSnapshot {
   qT: number
   used: Record<number, true>
   chatQ: OpenQuestion | null
+  /** the passenger will ask for a song, or has done so; not before this time */
+  songPlanned?: boolean
+  songAsked?: boolean
+  songAfter?: number
   maxKmh: number
   /** m charged when tips for speed were last reckoned */
   racerMeters: number
