@@ -9,7 +9,8 @@ export default defineConfig({
     // Phones whose browser no store ever updated.
     target: ['chrome80', 'safari14.1', 'firefox80'],
     assetsInlineLimit: 0,
-    chunkSizeWarningLimit: 1000,
+    // kB; the music is the largest
+    chunkSizeWarningLimit: 3500,
     sourcemap: false,
     rolldownOptions: {
       output: {

@@ -3,7 +3,11 @@ import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
 import { medal } from './cabin/medal'
-import { clearGlass, silentSound } from './cabin/silent'
+import { clearGlass } from './cabin/silent'
+import { createSound } from './cabin/sound/engine'
+import musicAddress from './cabin/sound/music.package?package'
+import { browserAudio } from './cabin/sound/platform'
+import recordingsAddress from './cabin/sound/recordings.package?package'
 import { mockAds } from './channels/mock-ads'
 import { createOxa } from './channels/oxa'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
@@ -17,7 +21,7 @@ import { createLeaving } from './shell/leaving'
 import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
 import { createMapPackage, noMap } from './shell/map-package'
-import { createPackages } from './shell/packages'
+import { createPackages, packageModule } from './shell/packages'
 import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
 import { setUpPicture } from './shell/picture'
@@ -129,12 +133,16 @@ function bindScreens(game: Game): void {
   }
 }
 
+/** Large data that is fetched when it is asked for. */
+const PACKAGES = { sfx: packageModule(recordingsAddress), bgm: packageModule(musicAddress) }
+
 function start(): void {
   if (boot.failed()) return
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = clearGlass()
   const channel = createOxa()
+  const packages = createPackages(PACKAGES, deviceClock)
   const renderer = createRenderer(game)
   if (!renderer) return
 
@@ -157,7 +165,7 @@ function start(): void {
   Object.assign(game, saveControllers(game, surroundings), {
     clock: deviceClock,
     channel,
-    packages: createPackages({}, deviceClock),
+    packages,
     mapPackage: createMapPackage(game, noMap, deviceClock),
     renderer,
     boot,
@@ -203,7 +211,7 @@ function start(): void {
       mountRescue: options => mountEnergyRescue(element('energy-rescue'), options),
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
-    sound: silentSound(),
+    sound: createSound(browserAudio, packages, deviceClock),
     screens: createScreens(game, element, () => document.querySelectorAll('.screen, #drive')),
     veil: createVeil(deviceClock, showVeil, withoutFades, navigator.webdriver),
     preparation: createPreparation(game, browserPage),

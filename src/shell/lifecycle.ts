@@ -60,6 +60,11 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
     game.loop.restartClock()
   })
 
+  // Not every touch may start sound, but its end may; and before anything else that listens.
+  for (const gesture of ['touchend', 'click'] as const) {
+    listen(document, gesture, () => game.sound.touched(), { capture: true, passive: true })
+  }
+
   listen(window, 'resize', () => game.cockpit.applyOrient())
   // The channel tells new distances to the edges of the screen.
   window.addEventListener('vq-safe-area-change', () => game.cockpit.applyOrient())

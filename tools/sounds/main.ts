@@ -1,0 +1,47 @@
+// Makes the game's sounds: npm run sounds [part of a file name …]. It needs espeak-ng and lame; players don't.
+import { mkdirSync } from 'node:fs'
+import { fade, type Samples } from './dsp'
+import { busKing, dingdong, EFFECTS } from './effects'
+import { encode } from './encode'
+import { LOOPS } from './loops'
+import { master } from './loudness'
+import { MUSIC } from './music'
+import { PHRASES, speak } from './speech'
+
+/** LUFS */
+const LOUD = -16
+const QUIET = -21
+const SOUND = { rate: 44100, kbits: 64 }
+// It is decoded at this rate to save memory, so more would be lost anyway.
+const MUSIC_FORMAT = { rate: 22050, kbits: 48 }
+
+function twice(body: Samples): Samples {
+  const laps = new Float32Array(2 * body.length)
+  laps.set(body)
+  laps.set(body, body.length)
+  return laps
+}
+
+const each = (folder: string, table: Readonly<Record<string, () => Samples>>): [string, () => Samples][] =>
+  Object.entries(table).map(([name, make]) => [`assets/${folder}/${name}.mp3`, make])
+
+const FILES = [
+  ...each('sounds', EFFECTS),
+  ...each('sounds', { bus_dingdong: dingdong, bus_king: busKing }),
+  ...Object.entries(PHRASES).map(([name, text]): [string, () => Samples] => [
+    `assets/sounds/${name}.mp3`,
+    () => speak(text),
+  ]),
+  ...each('sounds', LOOPS).map(([file, make]): [string, () => Samples] => [file, () => twice(make())]),
+  ...each('music', MUSIC),
+]
+
+const wanted = process.argv.slice(2)
+for (const folder of ['sounds', 'music']) mkdirSync(`assets/${folder}`, { recursive: true })
+for (const [file, make] of FILES) {
+  if (wanted.length && !wanted.some(part => file.includes(part))) continue
+  const isMusic = file.startsWith('assets/music')
+  const sound = master(make(), isMusic ? QUIET : LOUD)
+  encode(isMusic ? fade(sound, 0.01, 2) : sound, file, isMusic ? MUSIC_FORMAT : SOUND)
+  console.log(`${file}  ${(sound.length / 44100).toFixed(2)} s`)
+}
