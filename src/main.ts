@@ -3,11 +3,11 @@ import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
 import { medal } from './cabin/medal'
-import { clearGlass } from './cabin/silent'
 import { createSound } from './cabin/sound/engine'
 import musicAddress from './cabin/sound/music.package?package'
 import { browserAudio } from './cabin/sound/platform'
 import recordingsAddress from './cabin/sound/recordings.package?package'
+import { createWindscreen } from './cabin/windscreen'
 import { mockAds } from './channels/mock-ads'
 import { createOxa } from './channels/oxa'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
@@ -140,7 +140,7 @@ function start(): void {
   if (boot.failed()) return
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
-  const glass = clearGlass()
+  const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
   const channel = createOxa()
   const packages = createPackages(PACKAGES, deviceClock)
   const renderer = createRenderer(game)

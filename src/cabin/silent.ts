@@ -1,6 +1,4 @@
-// A car without sound and with a glass that stays clean: what the game uses where there is neither.
-import type { Windscreen } from './glass'
-import { createLightning } from './lightning'
+// A car without sound: what the game uses where there is none.
 import type { MusicAnswer, Sound, SoundDiagnostics } from './sound'
 import { normalizeVolumes } from './volumes'
 
@@ -62,32 +60,3 @@ export const silentSound = (): Sound => ({
   resumeMusic: () => MUTED,
   stopMusic: nothing,
 })
-
-/** It shows lightning all the same: the sky knows of it only through the glass. */
-export function clearGlass(): Windscreen {
-  const lightning = createLightning()
-  let isDark = false
-  return {
-    init: nothing,
-    resize: nothing,
-    scale: nothing,
-    release: nothing,
-    weather(_rain, fx, _night, _lite, _storm, _snow, roof) {
-      isDark = !fx || roof
-    },
-    bolt: near => !isDark && lightning.strike(near),
-    boltNow: lightning.now,
-    mode: () => 0,
-    setMode: nothing,
-    mist: nothing,
-    wash: nothing,
-    reset: lightning.reset,
-    fog: () => 0,
-    holes: nothing,
-    tick(dt) {
-      lightning.tick(dt)
-      return false
-    },
-    draw: nothing,
-  }
-}

@@ -8,6 +8,8 @@ import type { Sim } from '../sim/sim'
  */
 export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanvasElement): (dt: number) => void {
   let shown = false
+  /** the drive that the water on the glass belongs to */
+  let drive: Sim | null = null
 
   function show(on: boolean): void {
     if (on === shown) return
@@ -21,6 +23,11 @@ export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanv
     const sim: (Sim & { sheltered?(): boolean }) | null = game.sim
     show(mode === 'drive' && !!sim)
     if (!shown || !sim) return
+    if (sim !== drive) {
+      drive = sim
+      glass.reset()
+      glass.draw()
+    }
     const { wet, storm, snow, p } = sim
     const sheltered = sim.sheltered?.() ?? false
     glass.scale(renderer.gl.getPixelRatio())

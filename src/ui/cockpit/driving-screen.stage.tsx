@@ -2,7 +2,7 @@
 import '../page.css'
 import './driving-screen.stage.css'
 import { render } from 'preact'
-import { clearGlass } from '../../cabin/silent'
+import { createWindscreen } from '../../cabin/windscreen'
 import type { Game } from '../../shell/game'
 import { newGame } from '../../shell/save/defaults'
 import { listenerScope } from '../kit/listeners'
@@ -42,7 +42,7 @@ export default (host: HTMLElement) => {
   }
   const renderer = { resize: nothing }
   const game = { data: newGame(), mode: 'drive', sim: null, cockpit, renderer, channel: {} } as unknown as Game
-  createLayout(game, view, clearGlass()).layout()
+  createLayout(game, view, createWindscreen({ wipe() {} })).layout()
 
   view.setHud('09:42', '高峰 ×1.4', '今日净 ¥186.4', 'rain', 1.2, cockpitLayout.hudLim)
   view.setSpeed(46, 60, 0, false)
