@@ -8,6 +8,7 @@ async function reopen(game: GamePage) {
   await driveOff(game)
   await game.page.reload()
   await game.page.waitForSelector('[data-act=resume]')
+  await game.until(vq => vq.dbg.renderer().prepared({ career: 'taxi' }))
   await game.read(vq => {
     vq.sceneFadeTest = true
   })
@@ -15,9 +16,10 @@ async function reopen(game: GamePage) {
 
 /** Presses twice before it is dark. */
 const pressTwice = ({ page }: GamePage) =>
-  page.locator('[data-act=resume]').evaluate((button: HTMLElement) => {
-    button.click()
-    setTimeout(() => button.click(), 60)
+  page.evaluate(() => {
+    const press = () => document.querySelector<HTMLElement>('[data-act=resume]')!.click()
+    press()
+    setTimeout(press, 60)
   })
 
 test('two presses within one fade begin one drive, and it gets light again', async ({ game }) => {
@@ -38,7 +40,7 @@ test('two presses within one fade begin one drive, and it gets light again', asy
 test.extend({ expectedErrors: [/no road/] })('a drive that cannot begin leaves no darkness', async ({ game }) => {
   await reopen(game)
   await game.read(vq => {
-    Object.defineProperty(vq.dbg.data().shift, 'clock', {
+    Object.defineProperty(vq.dbg.data().shift, 'tunnelVersion', {
       get() {
         throw new Error('no road')
       },
