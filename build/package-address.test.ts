@@ -11,14 +11,14 @@ test('a package is a file of its own that can be asked for at new addresses', as
   await writeFile(join(root, 'songs.js'), 'export default { songs: 3 }')
   await writeFile(
     join(root, 'main.js'),
-    "import address from './songs?package'\nexport const load = query => import(/* @vite-ignore */ address + query)",
+    "import address from './songs?package'\nglobalThis.loadSongs = query => import(/* @vite-ignore */ address + query)",
   )
-  const lib = { entry: 'main.js', formats: ['es' as const], fileName: 'game' }
-  await build({ root, base: './', configFile: false, logLevel: 'error', plugins: [packageAddress()], build: { lib } })
-  const { load } = await import(/* @vite-ignore */ join(root, 'dist/game.js'))
-  const [first, again, anew] = await Promise.all(
-    ['', '', '?retry=1'].map(load as (query: string) => Promise<{ default: unknown }>),
-  )
+  const rolldownOptions = { input: join(root, 'main.js'), output: { entryFileNames: 'game.js' } }
+  const options = { root, base: './', configFile: false as const, logLevel: 'error' as const }
+  await build({ ...options, plugins: [packageAddress()], build: { rolldownOptions } })
+  await import(/* @vite-ignore */ join(root, 'dist/game.js'))
+  const load = (globalThis as unknown as { loadSongs(query: string): Promise<{ default: unknown }> }).loadSongs
+  const [first, again, anew] = await Promise.all(['', '', '?retry=1'].map(load))
   expect([first.default, first === again, first === anew]).toEqual([{ songs: 3 }, true, false])
   await rm(root, { recursive: true })
 })

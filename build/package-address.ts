@@ -23,7 +23,9 @@ export function packageAddress(): Plugin {
       if (!id.endsWith(QUERY)) return null
       const file = id.slice(0, -QUERY.length)
       if (serving) return `export default ${JSON.stringify(`/@fs/${file}`)}`
-      return `export default import.meta.ROLLUP_FILE_URL_${this.emitFile({ type: 'chunk', id: file })}`
+      // Without a signature to keep, what a page's file exports is left out.
+      const chunk = this.emitFile({ type: 'chunk', id: file, preserveSignature: 'strict' })
+      return `export default import.meta.ROLLUP_FILE_URL_${chunk}`
     },
   }
 }

@@ -71,6 +71,13 @@ export function fade(sound: Samples, rise: number, fall: number): Samples {
   return sound
 }
 
+/** Without the silence around it. */
+export function trim(sound: Samples, threshold = 0.01): Samples {
+  const loud = (x: number): boolean => Math.abs(x) > threshold
+  const pause = samplesIn(0.02)
+  return sound.slice(Math.max(0, sound.findIndex(loud) - pause), sound.findLastIndex(loud) + 2 * pause)
+}
+
 /** Multiplies each sample by a value that depends on its time. */
 export function shape(sound: Samples, level: (t: number) => number): Samples {
   for (let i = 0; i < sound.length; i++) sound[i]! *= level(i / RATE)

@@ -45,11 +45,13 @@ function rev(): Samples {
   return mix([filter(engine, 'low', 900)], [breath(seconds, [120, 700], { peak: 0.6, seed: 5 }), 0, 0.5])
 }
 
+/** Small loudspeakers leave out the blow itself: the panel and the air around it must tell of it, too. */
 const door = (deep: number, latch: number, seed: number): Samples =>
   mix(
-    [thump(deep, 0.55 * deep, 0.2), 0, 1],
-    [breath(0.13, [120, 900], { seed }), 0.004, 0.9],
-    [click([latch, 1.7 * latch], 0.04, seed), 0.018, 0.3],
+    [thump(deep, 0.6 * deep, 0.2), 0, 0.8],
+    [thump(2.3 * deep, 1.7 * deep, 0.11), 0.002, 0.6],
+    [breath(0.15, [220, 1500], { seed }), 0.003, 1.5],
+    [click([latch, 1.7 * latch], 0.04, seed), 0.016, 0.35],
   )
 const latch = (hz: number, seed: number): Samples =>
   mix([click([hz, 1.53 * hz, 2.4 * hz], 0.05, seed)], [thump(160, 110, 0.06), 0, 0.4])

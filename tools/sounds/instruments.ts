@@ -12,7 +12,7 @@ export function string(hz: number, force = 1): Samples {
     const n = i + 1
     return {
       hz: n * hz * Math.sqrt(1 + 0.00004 * n * n),
-      level: (Math.sin(Math.PI * n * 0.19) / n ** 1.25) * Math.exp((-0.16 * n) / force),
+      level: (Math.sin(Math.PI * n * 0.19) / n ** 1.25) * Math.exp((-0.16 * n) / force - (n * hz) / 3800),
       decay: life / (1 + 0.32 * i),
     }
   })

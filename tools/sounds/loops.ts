@@ -59,17 +59,11 @@ function engine({ samples, cycles, cylinders, burble, warmth, seed }: Engine): S
 /** High and low in turn, as far as it must be heard and no sharper. */
 function siren(samples: number): Samples {
   const seconds = samples / RATE
-  const step = seconds / 4
   const [low, high] = [740, 988]
-  // Both tones fit into the loop a whole number of times.
-  const turns = Math.round((low + high) * 2 * step)
-  const scale = turns / ((low + high) * 2 * step)
-  const pitch = (t: number): number => {
-    const place = (t / step) % 2
-    const toHigh =
-      1 / (1 + Math.exp(-(place - (place < 0.5 ? 0 : place < 1.5 ? 1 : 2)) * (place >= 0.5 && place < 1.5 ? -60 : 60)))
-    return scale * (low + (high - low) * toHigh)
-  }
+  // Twice high and low; in all, the tone must turn a whole number of times.
+  const middle = Math.round(((low + high) / 2) * seconds) / seconds
+  const pitch = (t: number): number =>
+    middle + ((high - low) / 2) * Math.tanh(25 * Math.sin((4 * Math.PI * t) / seconds))
   return circular(
     blown(pitch, seconds, () => 1, { edge: 0.66, overtones: 9 }),
     sound => filter(filter(sound, 'low', 2600), 'high', 300),

@@ -1,6 +1,6 @@
 // Makes the game's sounds: npm run sounds [part of a file name …]. It needs espeak-ng and lame; players don't.
 import { mkdirSync } from 'node:fs'
-import { fade, type Samples } from './dsp'
+import { fade, RATE, type Samples, trim } from './dsp'
 import { busKing, dingdong, EFFECTS } from './effects'
 import { encode } from './encode'
 import { LOOPS } from './loops'
@@ -11,6 +11,11 @@ import { PHRASES, speak } from './speech'
 /** LUFS */
 const LOUD = -16
 const QUIET = -21
+/** dB by which some are softer: a door says more when it closes than when it opens. */
+const SOFTER: Readonly<Record<string, number>> = {
+  ...{ car_door_open: 9, slide_open: 9, trunk_open: 9, cargo_open: 9, tailgate_open: 10 },
+  ...{ car_unlock: 6, car_lock: 7, bus_door_open: 5, bus_door_close: 5, msg: 4, clink: 3, eng_sport: 2.2 },
+}
 const SOUND = { rate: 44100, kbits: 64 }
 // It is decoded at this rate to save memory, so more would be lost anyway.
 const MUSIC_FORMAT = { rate: 22050, kbits: 48 }
@@ -41,7 +46,8 @@ for (const folder of ['sounds', 'music']) mkdirSync(`assets/${folder}`, { recurs
 for (const [file, make] of FILES) {
   if (wanted.length && !wanted.some(part => file.includes(part))) continue
   const isMusic = file.startsWith('assets/music')
-  const sound = master(make(), isMusic ? QUIET : LOUD)
-  encode(isMusic ? fade(sound, 0.01, 2) : sound, file, isMusic ? MUSIC_FORMAT : SOUND)
-  console.log(`${file}  ${(sound.length / 44100).toFixed(2)} s`)
+  const name = file.slice(file.lastIndexOf('/') + 1, -'.mp3'.length)
+  const sound = master(make(), isMusic ? QUIET : LOUD - (SOFTER[name] ?? 0))
+  encode(isMusic ? fade(trim(sound, 0.0015), 0.01, 2) : sound, file, isMusic ? MUSIC_FORMAT : SOUND)
+  console.log(`${file}  ${(sound.length / RATE).toFixed(2)} s`)
 }

@@ -1,6 +1,6 @@
 // What is said aloud. The words are spoken by espeak-ng and then brought closer: less metal, a little room.
 import { execFileSync } from 'node:child_process'
-import { add, fade, filter, RATE, room, type Samples } from './dsp'
+import { add, fade, filter, RATE, room, type Samples, trim } from './dsp'
 
 const STOPS: Readonly<Record<string, string>> = {
   anju: '安居小区',
@@ -52,17 +52,13 @@ function resample(sound: Samples, rate: number): Samples {
   return out
 }
 
-function trim(sound: Samples): Samples {
-  const loud = (x: number): boolean => Math.abs(x) > 0.01
-  const pause = 0.02 * RATE
-  return sound.slice(Math.max(0, sound.findIndex(loud) - pause), sound.findLastIndex(loud) + 2 * pause)
-}
-
+/** words a minute, as espeak-ng counts them: a driver has little time */
+const SPEED = '275'
 /** s of room after the last word */
 const ECHO = 0.12
 
 export function speak(text: string): Samples {
-  const spoken = readWav(execFileSync('espeak-ng', ['-v', 'cmn+f2', '-s', '190', '-p', '42', '--stdout', text]))
+  const spoken = readWav(execFileSync('espeak-ng', ['-v', 'cmn+f2', '-s', SPEED, '-p', '42', '--stdout', text]))
   const words = trim(resample(spoken.samples, spoken.rate))
   const voice = new Float32Array(words.length + ECHO * RATE)
   voice.set(filter(filter(words, 'high', 140), 'low', 5200))

@@ -114,6 +114,7 @@ export function createMusic(desk: Desk, packages: Packages, clock: Clock): Music
       fetching = null
       play()
     } catch (error) {
+      console.warn('[sound] music', error)
       const isLate = (error as { code?: string }).code === 'timeout'
       fetching = isLate ? 'late' : 'failed'
       if (isLate) packages.onArrive('bgm', useLate, loseLate)

@@ -128,6 +128,7 @@ export function createRecordings(desk: Desk, packages: Packages, arrived: (key?:
       prepare()
     } catch (error) {
       loading = false
+      console.warn('[sound] recordings', error)
       const isLate = (error as { code?: string }).code === 'timeout'
       status.status = isLate ? 'late' : 'failed'
       if (isLate) packages.onArrive('sfx', prepare, lose)
