@@ -72,7 +72,7 @@ export function createSound(platform: AudioPlatform, packages: Packages, clock: 
   const recordings = createRecordings(desk, packages, heard)
   const announcements = createAnnouncements(desk, recordings, current, clock)
   const king = createKing(desk, recordings, current)
-  const music = createMusic(desk, packages, clock)
+  const music = createMusic(desk, packages, clock, platform.openDecoder)
 
   function open(): void {
     const context = platform.openContext()

@@ -3,6 +3,7 @@ import type { Clock } from '../../shell/clock'
 import type { PackageData, Packages } from '../../shell/packages'
 import type { MusicScene, SoundDiagnostics } from '../sound'
 import { addGain, type Desk } from './graph'
+import type { AudioPlatform } from './platform'
 import { decodeMp3 } from './recordings'
 
 type Scene = MusicScene | 'snow'
@@ -24,8 +25,6 @@ const FADE_OUT = 1.2
 /** s before its end from which a piece counts as played */
 const OVER = 0.5
 const NEXT_TO_NOTHING = 0.0001
-/** Hz; half of what a loudspeaker gets is enough for quiet music, and takes half the memory */
-const DECODED_RATE = 22050
 
 interface Track {
   key: Scene
@@ -43,7 +42,26 @@ export interface Music {
   status(): SoundDiagnostics['music']
 }
 
-export function createMusic(desk: Desk, packages: Packages, clock: Clock): Music {
+async function tryToDecode(
+  open: () => BaseAudioContext | null | undefined,
+  text: unknown,
+): Promise<AudioBuffer | null> {
+  try {
+    const context = open()
+    return context ? await decodeMp3(context, String(text)) : null
+  } catch (error) {
+    console.warn('[sound] music', error)
+    return null
+  }
+}
+
+/** @param openDecoder gives the context in which pieces are decoded; without one, that of the sound will do */
+export function createMusic(
+  desk: Desk,
+  packages: Packages,
+  clock: Clock,
+  openDecoder: AudioPlatform['openDecoder'],
+): Music {
   let scene: Scene | null = null
   /** what it would be without snow */
   let drive: 'day' | 'night' = 'day'
@@ -135,11 +153,9 @@ export function createMusic(desk: Desk, packages: Packages, clock: Clock): Music
     const request = { key }
     decoding = request
     const text = data![key === 'day' ? 'home' : key]
-    const decoders = [() => new OfflineAudioContext(1, DECODED_RATE, DECODED_RATE), () => desk.graph!.context]
     let buffer: AudioBuffer | null = null
-    for (const decoder of decoders) {
-      if (buffer || decoding !== request) break
-      buffer = await decodeMp3Safely(decoder, text)
+    for (const open of [openDecoder, () => desk.graph?.context]) {
+      if (!buffer && decoding === request) buffer = await tryToDecode(open, text)
     }
     if (decoding !== request) return
     decoding = null
@@ -201,14 +217,5 @@ export function createMusic(desk: Desk, packages: Packages, clock: Clock): Music
       if (decoding) return 'decoding'
       return fetching ?? (data || track ? 'ready' : 'idle')
     },
-  }
-}
-
-async function decodeMp3Safely(decoder: () => BaseAudioContext, text: unknown): Promise<AudioBuffer | null> {
-  try {
-    return await decodeMp3(decoder(), String(text))
-  } catch (error) {
-    console.warn('[music]', error)
-    return null
   }
 }
