@@ -43,7 +43,7 @@ broken('a file that never comes ends in a card with its name, and the save stays
   expect(await card(game)).toMatch(
     /游戏资源没有完整加载.*重新加载.*启动资源未就绪：street.*\.js（加载失败）.*WebGL2: 可用/s,
   )
-  expect(await game.page.evaluate(() => localStorage.length)).toBe(0)
+  expect(await game.page.evaluate(() => Object.keys(localStorage))).toEqual(['quarvex/quality-level'])
 })
 
 test.extend({ expectedErrors: [/3D 初始化|WebGL/] })('a phone without WebGL 2 is told so', async ({ game }) => {

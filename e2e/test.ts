@@ -12,6 +12,15 @@ declare module 'vitest' {
   }
 }
 
+/**
+ * Software WebGL takes its time by the pixel, and page tests look at none: the simplest picture, with few of them. Texts and
+ * controls stay as large and as sharp as ever.
+ */
+function drawLittle(): void {
+  localStorage.setItem('quarvex/quality-level', '5')
+  Object.defineProperty(window, 'devicePixelRatio', { value: 0.2 })
+}
+
 interface Fixtures {
   browser: Browser
   /** Errors that the test provokes: one that fits none of these fails it. */
@@ -33,6 +42,7 @@ export const test = base.extend<Fixtures>({
   expectedErrors: async ({}, use) => use([]),
   game: async ({ browser, expectedErrors, task }, use) => {
     const game = await visit(browser, inject('pageUrl'), { viewport: SMALL })
+    await game.page.addInitScript(drawLittle)
     await use(game)
     const surprises = game.errors.filter(error => !expectedErrors.some(expected => expected.test(error)))
     if (surprises.length > 0 || task.result?.state === 'fail') {
