@@ -78,7 +78,7 @@ export function GarageScreen({ snapshot, onAction }: Props) {
       class={`home ${homeOf(snapshot)}-home ${launch ? 'launch' : ''}`}
       style={{ transformOrigin: launchOrigin }}
     >
-      <div ref={left} class={`home-left ${layout.left}`}>
+      <div ref={left} class={`home-left ${layout.left} ${cityKing ? 'with-king' : ''}`}>
         <Brand snapshot={snapshot} onAction={onAction} />
         <SaveNotices snapshot={snapshot} onAction={onAction} />
         <Challenge snapshot={snapshot} onAction={onAction} />

@@ -25,7 +25,7 @@ const NARROW = 260
 const TIGHT = 240
 const KING_CARD = 104
 
-/** Room below the leaderboard's place in the screen's own pixels, also on a page that is turned or enlarged. */
+/** Room below the leaderboard's place in the home screen's own pixels, also on a page that is turned or enlarged. */
 function roomBelow(screen: HTMLElement, place: HTMLElement): number {
   const [home, slot] = [screen.getBoundingClientRect(), place.getBoundingClientRect()]
   const { rotation } = appRotation()
@@ -42,11 +42,15 @@ export function useHomeLayout({ screen, left, right, king }: Parts, land: boolea
 
   useLayoutEffect(() => {
     const parts = [screen, left, right].map(part => part.current!)
+    const home = screen.current!
+    /** what the player sees of it, however long it is */
+    const view = home.parentElement!
     const measure = (): void => {
+      home.style.setProperty('--seen', `${view.clientHeight}px`)
       const next = {
         left: density(left.current!.clientWidth),
         right: density(right.current!.clientWidth),
-        kingCard: land && roomBelow(screen.current!, king.current!) >= KING_CARD,
+        kingCard: land && roomBelow(view, king.current!) >= KING_CARD,
       }
       setLayout(now => (JSON.stringify(now) === JSON.stringify(next) ? now : next))
     }
