@@ -16,6 +16,7 @@ const DIAGNOSTICS: SoundDiagnostics = {
   rebuilds: 0,
   rebuildReason: '',
   page: 'unknown',
+  held: false,
   suspended: false,
   outputs: null,
   session: '',

@@ -67,6 +67,8 @@ export interface SoundDiagnostics {
   rebuilds: number
   rebuildReason: string
   page: string
+  /** An advert speaks in place of the game. */
+  held: boolean
   suspended: boolean
   outputs: number | null
   session: string

@@ -264,6 +264,7 @@ export function createSound(platform: AudioPlatform, packages: Packages, clock: 
         rebuildReason: rebuilds.reason,
         page: platform.hidden() ? 'hidden' : 'visible',
         suspended: recovery.suspended,
+        held,
         outputs: typeof outputs === 'number' ? outputs : null,
         session: platform.session(),
         music: music.status(),

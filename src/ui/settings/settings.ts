@@ -9,6 +9,7 @@ import { type ClientPoint, pagePointY } from '../kit/rotation'
 import { energyRow } from './models/energy-row'
 import { canAutoBlink, hasKingFx, projectSettings } from './models/settings'
 import type { VolumeChange } from './models/settings-model'
+import { soundDiagnosis } from './models/sound-diagnosis'
 import type { SettingsOptions, SettingsView } from './mount'
 import { createPauseActions } from './pause-actions'
 import { towRow } from './tow-row'
@@ -39,6 +40,13 @@ export function createSettings(
   const career = () => game.data.career
   const inDrive = (): boolean => game.mode === 'drive'
 
+  function diagnoseSound() {
+    const { channel, sound } = game
+    if (channel.runtime.capabilities.soundDiagnostics === false) return null
+    const host = channel.diagnostics?.hostInfo() ?? ''
+    return soundDiagnosis(sound.diagnostics(), { userAgent: navigator.userAgent, host, now: new Date() })
+  }
+
   function model(place: 'home' | 'pause', refresh: boolean) {
     const { adBuffs, cockpit, data, pausing, saves, sim, trip } = game
     const paused = place === 'pause'
@@ -52,6 +60,7 @@ export function createSettings(
       blessings: paused ? (adBuffs?.settingsRow() ?? null) : null,
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
+      soundDiag: diagnoseSound(),
       tow: paused && sim ? towRow(sim.towView(), pausing.towNote(), own) : null,
       trip: paused && data.shift?.kind === 'trip' ? (trip?.pauseLabels() ?? null) : null,
     })
@@ -70,6 +79,11 @@ export function createSettings(
       onVolume: change => isLive() && setVolume(change, view),
       onAction(action, press) {
         if (!isLive()) return
+        if (action === 'sound-diag') {
+          // Only a look: it must not wake what it looks at.
+          show(place)
+          return
+        }
         game.sound.unlock()
         if (place === 'pause') pauseAct(action)
         else game.home.act(action, press)

@@ -22,6 +22,7 @@ export interface SettingsFacts {
   /** the row of fuel and charge */
   energy: SettingsRow
   saveStatus: string
+  soundDiag?: SettingsModel['soundDiag']
   tow: TowRow | null
   /** what the ways out of a road trip are called */
   trip: PauseLabels | null
@@ -144,12 +145,13 @@ const ROWS: readonly Row[] = [
   }),
 ]
 
-function actionsOf(rows: readonly SettingsRow[], { inDrive, tow, trip }: SettingsFacts): string[] {
+function actionsOf(rows: readonly SettingsRow[], { inDrive, soundDiag, tow, trip }: SettingsFacts): string[] {
   return [
     ...rows.flatMap(({ action, disabled }) => (action && !disabled ? [action] : [])),
     ...rows.flatMap(({ options: choices = [], cards = [] }) => [...choices, ...cards].map(({ action }) => action)),
     ...['wheelL', 'wheelR', 'save-help', 'sound-reset'],
     ...(inDrive ? ['resume', 'garage', 'end'] : ['app-close', 'reset-game']),
+    ...(soundDiag ? ['sound-diag'] : []),
     ...(tow?.ok ? ['tow'] : []),
     ...(trip ? ['trip-back'] : []),
   ]
@@ -162,7 +164,7 @@ function pauseSummary({ shift }: Save): string {
 }
 
 export function projectSettings(facts: SettingsFacts): SettingsModel {
-  const { save, inDrive, refresh, saveStatus, tow, trip } = facts
+  const { save, inDrive, refresh, saveStatus, soundDiag, tow, trip } = facts
   const { career } = save
   const rows = ROWS.map(row => row(facts, career)).filter(row => !!row)
   return {
@@ -177,6 +179,7 @@ export function projectSettings(facts: SettingsFacts): SettingsModel {
     musicOn: career.music !== false,
     soundVolumes: normalizeVolumes(career.soundVolumes),
     soundVolumeDefaults: normalizeVolumes(),
+    soundDiag,
     ...(inDrive
       ? { tow, summary: trip ? trip.summary : pauseSummary(save), ...trip }
       : { icon: hic('settings'), tips: tipRecords() }),
