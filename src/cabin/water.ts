@@ -184,7 +184,7 @@ export function createFilm() {
       if (!mask || !density) return
       const { canvas } = mask
       g.globalAlpha = 0.58 + 0.12 * storm
-      g.imageSmoothingEnabled = true
+      g.imageSmoothingQuality = 'high'
       g.drawImage(canvas, 0, 0, canvas.width * MASK, canvas.height * MASK)
       g.globalAlpha = 1
     },

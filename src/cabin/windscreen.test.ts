@@ -24,7 +24,7 @@ function fakeCanvas() {
   }
 }
 
-const layout = { roof: 30, hz: 338, dash: 553 } as CockpitLayout
+const layout = { roof: 30, hz: 338, dash: 553, glass: { x: 110, y: 54, w: 171, h: 51 } } as CockpitLayout
 let screen: ReturnType<typeof fakeCanvas>
 let glass: Windscreen
 const wipe = vi.fn()

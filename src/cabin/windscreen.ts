@@ -199,7 +199,8 @@ export function createWindscreen({ wipe, random = Math.random }: WindscreenSurro
       drawFlash(g, pane)
       spray.draw(g)
       wipers.draw(g)
-      for (const { x, y, w, h } of holes) g.clearRect(x, y, w, h)
+      // Mirrors hang inside the car or beside it: their pictures stay dry.
+      for (const { x, y, w, h } of [pane.glass, ...holes]) g.clearRect(x, y, w, h)
       isDirty = isBusy()
     },
   }
