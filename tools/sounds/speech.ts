@@ -34,6 +34,16 @@ export const PHRASES: Readonly<Record<string, string>> = {
   bus_voice_belongings: '终点站到了，请带好随身物品',
 }
 
+/** Words that the voice would misread. */
+const SPELLED: Readonly<Record<string, string>> = {
+  重新: 'chong2 xin1',
+  目的地: 'mu4 di4 di4',
+  欢迎: 'huan1 ying2',
+}
+
+const spell = (text: string): string =>
+  Object.entries(SPELLED).reduce((spelled, [word, sounds]) => spelled.replace(word, ` ${sounds} `), text)
+
 /** The samples of a WAV of one channel and 16 bits. */
 function readWav(file: Buffer): { rate: number; samples: Samples } {
   const from = file.indexOf('data') + 8
@@ -52,16 +62,16 @@ function resample(sound: Samples, rate: number): Samples {
   return out
 }
 
-/** words a minute, as espeak-ng counts them: a driver has little time */
-const SPEED = '275'
+/** A woman who speaks Mandarin; under the language's own name, espeak-ng reads it as English. */
+const VOICE = ['-v', 'cmn-latn-pinyin+f2', '-s', '205', '-p', '42']
 /** s of room after the last word */
 const ECHO = 0.12
 
 export function speak(text: string): Samples {
-  const spoken = readWav(execFileSync('espeak-ng', ['-v', 'cmn+f2', '-s', SPEED, '-p', '42', '--stdout', text]))
+  const spoken = readWav(execFileSync('espeak-ng', [...VOICE, '--stdout', spell(text)]))
   const words = trim(resample(spoken.samples, spoken.rate))
   const voice = new Float32Array(words.length + ECHO * RATE)
-  voice.set(filter(filter(words, 'high', 140), 'low', 5200))
+  voice.set(filter(filter(words, 'high', 140), 'low', 7500))
   const warm = add(voice, filter(voice, 'band', 320, 0.8), 0, 0.35)
   return fade(add(warm, room(warm, { decay: 0.25, size: 0.35, dark: 2600 }), 0, 0.22), 0.005, 0.06)
 }
