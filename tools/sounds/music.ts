@@ -35,6 +35,9 @@ const CHORDS: Readonly<Record<string, readonly [bass: string, ...above: string[]
 }
 const bars = (chords: string): string[] => chords.split(' ')
 
+/** s */
+const LET_GO = 0.28
+
 class Score {
   readonly sound: Samples
   private readonly R: Random
@@ -47,18 +50,24 @@ class Score {
     this.R = rng(seed)
   }
 
-  /** Nobody plays like a clock: some thousandths early or late, a little stronger or softer. */
-  note(instrument: Instrument, name: string, beat: number, force: number): void {
+  /**
+   * Nobody plays like a clock: some thousandths early or late, a little stronger or softer.
+   * @param beats after which the tone is let go, so that it doesn't blur the next
+   */
+  note(instrument: Instrument, name: string, beat: number, force: number, beats = 16): void {
     const at = beat * this.beat + 0.03 + 0.014 * (this.R() - 0.5)
     const touch = force * (0.9 + 0.2 * this.R())
-    add(this.sound, instrument(note(name), touch), at, touch)
+    const held = beats * this.beat
+    const tone = shape(instrument(note(name), touch), t => (t < held ? 1 : Math.exp((held - t) / LET_GO)))
+    add(this.sound, tone, at, touch)
   }
 
   melody(instrument: Instrument, line: string, bar: number, force: number): void {
-    for (const { at, name } of read(line)) {
+    read(line).forEach(({ at, name }, i, notes) => {
       const accent = at % 4 === 0 ? 1 : 0.86
-      this.note(instrument, name, 4 * bar + at, force * accent)
-    }
+      const next = notes[i + 1]?.at ?? at + 4
+      this.note(instrument, name, 4 * bar + at, force * accent, next - at)
+    })
   }
 
   /** @param figure which note of the chord comes on which beat; 0 is the bass */
@@ -71,7 +80,7 @@ class Score {
   ): void {
     bars(chords).forEach((chord, i) => {
       for (const [beat, voice] of figure) {
-        this.note(instrument, CHORDS[chord]![voice]!, 4 * (bar + i) + beat, force * (voice ? 0.72 : 1))
+        this.note(instrument, CHORDS[chord]![voice]!, 4 * (bar + i) + beat, force * (voice ? 0.72 : 1), 4 - beat)
       }
     })
   }
