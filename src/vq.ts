@@ -6,6 +6,17 @@ import * as math from './core/math'
 import * as money from './core/money'
 import * as random from './core/random'
 import { saveVersion } from './core/save-version'
+import { checkShift } from './energy/check-record'
+import * as consumption from './energy/consumption'
+import { addMeterCost } from './energy/meter-cost'
+import * as receipts from './energy/receipts'
+import * as energyRecords from './energy/records'
+import * as refuelling from './energy/refuelling'
+import * as rescue from './energy/rescue'
+import * as energyModels from './energy/screens/models'
+import * as energyScreens from './energy/screens/mount'
+import { TYPE } from './energy/stations'
+import * as vehicles from './energy/vehicles'
 import * as family from './family/outside'
 import * as boost from './shell/boost'
 import type { Game } from './shell/game'
@@ -91,7 +102,7 @@ const RULES = [
 const SCREENS = [
   actions,
   adjust,
-  energyTexts,
+  ...[energyModels, energyScreens, energyTexts],
   figures,
   freePlace,
   miniMap,
@@ -106,6 +117,17 @@ const SCREENS = [
   slide,
   sprites,
 ]
+
+const energy = Object.freeze({
+  ...consumption,
+  ...refuelling,
+  ...rescue,
+  ...receipts,
+  ...energyRecords,
+  ...vehicles,
+  addMeterCost,
+  checkShift,
+})
 
 /** The family's rules, in the words of the family that lives in the save. */
 function familyOutside(game: Game) {
@@ -170,6 +192,8 @@ export function showOutside(game: Game): void {
     driverAssist,
     adBuff,
     fam: familyOutside(game),
+    energy,
+    energySim: { TYPE },
     saveVersion,
     settle,
     confirm,

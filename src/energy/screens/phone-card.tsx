@@ -45,8 +45,8 @@ function Station({ station }: { station: StationRow }) {
     station
   return (
     <div class={`en-station ${compatible ? '' : 'off'}`}>
+      <b>{name}</b>
       <p>
-        <b>{name}</b>
         <small>{[typeLabel, routeLabel].filter(Boolean).join(' · ')}</small>
         <small>{distanceLabel}</small>
         {compatible ? (
@@ -71,12 +71,12 @@ function AtStation({ card }: { card: ArriveCard }) {
     <section class="en-card">
       <header>
         <b>{card.name}</b>
-        {cancelAction && <Choice action={cancelAction}>取消导航</Choice>}
       </header>
-      <p class="en-type">
+      <div class="en-type">
         <EnergyKindIcon kind={energyKind} />
-        {card.typeLabel}
-      </p>
+        <span>{card.typeLabel}</span>
+        {cancelAction && <Choice action={cancelAction}>取消导航</Choice>}
+      </div>
       <p class="en-vehicle">
         {vehicleIcon && <AtlasImage sprite={vehicleIcon} width={40} height={27} />}
         {card.vehicleLabel}
@@ -97,10 +97,12 @@ function AtStation({ card }: { card: ArriveCard }) {
       </div>
       <Meter percent={percent} target={preview?.percent} />
       <p class="en-note">{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</p>
-      <p class={`en-status ${ready ? 'ready' : 'warn'}`}>{statusLabel}</p>
-      <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
-        {card.label}
-      </Choice>
+      <div class="en-go">
+        <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
+        <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
+          {card.label}
+        </Choice>
+      </div>
       <p class="en-note">下一步选择补能方案</p>
     </section>
   )

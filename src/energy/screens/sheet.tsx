@@ -213,7 +213,7 @@ const Pump = () => (
     <circle class="hub" cx="116" cy="57" r="4" />
     <rect class="pump" x="160" y="14" width="24" height="51" rx="4" />
     <rect class="glass" x="164" y="19" width="16" height="11" rx="2" />
-    <path class="hose" d="M160 44q-16 18-12-4 2-9-10-6" />
-    <path class="flow" d="M160 44q-16 18-12-4 2-9-10-6" />
+    <path class="hose" d="M160 26c-14 0-8 34-16 34s-4-16-9-18" />
+    <path class="flow" d="M160 26c-14 0-8 34-16 34s-4-16-9-18" />
   </svg>
 )
