@@ -27,3 +27,26 @@ export const pass = (game: GamePage, seconds: number) =>
       sim.step(1 / 60, input)
     }
   }, seconds)
+
+/** Takes the next order and has its passenger sit in the car: somebody who talks. */
+export async function ride(game: GamePage) {
+  await game.until(vq => vq.dbg.sim().offer)
+  await game.read(vq => {
+    const sim = vq.dbg.sim()
+    sim.offer.pax.tag = { id: 'normal', label: '', mul: 1 }
+    sim.accept()
+    sim.order.stage = 'ready'
+    sim.startTrip()
+  })
+}
+
+/** Runs into a car that stands right before the taxi. */
+export const crash = (game: GamePage) =>
+  game.read(vq => {
+    const sim = vq.dbg.sim()
+    const { p } = sim
+    const standing = { kind: 'car', type: 'car', v: 0, vd: 0, len: 4.5, w: 1.8, col: 2 }
+    sim.cars = [{ ...standing, z: p.z + 2.1, x: p.x, tx: p.x }]
+    Object.assign(p, { v: 10, psi: 0 })
+    sim.step(1 / 60, { steer: 0, gas: false, brake: false })
+  })

@@ -1,4 +1,4 @@
-import { driveOff, goHome, pass } from '../e2e/drive'
+import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
@@ -13,6 +13,20 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
     await game.read(vq => void vq.dbg.sim().startKing())
     await pass(game, 3)
     await draw(game)
+  },
+  async 'drive-verdict'(game) {
+    await cruise(game, 11 * 60)
+    await crash(game)
+    await game.page.waitForSelector('.verdict-end')
+  },
+  async 'drive-question'(game) {
+    await cruise(game, 11 * 60)
+    await ride(game)
+    await game.read(({ dbg }) => {
+      const { order } = dbg.sim()
+      Object.assign(order, { qMax: 1, qT: 0, songPlanned: false, comfort: 72 })
+    })
+    await game.page.waitForSelector('[data-act="chat:0"]')
   },
 }
 

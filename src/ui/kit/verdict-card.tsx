@@ -16,6 +16,9 @@ interface AccidentVerdictProps {
   onAction: Act
 }
 
+/** ms */
+const REASON_READ = 2400
+
 const stay = (event: Event) => event.stopPropagation()
 
 /** The pointer's height in the feed's own pixels, on a phone of any scale and a page turned either way. */
@@ -71,9 +74,24 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
   const { lines, typing, status, done, tug } = scene
   useLayoutEffect(() => {
     const element = feed.current
-    const end = element?.querySelector<HTMLElement>(done ? '.verdict-end' : '.verdict-sides')
-    if (!element || !end || reading.current || held.current) return
-    element.scrollTop = end.offsetTop + end.offsetHeight - element.clientHeight
+    if (!element || reading.current || held.current) return
+    const lastShown = (part: string) => {
+      const { offsetTop, offsetHeight } = element.querySelector<HTMLElement>(part)!
+      return offsetTop + offsetHeight - element.clientHeight
+    }
+    if (!done) {
+      element.scrollTop = lastShown('.verdict-sides')
+      return
+    }
+    // On a small phone the reason and the stamp come first, and the bill after them.
+    element.scrollTop = Math.min(
+      lastShown('.verdict-end'),
+      element.querySelector<HTMLElement>('.verdict-status')!.offsetTop,
+    )
+    const later = setTimeout(() => {
+      if (!reading.current && !held.current) element.scrollTo({ top: lastShown('.verdict-end'), behavior: 'smooth' })
+    }, REASON_READ)
+    return () => clearTimeout(later)
   }, [lines, typing, status, done])
 
   const hold = (event: Event) => {

@@ -572,20 +572,25 @@ export const busAtStop: BusStopCard = {
 export const accident: PhoneSnapshot['verdict'] = {
   ...{
     id: 1,
-    who: '白色轿车',
-    sub: '科技路 · 追尾',
-    p: 20,
-    c: '',
+    who: '私家车主',
+    sub: '私家车主 · 碰撞 29 km/h',
+    p: 0,
+    c: '对方没保持安全车距，你当时已经停稳，对方全责',
     verdict: 'them',
     seal: ['对方', '全责'],
     sound: false,
   },
   events: [
-    { side: 't', text: '你怎么突然刹车？', p: 60, gap: 100 },
-    { side: 'y', text: '前面是红灯，你没留车距', p: 20, gap: 100, key: true },
+    { side: 't', text: '我开了二十年车，奖状都有。', p: 68, gap: 100 },
+    { side: 'y', text: '您看撞的是我车屁股，这还用审？', p: 20, gap: 100, key: true, ev: true, hold: true },
   ],
-  amount: { minor: 460, before: '对方赔付 ¥', tone: 'pos' },
-  lines: [],
+  amount: { minor: 460, before: '对方保险赔你 ¥', tone: 'pos' },
+  lines: [
+    ['你无责 · 承担 0%', ''],
+    ['自付修车 ¥0 · 对方保险赔你 ¥46', ''],
+    ['已记进今天的保险赔付', ''],
+    ['乘客受了点惊吓，不算你的', 'mut'],
+  ],
 }
 
 export const message = { who: 'sp', avatar: '妻', name: '老婆', text: '晚饭给你留了，路上慢点开' }
