@@ -1,5 +1,7 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
 import * as medal from './cabin/medal'
+import { engineProfiles, engineRate } from './cabin/sound/engine-profiles'
+import { normalizeVolumes, VOLUME_KEYS } from './cabin/volumes'
 import * as careerNav from './career/careers'
 import * as figures from './core/figures'
 import * as math from './core/math'
@@ -201,7 +203,7 @@ export function showOutside(game: Game): void {
     storage: storageOutside(game.storage),
     channels: game.channel,
     resources: game.packages,
-    audio: game.sound,
+    audio: Object.assign(game.sound, { engineProfiles, engineRate, normalizeVolumes, volumeKeys: VOLUME_KEYS }),
     haltGame: game.loop.halt,
     testEndShift: () => testEndShift(game),
     ...(debug && { dbg: debugHooks(game) }),

@@ -1,8 +1,7 @@
 // What the game asks of its sound. No caller checks whether there is any: every call is safe at every moment.
 import type { Volumes } from './volumes'
 
-export type { VolumeKey, Volumes } from './volumes'
-export { VOLUME_KEYS } from './volumes'
+export type { Volumes } from './volumes'
 
 /** What the music goes with. */
 export type MusicScene = 'home' | 'day' | 'night'
