@@ -1,5 +1,9 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
+import * as cabinDash from './cabin/dashboard'
+import * as cabinFrame from './cabin/frame'
 import * as medal from './cabin/medal'
+import * as mirrors from './cabin/mirrors'
+import * as roundRect from './cabin/round-rect'
 import { engineProfiles, engineRate } from './cabin/sound/engine-profiles'
 import { normalizeVolumes, VOLUME_KEYS } from './cabin/volumes'
 import * as careerNav from './career/careers'
@@ -26,6 +30,11 @@ import { parseSave } from './shell/save/parse'
 import type { Archived, Parse } from './shell/storage/copies'
 import type { SaveStorage } from './shell/storage/storage'
 import { settle } from './shell/storage/store'
+import { CAR_C, CAR_TALK, carVerdict } from './sim/accident/car-judge'
+import { TIER } from './sim/accident/card'
+import { lateralCut, turnFacts } from './sim/accident/encounter'
+import { create } from './sim/accident/judge'
+import { verdictState } from './sim/accident/saved-verdicts'
 import * as account from './sim/account'
 import * as driverAssist from './sim/assist-records'
 import * as handling from './sim/handling'
@@ -48,6 +57,7 @@ import * as passengerKinds from './taxi/passenger-kinds'
 import * as playlist from './taxi/playlist'
 import * as quizQuestions from './taxi/quiz-questions'
 import * as regulars from './taxi/regulars'
+import { chooseSong } from './taxi/songs'
 import * as tasks from './taxi/tasks'
 import * as tiers from './taxi/tiers'
 import * as venueKinds from './taxi/venue-kinds'
@@ -191,6 +201,10 @@ export function showOutside(game: Game): void {
     WFC: { Model, rule },
     streetGeometry,
     careerNav,
+    accidentVerdict: { create, TIER, CAR_C, CAR_TALK, turnFacts, lateralCut },
+    carVerdict,
+    verdictState,
+    music: { choose: chooseSong, remember: playlist.rememberSong, label: playlist.songLabel },
     driverAssist,
     adBuff,
     fam: familyOutside(game),
