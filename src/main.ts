@@ -253,7 +253,7 @@ function start(): void {
   void game.loading.load()
   game.adBuffs?.probe()
   requestAnimationFrame(game.loop.frame)
-  Object.assign(globalThis.VQ, { gestures, ready: true })
+  Object.assign(globalThis.VQ, { gestures, glass, ready: true })
 }
 
 if (typeof document !== 'undefined') start()

@@ -112,6 +112,7 @@ const RULES = [
   medal,
 ]
 const SCREENS = [
+  ...[cabinDash, cabinFrame, mirrors, roundRect],
   actions,
   adjust,
   ...[energyModels, energyScreens, energyTexts],

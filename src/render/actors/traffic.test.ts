@@ -1,4 +1,4 @@
-import { Euler, Matrix4, MeshBasicMaterial, Quaternion, Vector3 } from 'three'
+import { Euler, Matrix4, MeshBasicMaterial, PerspectiveCamera, Quaternion, Vector3 } from 'three'
 import { expect, test, vi } from 'vitest'
 import type { VehicleType } from '../../sim/traffic/car'
 import { path } from '../../world/junction-path'
@@ -94,6 +94,24 @@ test('what is no vehicle, or out of sight, is not drawn; what is unknown is a ca
   const things = [car({ kind: 'work' }), car({ kind: 'tunnelWall' }), car({ z: 400 }), car({ z: -30 })]
   show(traffic, { cars: [car({ type: 'tram', z: 50 })] }, { obst: things })
   expect(placed(traffic, 'car')).toEqual([[3, -52, 0]])
+})
+
+test('a mirror shows who drives behind, and leaves the picture of the windscreen as it was', () => {
+  const traffic = new Traffic()
+  show(traffic, { cars: [car({ z: 60 }), car({ z: 10 }), car({ z: -60 })], onc: [car({ z: -90, x: -7 })] })
+  const ahead = placed(traffic, 'car')
+  expect(ahead).toHaveLength(2)
+  const camera = new PerspectiveCamera(18, 5, 0.5, 220)
+  camera.rotation.y = Math.PI
+  const look = () => traffic.inMirror(camera, () => expect(placed(traffic, 'car').map(([, z]) => z)).toEqual([58, 88]))
+  look()
+  expect(placed(traffic, 'car')).toEqual(ahead)
+  const fail = () => {
+    throw new Error('lost')
+  }
+  expect(() => traffic.inMirror(camera, fail)).toThrow('lost')
+  expect(placed(traffic, 'car')).toEqual(ahead)
+  look()
 })
 
 test('a kind without room drops the last ones, and no other kind', () => {

@@ -3,6 +3,7 @@ import type { CockpitLayout, Insets } from '../layout-record'
 import { arrange, type Facts } from './arrange'
 import { collide } from './boxes'
 import { phoneBox } from './phone'
+import { sideMirrors } from './side-mirrors'
 import { fitKingRow } from './speedometer'
 import { placedParts } from './wheel'
 
@@ -66,6 +67,25 @@ test.each(screens)('on %s all controls are on the screen and none covers another
     )
     expect.soft(met, `wheel ${wheelLeft ? 'left' : 'right'}`).toEqual(['signal wiper'])
   }
+})
+
+test.each(screens)('on %s the side mirrors stand at one height, off what the hands press', (_, W, H, facts) => {
+  const layout = arranged(W, H, facts)
+  const { rects, l, r } = sideMirrors(layout, { on: true, big: facts.career === 'bus', saved: {} })
+  expect([l.y, l.s]).toEqual([r.y, r.s])
+  const pressed = [...placedParts(layout.wu), layout.pedalB, phoneBox(layout.ph)]
+  for (const { x, y, w, h } of rects) expect(pressed.some(box => collide(box, [x, y, x + w, y + h]))).toBe(false)
+})
+
+test('a side mirror stays where the player put it, and the other one makes way', () => {
+  const layout = arranged(390, 844)
+  const free = sideMirrors(layout, { on: true, big: false, saved: {} }).rects[1]!
+  const middle = [(free.x + free.w / 2) / 390, (free.y + free.h / 2) / 844] as const
+  const { rects } = sideMirrors(layout, { on: true, big: false, saved: { l: [...middle, 0.75] } })
+  const [left, right] = rects.map(({ x, y, w, h }): [number, number, number, number] => [x, y, x + w, y + h])
+  expect(left![0]).toBe(free.x)
+  expect(collide(left!, right!)).toBe(false)
+  expect(sideMirrors(layout, { on: false, big: false, saved: {} }).rects).toEqual([])
 })
 
 test('the wheel stands on the line of the pedals, with the phone above them', () => {
