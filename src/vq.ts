@@ -109,10 +109,9 @@ const RULES = [
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
   ...[appearance, bill, cabinItems, comments, rides, homeStage, offers, passengerKinds, quizQuestions, regulars],
   venueKinds,
-  medal,
+  ...[medal, cabinDash, cabinFrame, mirrors, roundRect],
 ]
 const SCREENS = [
-  ...[cabinDash, cabinFrame, mirrors, roundRect],
   actions,
   adjust,
   ...[energyModels, energyScreens, energyTexts],
