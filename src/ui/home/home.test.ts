@@ -73,6 +73,16 @@ const bus = (ensure = vi.fn(), canInstall = true): SaveRules => ({
   },
 })
 
+test('a redraw leaves the choice of the first visit where it is', async () => {
+  const { game, seen } = await atHome()
+  Object.assign(game.data.career, { orientSet: false })
+  game.firstScreen.start()
+  const { screen } = seen
+  expect(screen).toMatchObject({ orient: true })
+  game.home.render()
+  expect(seen.screen).toBe(screen)
+})
+
 test('a career is chosen with a save, and its home grows from the press', async () => {
   const ensure = vi.fn()
   const { game, home, press, ls } = await atHome(bus(ensure))

@@ -144,14 +144,11 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       transactions.redraw()
       return
     }
-    if (loading.failure) return
+    // Another page has its place: why there is no save, or the choice of the first visit.
+    if (loading.failure || !saves.loaded || firstScreen.picking) return
     leaveOthers()
     game.mode = 'garage'
     adBuffs?.probe()
-    if (!saves.loaded || firstScreen.picking) {
-      home.hide()
-      return
-    }
     firstScreen.prepareScene()
     introduce()
     if (!data.shift) state.wanted = null
