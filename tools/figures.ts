@@ -1,6 +1,7 @@
 import { gzipSync } from 'node:zlib'
 import type { GamePage } from '../e2e/page'
-import { coast, TICK, testDrive } from '../src/sim/test-drive'
+import { Sim } from '../src/sim/sim'
+import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive'
 import { World } from '../src/world/world'
 import { scenes } from './scenes'
 
@@ -48,6 +49,23 @@ export const figures: Figure[] = [
     measure() {
       const steps = 3000
       const sim = testDrive(1)
+      const input = { ...coast }
+      const start = performance.now()
+      for (let step = 0; step < steps; step++) {
+        sim.autoInput(input)
+        sim.step(TICK, input)
+      }
+      return ((performance.now() - start) * 1000) / steps
+    },
+  },
+  {
+    // With everything that a drive has: traffic, lights, orders and energy.
+    name: 'simulation step in the rush hour',
+    unit: 'µs',
+    measure() {
+      const steps = 6000
+      const shift = dayShift({ clock: 8 * 60, energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 })
+      const sim = new Sim(testOptions(5, { shift }))
       const input = { ...coast }
       const start = performance.now()
       for (let step = 0; step < steps; step++) {

@@ -23,6 +23,11 @@ const COMES_UP = { faster: 0.5, gap: 40, time: 3.5 }
 /** m to the side that are another lane, and the next one at most */
 const NEXT_LANE = [1.5, 1.5 * C.LANE] as const
 
+const SIDES = [
+  { lamp: 'l', i: 0, bit: 1, signal: -1 },
+  { lamp: 'r', i: 1, bit: 2, signal: 1 },
+] as const
+
 /** Streets and the main line of a motorway: elsewhere lanes part and join. */
 function hasPlainLanes(s: Segment | null): boolean {
   if (s?.kind !== 0 || s.inter || s.gs !== undefined || s.energyDock || s.energyCityStation) return false
@@ -34,10 +39,10 @@ export const blindSpots = {
     const { blindSpot, _bs: held, blink, t } = this
     const active = this.watchesBlindSpots()
     const lit = active ? this.besidePlayer() : 0
-    for (const [i, side] of (['l', 'r'] as const).entries()) {
+    for (const { lamp, i, bit, signal } of SIDES) {
       if (!active) held.until[i] = 0
-      else if (lit & (1 << i)) held.until[i] = t + HOLD
-      blindSpot[side] = t >= held.until[i]! ? 0 : blink === (i ? 1 : -1) ? 2 : 1
+      else if (lit & bit) held.until[i] = t + HOLD
+      blindSpot[lamp] = t >= held.until[i] ? 0 : blink === signal ? 2 : 1
     }
   },
 

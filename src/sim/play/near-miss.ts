@@ -1,6 +1,6 @@
 // Overtaking close and fast: the player's taste for it is rewarded, his passenger's is not always.
 import type { Sim } from '../sim'
-import type { TrafficCar } from '../traffic/car'
+import { NOT_PASSED, type TrafficCar } from '../traffic/car'
 
 /** m between the two cars; m/s at least, and faster than the other */
 const CLOSE = 1.1
@@ -20,13 +20,14 @@ export const nearMisses = {
     if (this.demo || car.parked || car.nmDone) return
     const { x, z, v } = this.p
     const front = car.z + car.len
+    let nearest = car.nm ?? NOT_PASSED
     if (car.z < z + 2 && front > z - 2.6) {
       const room = Math.abs(car.x - x) - (car.w + 1.8) / 2
-      if (room > 0 && room < (car.nm ?? Number.POSITIVE_INFINITY)) car.nm = room
+      if (room > 0 && room < nearest) nearest = car.nm = room
     }
-    if (car.nm === undefined || front > z - 2.6) return
+    if (nearest === NOT_PASSED || front > z - 2.6) return
     car.nmDone = true
-    if (car.nm < CLOSE && v > FAST && v > car.v + FASTER) this.rewardNearMiss()
+    if (nearest < CLOSE && v > FAST && v > car.v + FASTER) this.rewardNearMiss()
   },
 
   rewardNearMiss(): void {

@@ -76,6 +76,26 @@ export interface TrafficCar {
   yaw?: number
 }
 
+/** s and m: a car has never changed lanes, nor has the player passed it */
+const NEVER = -99
+export const NOT_PASSED = 99
+
+/**
+ * A car as it joins the traffic. All get the same fields in the same order, used or not: a browser reads records of one
+ * shape about twice as fast, and the traffic does little else.
+ */
+export const newCar = (car: Omit<TrafficCar, 'kind' | 'tx'>): TrafficCar => ({
+  kind: 'car',
+  ...car,
+  tx: car.x,
+  brake: false,
+  xv: 0,
+  laneT: NEVER,
+  back: false,
+  nm: NOT_PASSED,
+  nmDone: false,
+})
+
 /** How a car frees itself from a contact with the player. Positions in metres along its own way. */
 export interface Contact {
   /** it never backs beyond */

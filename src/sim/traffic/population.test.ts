@@ -67,7 +67,7 @@ it('cars vanish out of sight only, and those far behind count while they catch u
   sim.cars = [at(-151), ...kept, at(951)]
   sim.tendCars(TICK)
   expect(sim.cars).toEqual(kept)
-  expect(kept.map(car => car.back)).toEqual([undefined, undefined, undefined, true, undefined])
+  expect(kept.map(car => !!car.back)).toEqual([false, false, false, true, false])
 })
 
 it('the road is busy from the start, but for the place where the player stands', () => {

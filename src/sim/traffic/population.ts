@@ -3,7 +3,7 @@ import type { Random } from '../../core/random'
 import { C, type District, LIM } from '../../world/constants'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
-import type { TrafficCar, VehicleType } from './car'
+import { newCar, type TrafficCar, type VehicleType } from './car'
 
 /** Ordinary cars drive this much faster where 80 km/h are allowed. */
 const FAST_STREET = 1.35
@@ -107,7 +107,7 @@ export const population = {
       const v6 = v[0] + v[1] * R()
       const speed = (7 + 5 * R()) * k
       const col = Math.floor(R() * COLORS)
-      const car: TrafficCar = { kind: 'car', z, x, tx: x, v: speed, vd: v6 * k, v6, len, w, col, type, brake: false }
+      const car = newCar({ z, x, v: speed, vd: v6 * k, v6, len, w, col, type })
       this.cars.push(identify ? Object.assign(identify(this), car) : car)
       // No longer used, but stored streams count on them.
       R()
@@ -141,7 +141,7 @@ export const population = {
         this.dropCar(i)
         continue
       }
-      if (car.back && ahead >= -COUNTED) delete car.back
+      if (car.back && ahead >= -COUNTED) car.back = false
       if (ahead >= -COUNTED || car.back) count++
     }
     const R = this.trafficR ?? this.chance

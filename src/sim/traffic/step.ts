@@ -1,5 +1,6 @@
 // One round of the traffic: every car looks ahead, takes its speed and its lane, and moves.
 import { clamp } from '../../core/math'
+import type { World } from '../../world/world'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { BRAKING, hasPart, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
@@ -119,13 +120,14 @@ export const trafficStep = {
   /** m/s for the bends of a junction where the road turns, and on the way there */
   bendPace(car: TrafficCar, front: number): number {
     const { world } = this
-    const isTight = (z: number) => Math.abs(world.segAt(z)?.curve ?? 0) > TIGHT
-    if (isTight(front) || isTight(front + 8)) return BEND_V
+    if (isTight(world, front) || isTight(world, front + 8)) return BEND_V
     const it = car.v > FAST ? world.nextInter(front - 0.5) : null
     if (!it || !(it.dir === 'L' || it.dir === 'R' || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
     return Math.sqrt(BEND_V ** 2 + 2 * BRAKING * Math.max(0, it.zStart - front))
   },
 } satisfies ThisType<Sim>
+
+const isTight = (world: World, z: number): boolean => Math.abs(world.segAt(z)?.curve ?? 0) > TIGHT
 
 /** Something that stands binds the car. */
 function standAt(gap: number): void {
