@@ -74,7 +74,10 @@ const element = <Kind extends HTMLElement = HTMLElement>(id: string) => document
 function createRenderer(game: Game): Renderer | null {
   try {
     const haltGame = (error: Error, where: string, text: string) => game.loop.halt(error, where, text)
-    return new Renderer(element<HTMLCanvasElement>('scene'), { notice: boot.notice, haltGame })
+    const renderer = new Renderer(element<HTMLCanvasElement>('scene'), { notice: boot.notice, haltGame })
+    // A phone would wait for every shader to be asked for its errors; tests ask.
+    renderer.gl.debug.checkShaderErrors = navigator.webdriver
+    return renderer
   } catch (error) {
     boot.fatal(error, '3D 初始化')
     return null
