@@ -1,15 +1,7 @@
 // Clouds, and the thin bands that the low sun lights in the evening. Whatever stands is in front of them.
-import {
-  BufferAttribute,
-  BufferGeometry,
-  DoubleSide,
-  type Material,
-  Mesh,
-  MeshBasicMaterial,
-  type Texture,
-} from 'three'
+import { BufferAttribute, BufferGeometry, type Material, Mesh, MeshBasicMaterial, type Texture } from 'three'
 import type { Random } from '../core/random'
-import { mixc, type Rgb } from './geometry'
+import { BOTH_SIDES, mixc, type Rgb } from './geometry'
 import { addPatch } from './look/patches'
 import { BAND_ATLAS, CLOUD_ATLAS, cloudTex } from './sky-art'
 
@@ -69,7 +61,7 @@ export function createClouds(random: Random) {
         transparent: true,
         depthWrite: false,
         opacity: 0.9,
-        side: DoubleSide,
+        ...BOTH_SIDES,
       }),
     ),
   )
@@ -148,7 +140,7 @@ export function createBands(map: Texture): Mesh<BufferGeometry, MeshBasicMateria
   geometry.setAttribute('color', new BufferAttribute(new Float32Array(color), 3))
   geometry.setAttribute('uv', new BufferAttribute(new Float32Array(uv), 2))
   geometry.setIndex(index)
-  const look = { map, vertexColors: true, fog: false, transparent: true, depthWrite: false, side: DoubleSide }
+  const look = { map, vertexColors: true, fog: false, transparent: true, depthWrite: false, ...BOTH_SIDES }
   const bands = new Mesh(geometry, new MeshBasicMaterial({ ...look, opacity: 0 }))
   bands.renderOrder = -1.5
   bands.frustumCulled = false

@@ -2,7 +2,6 @@
 import {
   BufferAttribute,
   BufferGeometry,
-  DoubleSide,
   DynamicDrawUsage,
   Mesh,
   MeshBasicMaterial,
@@ -11,7 +10,7 @@ import {
   type Vector3,
 } from 'three'
 import type { Random } from '../core/random'
-import { updateAttribute } from './geometry'
+import { BOTH_SIDES, updateAttribute } from './geometry'
 import { addPatch } from './look/patches'
 import { radialMask } from './look/textures'
 
@@ -96,7 +95,7 @@ export class Rain {
     const geometry = new BufferGeometry()
     geometry.setAttribute('position', this.position)
     geometry.setAttribute('color', new BufferAttribute(color, 3))
-    const look = { vertexColors: true, transparent: true, opacity: 0.5, depthWrite: false, side: DoubleSide }
+    const look = { vertexColors: true, transparent: true, opacity: 0.5, depthWrite: false, ...BOTH_SIDES }
     this.mesh = new Mesh(geometry, new MeshBasicMaterial(look))
     this.mesh.name = 'outside-rain'
     this.mesh.frustumCulled = false

@@ -5,6 +5,7 @@ import {
   BufferGeometry,
   CanvasTexture,
   Color,
+  DoubleSide,
   LinearFilter,
   LinearMipmapLinearFilter,
   SRGBColorSpace,
@@ -47,6 +48,12 @@ export function tex(picture: HTMLCanvasElement, mips = true): CanvasTexture {
   t.magFilter = LinearFilter
   return t
 }
+
+/**
+ * For flat transparent things that are seen from both sides. The library would draw them twice, and look for their shader
+ * anew each time.
+ */
+export const BOTH_SIDES = { side: DoubleSide, forceSinglePass: true } as const
 
 /**
  * Marks the first `count` items of a rewritten dynamic attribute for upload. A hidden mesh may be rewritten several
@@ -187,6 +194,13 @@ export class Buf {
     }
   }
 
+  /** Gives the memory back. Nothing may be drawn or read here afterwards. */
+  free(): void {
+    for (const array of [this.p, this.n, this.c, this.e, this.tc, this.uv, this.ar]) if (array) keep(array)
+    this.nv = this.cap = 0
+    this.p = this.n = this.c = NOTHING
+  }
+
   /** The finished geometry, or null when nothing was drawn. */
   geom(): BufferGeometry | null {
     let result: BufferGeometry | null = null
@@ -223,9 +237,22 @@ const QUAD_ORDER = [0, 1, 2, 0, 2, 3]
 const STRAIGHT = [0, 1, 2]
 const TURNED = [0, 2, 1]
 
+const NOTHING = new Float32Array(0)
+/** Arrays to write into again, by length: new memory costs more time than all the numbers that a street writes into it. */
+const spare = new Map<number, Float32Array<ArrayBuffer>[]>()
+const MOST_SPARE = 4
+
+function keep(array: Float32Array): void {
+  const alike = spare.get(array.length) ?? []
+  spare.set(array.length, alike)
+  if (alike.length < MOST_SPARE) alike.push(array as Float32Array<ArrayBuffer>)
+}
+
 function doubled(from: Float32Array): Float32Array<ArrayBuffer> {
-  const to = new Float32Array(from.length * 2)
+  const length = from.length * 2
+  const to = spare.get(length)?.pop() ?? new Float32Array(length)
   to.set(from)
+  keep(from)
   return to
 }
 

@@ -1,8 +1,8 @@
 // Rings where raindrops hit the road just ahead of the car.
-import { BufferAttribute, BufferGeometry, DoubleSide, DynamicDrawUsage, Mesh, MeshBasicMaterial } from 'three'
+import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, MeshBasicMaterial } from 'three'
 import { emptyFrame } from '../world/frames'
 import type { World } from '../world/world'
-import { updateAttribute } from './geometry'
+import { BOTH_SIDES, updateAttribute } from './geometry'
 import { radialMask } from './look/textures'
 
 export const RIPPLES = 32
@@ -62,7 +62,7 @@ export class RainRipples {
       [0.84, 0.12],
       [1, 0],
     ])
-    const look = { map: ring, color: '#d6e7f1', vertexColors: true, side: DoubleSide }
+    const look = { map: ring, color: '#d6e7f1', vertexColors: true, ...BOTH_SIDES }
     this.mesh = new Mesh(
       geometry,
       new MeshBasicMaterial({ ...look, transparent: true, opacity: 0.3, depthWrite: false }),

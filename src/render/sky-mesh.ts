@@ -1,13 +1,12 @@
 // Pictures in the sky that come and go.
 import {
   type BufferGeometry,
-  DoubleSide,
   Mesh,
   MeshBasicMaterial,
   type MeshBasicMaterialParameters,
   type PerspectiveCamera,
 } from 'three'
-import { canvas, tex } from './geometry'
+import { BOTH_SIDES, canvas, tex } from './geometry'
 
 /** Where the road runs, and how large the sky is drawn. */
 export interface SkyStage {
@@ -34,7 +33,7 @@ export function runTex(width: number, height: number, stops: readonly (readonly 
 
 /** Something in the sky that fades in: hidden, and behind everything that stands. */
 export function skyMesh(geometry: BufferGeometry, look: MeshBasicMaterialParameters): SkyMesh {
-  const common = { transparent: true, opacity: 0, depthWrite: false, fog: false, side: DoubleSide }
+  const common = { transparent: true, opacity: 0, depthWrite: false, fog: false, ...BOTH_SIDES }
   const mesh = new Mesh(geometry, new MeshBasicMaterial({ ...common, ...look }))
   mesh.renderOrder = -1
   mesh.frustumCulled = false

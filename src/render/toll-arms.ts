@@ -1,6 +1,7 @@
 // The barrier arms of the toll plaza ahead: one mesh, one arm for each lane.
-import { DynamicDrawUsage, Euler, InstancedMesh, Matrix4, Quaternion, type Scene, Vector3 } from 'three'
+import { Euler, Matrix4, Quaternion, type Scene, Vector3 } from 'three'
 import { emptyFrame } from '../world/frames'
+import { instances } from './actors/attachments'
 import { Buf, ID, type Rgb } from './geometry'
 import { colors } from './look/colors'
 import { materials } from './look/materials'
@@ -28,7 +29,7 @@ function armGeometry() {
 }
 
 export class TollArms {
-  readonly mesh = new InstancedMesh(armGeometry(), materials().base, TOLL_PIVOTS.length)
+  readonly mesh = instances(armGeometry(), materials().base, TOLL_PIVOTS.length)
   private readonly frame = emptyFrame()
   private readonly matrix = new Matrix4()
   private readonly at = new Vector3()
@@ -37,15 +38,12 @@ export class TollArms {
   private readonly size = new Vector3(1, 1, 1)
 
   constructor(scene: Scene) {
-    this.mesh.instanceMatrix.setUsage(DynamicDrawUsage)
-    this.mesh.frustumCulled = false
-    this.mesh.count = 0
     scene.add(this.mesh)
   }
 
   update({ toll, world, p }: SceneObject): void {
     const { mesh } = this
-    mesh.count = 0
+    mesh.visible = false
     if (!toll || toll.z > p.z + AHEAD || toll.z < p.z - BEHIND) return
     const f = world.frame(toll.z, this.frame)
     TOLL_PIVOTS.forEach((u, lane) => {
@@ -55,6 +53,7 @@ export class TollArms {
       mesh.setMatrixAt(lane, this.matrix.compose(this.at, this.turn, this.size))
     })
     mesh.count = TOLL_PIVOTS.length
+    mesh.visible = true
     mesh.instanceMatrix.needsUpdate = true
   }
 }

@@ -55,8 +55,15 @@ export class VehicleBatch implements InstanceBatch {
   }
 
   clear(): void {
-    this.body.count = 0
-    this.fixed.count = 0
+    this.setCount(0)
+  }
+
+  /** For an empty mesh the library would still change shaders. */
+  private setCount(count: number): void {
+    for (const mesh of this.meshes) {
+      mesh.count = count
+      mesh.visible = count > 0
+    }
   }
 
   /** False when there is no room left. */
@@ -68,8 +75,7 @@ export class VehicleBatch implements InstanceBatch {
     this.body.setColorAt(i, color)
     this.cover.setX(i, cover)
     this.spin.setX(i, spin)
-    this.body.count = i + 1
-    this.fixed.count = i + 1
+    this.setCount(i + 1)
     return true
   }
 

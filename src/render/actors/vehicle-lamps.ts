@@ -1,7 +1,7 @@
 // Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
-import { AdditiveBlending, Color, DataTexture, DoubleSide, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
+import { AdditiveBlending, Color, DataTexture, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
 import { clamp } from '../../core/math'
-import { Buf, type Rgb, UP, type Vec3 } from '../geometry'
+import { BOTH_SIDES, Buf, type Rgb, UP, type Vec3 } from '../geometry'
 import { materials } from '../look/materials'
 import { Attachments } from './attachments'
 import type { Conditions, PlacedVehicle, VehicleAddition } from './placed-vehicle'
@@ -113,7 +113,7 @@ const light = (map: Texture, isOnRoad: boolean): MeshBasicMaterial =>
     transparent: true,
     depthWrite: false,
     opacity: 0,
-    ...(isOnRoad ? { side: DoubleSide } : { fog: false }),
+    ...(isOnRoad ? BOTH_SIDES : { fog: false }),
   })
 
 /** Two bands of light that ripple and fade away from the vehicle, one below each lamp. */

@@ -24,7 +24,12 @@ export function meshSteps(chunk: Chunk, done: (group: ChunkGroup) => void): Step
   const made = new Map<Buf, BufferGeometry | null>()
   const { B, F, T, V, Dt, W } = chunk
   const steps = [B, F, T, V, Dt, W].flatMap(buffer => buffer.geomSteps(geometry => made.set(buffer, geometry)))
-  return [...steps, () => done(assemble(chunk, made))]
+  const finish = () => {
+    const group = assemble(chunk, made)
+    for (const buffer of [B, F, T, V, Dt, W, ...Object.values(chunk.rare)]) buffer.free()
+    done(group)
+  }
+  return [...steps, finish]
 }
 
 function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGroup {

@@ -35,6 +35,8 @@ const AROUND = 300
 /** m: ground this little below a road still goes */
 const ALLOWANCE = 0.025
 const TOUCHING = 1e-6
+/** roads that are looked at together */
+const STRETCH = 12
 
 /** m from the centre line: the far edge of a highway's opposite carriageway */
 const OPPOSITE = 20.8
@@ -71,13 +73,27 @@ export function terrainMask(
     }
   }
 
+  // Most triangles lie far from most roads: whole stretches are passed over at once.
+  const stretches = Array.from({ length: Math.ceil(roads.length / STRETCH) }, (_, i) => {
+    const part = roads.slice(STRETCH * i, STRETCH * (i + 1))
+    const side = (k: number, outermost: typeof Math.min) => outermost(...part.map(({ box }) => box[k]))
+    return { part, box: [side(0, Math.min), side(1, Math.max), side(2, Math.min), side(3, Math.max)] as const }
+  })
+  const near = (box: Box): Footprint[] => {
+    const found: Footprint[] = []
+    for (const stretch of stretches) {
+      if (!overlap(stretch.box, box)) continue
+      for (const road of stretch.part) if (overlap(road.box, box)) found.push(road)
+    }
+    return found
+  }
+
   const clip = (triangle: Polygon, ownRoad?: Segment): Polygon[] => {
-    const box = boxOf(triangle)
     let pieces: Polygon[] = [triangle]
-    for (const road of roads) {
-      if (!overlap(road.box, box)) continue
+    for (const road of near(boxOf(triangle))) {
       const isOwn = ownRoad && !(isHub && road.isBottomless) && isSameRoad(road.segment, ownRoad)
-      if (!isOwn) pieces = pieces.flatMap(piece => outside(piece, road.planes))
+      if (isOwn || (pieces.length === 1 && isClear(pieces[0], road.planes))) continue
+      pieces = pieces.flatMap(piece => outside(piece, road.planes))
     }
     return pieces
   }
@@ -150,10 +166,19 @@ function footprintOf(
 
 const distance = ([a, b, c, d]: Plane, [x, y, z]: Point): number => a * x + b * y + c * z + d
 
+/** Most land lies far below a road, or begins exactly where it ends: nothing to cut. */
+function isClear(polygon: Polygon, planes: readonly Plane[]): boolean {
+  for (const plane of planes) {
+    let beyond = 0
+    for (const point of polygon) if (distance(plane, point) < TOUCHING) beyond++
+    if (beyond === polygon.length) return true
+  }
+  return false
+}
+
 /** What of a polygon lies outside a convex solid. */
 function outside(polygon: Polygon, planes: readonly Plane[]): Polygon[] {
-  // Most land lies far below a road, or begins exactly where it ends: nothing to cut.
-  if (planes.some(plane => polygon.every(point => distance(plane, point) < TOUCHING))) return [polygon]
+  if (isClear(polygon, planes)) return [polygon]
   const left: Polygon[] = []
   let rest = polygon
   for (const plane of planes) {
@@ -190,9 +215,14 @@ function split(polygon: Polygon, plane: Plane): [inside: Point[], outside: Point
 }
 
 function boxOf(points: Polygon): Box {
-  const xs = points.map(p => p[0])
-  const zs = points.map(p => p[2])
-  return [Math.min(...xs), Math.max(...xs), Math.min(...zs), Math.max(...zs)]
+  const box: [number, number, number, number] = [points[0][0], points[0][0], points[0][2], points[0][2]]
+  for (const [x, , z] of points) {
+    if (x < box[0]) box[0] = x
+    if (x > box[1]) box[1] = x
+    if (z < box[2]) box[2] = z
+    if (z > box[3]) box[3] = z
+  }
+  return box
 }
 
 const overlap = (a: Box, b: Box): boolean => a[0] <= b[1] && b[0] <= a[1] && a[2] <= b[3] && b[2] <= a[3]

@@ -1,7 +1,6 @@
 // Smooth surfaces of people: rings of points with soft shading. They are built once, and drawn into any buffer after.
 // A person faces +z and stands on y = 0; its right is -x.
-import { type Buf, type Frame, fp, type Rgb, type Vec3 } from '../../geometry'
-import { direction } from '../../shapes'
+import type { Buf, Frame, Rgb, Vec3 } from '../../geometry'
 
 type Face = readonly [number, number, number]
 
@@ -53,6 +52,9 @@ export function withNormals<S extends Pick<PersonSurface, 'p' | 'faces'>>(surfac
   return { ...surface, n: sums.map(unit) }
 }
 
+const places: [number, number, number][] = []
+const directions: [number, number, number][] = []
+
 /** @param colorOf the colour of a face, where they differ */
 export function drawPersonSurface(
   B: Buf,
@@ -61,11 +63,24 @@ export function drawPersonSurface(
   color: Rgb,
   colorOf?: (face: Face) => Rgb,
 ): void {
-  const points = p.map(([x, y, z]) => fp(F, x, y, z))
-  const normals = n.map(([x, y, z]) => direction(F, x, y, z))
+  // A street has hundreds of thousands of these points: their places are written into the same records again and again.
+  while (places.length < p.length) places.push([0, 0, 0])
+  while (directions.length < p.length) directions.push([0, 0, 0])
+  const { ox, oy, oz, rx, rz } = F
+  for (let i = 0; i < p.length; i++) {
+    const [x, y, z] = p[i]
+    const [nx, ny, nz] = n[i]
+    const [place, direction] = [places[i], directions[i]]
+    place[0] = ox + rx * x - rz * z
+    place[1] = oy + y
+    place[2] = oz + rz * x + rx * z
+    direction[0] = rx * nx - rz * nz
+    direction[1] = ny
+    direction[2] = rz * nx + rx * nz
+  }
   for (const face of faces) {
     const own = colorOf?.(face) ?? color
-    for (const i of face) B.v(points[i], normals[i], own, null, 0, 0, undefined, w?.[i])
+    for (const i of face) B.v(places[i], directions[i], own, null, 0, 0, undefined, w?.[i])
   }
 }
 
