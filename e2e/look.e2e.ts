@@ -10,7 +10,7 @@ test('every shared material draws, with and without fine detail, and compiles on
 
 test('rain and snow find the road, and leave lamps, lines and tunnels alone', async ({ game }) => {
   await game.open(STAGE)
-  await game.until(lab => lab.street)
+  await game.until(lab => !!lab.street)
   const street = (surface: object) => game.read<number[], object>((lab, it) => lab.street(it), surface)
   const light = async (surface: object) => (await street(surface)).reduce((sum, part) => sum + part)
   const rain = { wet: 1, visualQuality: 0 }
@@ -37,7 +37,7 @@ test('rain and snow find the road, and leave lamps, lines and tunnels alone', as
 
 test('the atlases grow without losing what they show', async ({ game }) => {
   await game.open(STAGE)
-  await game.until(lab => lab.text)
+  await game.until(lab => !!lab.text)
   const seen = await game.read(lab => {
     const early = lab.facadePixels(512)
     const rect = lab.facade.rect('resi')

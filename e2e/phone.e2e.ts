@@ -21,8 +21,8 @@ test('a refused button says why, and an order is taken by one slide, however oft
   await game.read(({ dbg }) => {
     const sim = dbg.sim()
     const { accept } = sim
+    delete sim.energyView
     Object.assign(sim, {
-      energyView: undefined,
       offer: { ...sim.makeOffer(), ttl: 900 },
       accepted: 0,
       accept() {

@@ -41,7 +41,8 @@ export default (host: HTMLElement) => {
     buildSpeedFx: nothing,
   }
   const renderer = { resize: nothing }
-  const game = { data: newGame(), mode: 'drive', sim: null, cockpit, renderer, channel: {} } as unknown as Game
+  const quality = { pixelRatio: () => devicePixelRatio }
+  const game = { data: newGame(), mode: 'drive', sim: null, cockpit, quality, renderer, channel: {} } as unknown as Game
   createLayout(game, view, createWindscreen({ wipe() {} })).layout()
 
   view.setHud('09:42', '高峰 ×1.4', '今日净 ¥186.4', 'rain', 1.2, cockpitLayout.hudLim)
