@@ -22,6 +22,7 @@ const facts = (career: Partial<Career> = {}, more: Partial<SettingsFacts> = {}):
     tablet: false,
     uiSize: 'mid',
     blessings: null,
+    sideMirrors: false,
     energy: energyRow(save, null),
     saveStatus: '',
     tow: null,
@@ -65,7 +66,7 @@ test('the pause tells of the shift, and of the tow', () => {
 async function changeable() {
   const set = testGame()
   const { game } = set
-  Object.assign(game.cockpit, { padScreen: () => false, kingFxSwitched() {}, showKing() {} })
+  Object.assign(game.cockpit, { padScreen: () => false, kingFxSwitched() {}, showKing() {}, layoutSideMirrors() {} })
   Object.assign(game, { settings: createSettings(game, () => expect.fail('no menu is open')) })
   const loaded = game.loading.load()
   await vi.runAllTimersAsync()
@@ -84,6 +85,7 @@ test('every change is saved, and what can’t be changed now is refused', async 
     ['quality:smooth', 'quality', 'smooth'],
     ['chat-frequency:less', 'chatFrequency', 'less'],
     ['chat-bubble-size:small', 'chatBubbleSize', 'small'],
+    ['side-mirror', 'sideMirrorShow', { P: true }],
     ['auto-blink', 'autoBlink', true],
     ['kingfx', 'kingFx', false],
     ['kingsfx', 'kingSfx', 'mute'],

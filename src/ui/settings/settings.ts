@@ -5,6 +5,7 @@ import { activeCareer } from '../../career/careers'
 import { clamp } from '../../core/math'
 import type { Game, PausePanel } from '../../shell/game'
 import { UI_SIZES, type UiSize } from '../cockpit/geometry/ui-scale'
+import { cockpitLayout } from '../cockpit/layout-record'
 import { type ClientPoint, pagePointY } from '../kit/rotation'
 import { energyRow } from './models/energy-row'
 import { canAutoBlink, hasKingFx, projectSettings } from './models/settings'
@@ -58,6 +59,7 @@ export function createSettings(
       tablet: cockpit.padScreen(),
       uiSize: cockpit.uiSizeOf(),
       blessings: paused ? (adBuffs?.settingsRow() ?? null) : null,
+      sideMirrors: cockpitLayout.sm.on,
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
       soundDiag: diagnoseSound(),
@@ -150,6 +152,13 @@ export function createSettings(
       if (!game.cockpit.padScreen() || !Object.hasOwn(UI_SIZES, value)) return false
       career().uiSize = value as UiSize
       game.cockpit.applyOrient()
+    },
+    'side-mirror'() {
+      const orientation = cockpitLayout.land ? 'L' : 'P'
+      const shown = career().sideMirrorShow
+      career().sideMirrorShow = { ...shown, [orientation]: !shown?.[orientation] }
+      game.cockpit.layoutSideMirrors()
+      game.cockpit.drawCabin()
     },
     'auto-blink'() {
       if (!canAutoBlink(game.data, inDrive())) return false

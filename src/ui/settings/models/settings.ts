@@ -19,6 +19,8 @@ export interface SettingsFacts {
   uiSize: UiSize
   /** the row of the blessings, in a drive */
   blessings: SettingsRow | null
+  /** they are shown as the screen stands now */
+  sideMirrors: boolean
   /** the row of fuel and charge */
   energy: SettingsRow
   saveStatus: string
@@ -87,6 +89,13 @@ const ROWS: readonly Row[] = [
   }),
   () => ({ id: 'wheel' }),
   ({ inDrive, blessings }) => inDrive && blessings,
+  ({ sideMirrors }) => ({
+    id: 'side-mirror',
+    label: '车内左右后视镜',
+    sub: '横竖屏分别记住，默认关闭',
+    action: 'side-mirror',
+    value: onOff(sideMirrors),
+  }),
   ({ save, inDrive }, { autoBlink }) =>
     canAutoBlink(save, inDrive) && {
       id: 'auto-blink',
