@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { clamp } from '../core/math'
 import type { Career } from '../shell/save/record'
 import type { Emit } from '../sim/events'
 import type { Sim, SimOptions } from '../sim/sim'
@@ -15,6 +16,7 @@ import {
 } from '../sim/test-drive'
 import { carById } from '../taxi/cars'
 import type { TaxiOrder } from '../taxi/types'
+import { energyBayApproach } from '../world/stations/space'
 import { World } from '../world/world'
 import { checkShift } from './check-record'
 import type { StationEntry } from './stations'
@@ -150,6 +152,21 @@ test('from the list into the bay, filled up in three seconds, paid, and on', () 
   expect(energyOf(sim).nav).toBeNull()
   expect(heard(told, 'energy-session')).toEqual([['choose'], ['running'], ['none']])
   expect(heard(told, 'energy-done')).toMatchObject([[{ fromLevel: 0.2, toLevel: 1, paidMinor: 2110 }]])
+})
+
+test.each([false, true])('one can drive into the bay (real handling: %s)', steerReal => {
+  const { sim, goal } = atStation()
+  Object.assign(sim.career, { steerReal })
+  const { p } = sim
+  const { start, end, u, stop } = energyBayApproach(goal.station!, sim.energyBay(goal.station!))!
+  Object.assign(p, { z: start - 40, x: 3.5, v: 5 })
+  for (let t = 0; t < 30 && !sim.energyOpen(goal.id); t += TICK) {
+    const lookedAt = clamp((p.z + 6 - start) / (end - start), 0, 1)
+    const aim = Math.atan2(3.5 + (u - 3.5) * lookedAt - p.x, 6)
+    const pace = p.z < stop - 1 ? 5 : 0
+    sim.step(TICK, { steer: clamp((aim - p.psi) * 2.5, -1, 1), gas: p.v < pace, brake: p.v > pace + 1 || !pace })
+  }
+  expect(energyOf(sim).session).toMatchObject({ phase: 'choose', stationId: goal.id })
 })
 
 test('who stops early pays for what he has; who is full can only leave', () => {

@@ -74,21 +74,18 @@ export const stations = {
     return false
   },
 
-  /** Lays the road that the driver asks about. */
-  energySearchRoad(): void {
+  /** Whether road may be laid for the search: only when the driver asks for it. */
+  energyMaySearch(): boolean {
+    const isAsked = this.energyNearOpen || !!this.energy!.nav
+    return isAsked && this.world.taxiStationLayoutVersion === 2 && this.energySearchLimit() > 0
+  },
+
+  /** Lays the road up to `distance` metres ahead, as far as it is missing. */
+  energySearchRoad(distance: number): void {
     const { world, p } = this
-    const limit = this.energySearchLimit()
-    if (world.taxiStationLayoutVersion !== 2 || !limit || !(this.energyNearOpen || this.energy!.nav)) return
-    const layTo = (distance: number) => {
-      const last = Math.floor(Math.min(p.z + distance, limit) / C.SEG) + 1
-      if (world.last() >= last) return
-      world.ensure(last)
-      this._enNear = null
-    }
-    layTo(LOOK_AHEAD)
-    const isFound = this.energyUsable(p.z, p.z + LOOK_AHEAD).some(({ kind }) => compatible(kind, this.energy!.profile))
-    this._enLook = isFound ? LOOK_AHEAD : LOOK_FAR
-    if (!isFound) layTo(LOOK_FAR)
+    this._enLook = distance
+    const last = Math.floor(Math.min(p.z + distance, this.energySearchLimit()) / C.SEG) + 1
+    if (world.last() < last) world.ensure(last)
   },
 
   /** Between two road positions. Kerbside stations that are still to become forecourts, or to go, don't count. */
@@ -98,13 +95,19 @@ export const stations = {
     return world.taxiStationLayoutVersion === 2 ? found.filter(st => st.venue !== 'city' || isDriveIn(st)) : found
   },
 
+  /** A scan of thousands of metres: the second is made only when the first finds nothing suitable. */
   energyStationsAhead(): EnergyStation[] {
-    this.energySearchRoad()
     const { world, p } = this
     const driveIn = world.taxiStationLayoutVersion === 2
     const limit = this.energySearchLimit() || p.z + LOOK_AHEAD
-    const reach = driveIn ? this._enLook : LOOK_AHEAD
-    return this.energyUsable(p.z - (driveIn ? BEHIND : PASSED.kerbside), Math.min(p.z + reach, limit))
+    const from = p.z - (driveIn ? BEHIND : PASSED.kerbside)
+    const find = () => this.energyUsable(from, Math.min(p.z + (driveIn ? this._enLook : LOOK_AHEAD), limit))
+    if (!this.energyMaySearch()) return find()
+    this.energySearchRoad(LOOK_AHEAD)
+    const found = find()
+    if (found.some(({ z, kind }) => z >= p.z && compatible(kind, this.energy!.profile))) return found
+    this.energySearchRoad(LOOK_FAR)
+    return find()
   },
 
   /** @param anew also when the last search is still fresh */
