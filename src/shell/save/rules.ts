@@ -44,6 +44,27 @@ export interface CareerRules {
   app?: CareerApp
 }
 
+/** Gear and looks of a delivery rider. */
+export interface RiderShop {
+  gearItem(id: string): RiderItem | null | undefined
+  /** both on a candidate; they throw what the player should know */
+  useLook(save: Save, id: string): unknown
+  buyGear(save: Save, id: string): unknown
+}
+
+export interface RiderItem {
+  name: string
+  /** in 0.1 yuan */
+  priceMinor: number
+  /** how the rider looks or sounds, and nothing more */
+  look?: boolean
+  kind?: string
+  /** of a horn, the name of its sound */
+  value?: string
+  /** what gear is good for */
+  effect?: string
+}
+
 export interface SaveRules {
   bus?: CareerRules & {
     /** brings the titles up to date */
@@ -66,6 +87,7 @@ export interface SaveRules {
       lifetime(record: Stored): { runs: number; delivered: number }
       /** a limited title that the player has not heard of */
       sponsorUnseen?(career: Career): boolean
+      shop?: RiderShop
     }
 
   /** throws for records of a format that it does not know; gets the save as it was stored */

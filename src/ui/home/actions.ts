@@ -7,6 +7,7 @@ import type { SaveTransaction } from '../../shell/transactions'
 import { reportAction } from '../kit/actions'
 import type { CareerSwitch } from './career-switch'
 import type { HomeState } from './home'
+import { createRiderGear } from './rider-gear'
 
 type Handler = (argument: string, press?: unknown) => unknown
 
@@ -89,6 +90,8 @@ export function createHomeActions(
     )
   }
 
+  const riderGear = createRiderGear(game, rules)
+
   const warning: Record<string, () => void> = {
     'career-warning-close': () => game.home.render(),
     'career-warning-resume': careers.resume,
@@ -157,6 +160,7 @@ export function createHomeActions(
       return
     }
     if (verb === 'assist') changeAssist(action)
+    else if (verb.startsWith('dgear-')) riderGear(action)
     else if (/^ad(buff|trial)/.test(verb)) adBuffs?.act(action)
     else if (Object.hasOwn(verbs, verb)) verbs[verb]!(argument, press)
     else if (settings.apply(action)) home.render()
