@@ -150,6 +150,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       saved: { l: places?.[`${orientation}:l`], r: places?.[`${orientation}:r`] },
     })
     glass.holes(layout.sm.rects)
+    // In a pause nobody else does.
+    glass.draw()
   }
 
   return {
