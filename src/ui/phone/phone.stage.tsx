@@ -74,6 +74,7 @@ export default gallery({
   ),
   'a message of the family': <Example moment={taxiMoments['on the way']!} note={message} />,
   'after an accident': <Example moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
+  'after an accident, on its side': <Example land moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
   'by night': <Example moment={taxiMoments['on the way']!} dark />,
   'a bus at its stop': (
     <Frame>
