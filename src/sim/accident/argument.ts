@@ -128,20 +128,19 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
       return [...lines, ...more.map(text => ({ side, text, push: push() }))]
     }
 
-    let drama: Drama = 'even'
-    if (winner) {
-      drama = decide(winner)
-    } else {
+    /** Both have said their part, and nobody has the last word. */
+    const callOff = (): Drama => {
       const half = Math.ceil(n / 2)
       const lines = (['t', 'y'] as const).flatMap(side => {
         const own = ev.filter(piece => piece.side === side || piece.side === 'both')
         return speak(side, own, half, () => EXCUSE_OF_EQUALS)
       })
       for (const line of shuffle(lines, random).slice(0, n)) stage.add(line, line.push + random() * 12)
+      return 'even'
     }
 
     /** One side wins, by the heaviest evidence. */
-    function decide(W: Side): Drama {
+    const decide = (W: Side): Drama => {
       const L = other(W)
       const wins = ev
         .filter(({ side, w }) => side === W && (W === 'y' ? w > 0 : w < 0))
@@ -166,6 +165,7 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
       return played
     }
 
+    const drama = winner ? decide(winner) : callOff()
     const facted = new Set(ev.flatMap(allLines).map(text => fill(text, facts)))
     for (const event of stage.events) {
       event.ev = facted.has(event.text)
