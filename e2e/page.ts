@@ -15,8 +15,16 @@ export const BROWSER_ARGS = [
 
 export const PORTRAIT = { width: 390, height: 844 }
 export const LANDSCAPE = { width: 844, height: 390 }
-/** For page tests, which need no fine picture: software WebGL takes its time by the pixel. */
+/** For page tests, which need no fine picture. */
 export const SMALL = { width: 320, height: 568 }
+
+/**
+ * Runs in a page before the game: the street gets few pixels, for software WebGL takes its time by the pixel. Texts and
+ * controls stay as large and as sharp as ever.
+ */
+export function drawFewPixels(): void {
+  Object.defineProperty(window, 'devicePixelRatio', { value: 0.2 })
+}
 
 export interface GamePage {
   /** The browser's own page, for whatever has no operation here. */

@@ -1,7 +1,7 @@
 // Page tests start from here: `test` hands each one the game as a new visitor finds it.
 import { type Browser, chromium } from 'playwright-core'
 import { test as base, inject } from 'vitest'
-import { type GamePage, SMALL, visit } from './page'
+import { drawFewPixels, type GamePage, SMALL, visit } from './page'
 
 export { expect } from 'vitest'
 
@@ -10,15 +10,6 @@ declare module 'vitest' {
     pageUrl: string
     browserEndpoint: string
   }
-}
-
-/**
- * Software WebGL takes its time by the pixel, and page tests look at none: the simplest picture, with few of them. Texts and
- * controls stay as large and as sharp as ever.
- */
-function drawLittle(): void {
-  localStorage.setItem('quarvex/quality-level', '5')
-  Object.defineProperty(window, 'devicePixelRatio', { value: 0.2 })
 }
 
 interface Fixtures {
@@ -42,7 +33,8 @@ export const test = base.extend<Fixtures>({
   expectedErrors: async ({}, use) => use([]),
   game: async ({ browser, expectedErrors, task }, use) => {
     const game = await visit(browser, inject('pageUrl'), { viewport: SMALL })
-    await game.page.addInitScript(drawLittle)
+    await game.page.addInitScript(drawFewPixels)
+    await game.page.addInitScript(() => localStorage.setItem('quarvex/quality-level', '5'))
     await use(game)
     const surprises = game.errors.filter(error => !expectedErrors.some(expected => expected.test(error)))
     if (surprises.length > 0 || task.result?.state === 'fail') {

@@ -21,13 +21,16 @@ const before: Record<string, number> = options.against ? JSON.parse(readFileSync
 const built = await servePage()
 const browser = await chromium.launch({ executablePath: findChromium(), args: BROWSER_ARGS })
 
-async function median({ measure }: Figure): Promise<number> {
+async function median({ measure, exact }: Figure): Promise<number> {
   const runs: number[] = []
-  // The first run only warms up.
-  for (let run = 0; run <= Number(options.runs); run++) {
+  const run = async () => {
     runs.push(await measure(() => visit(browser, built.url, { viewport: PORTRAIT })))
     for (const context of browser.contexts()) await context.close()
   }
+  await run()
+  if (exact) return runs[0]!
+  // The first run only warmed up.
+  for (let i = 0; i < Number(options.runs); i++) await run()
   const sorted = runs.slice(1).sort((a, b) => a - b)
   return sorted[Math.floor(sorted.length / 2)]!
 }

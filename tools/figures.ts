@@ -1,5 +1,6 @@
 import { gzipSync } from 'node:zlib'
-import type { GamePage } from '../e2e/page'
+import { driveOff, goHome, pass } from '../e2e/drive'
+import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive'
 import { World } from '../src/world/world'
@@ -10,7 +11,81 @@ export interface Figure {
   unit: string
   /** One run; `game` is a new visitor's page, not opened yet. */
   measure(game: () => Promise<GamePage>): number | Promise<number>
+  /** Every run comes to the same: one is enough. */
+  exact?: boolean
 }
+
+/** Fixed streets, looked at from the home screen: without mirrors. */
+const STREETS = {
+  'old town': { district: 0, hour: 8.5 },
+  'residential street': { district: 1, hour: 8.5 },
+  'business street': { district: 2, hour: 8.5 },
+  'new area': { district: 3, hour: 8.5 },
+  night: { district: 2, hour: 22 },
+  junction: { district: 2, hour: 8.5, before: 20 },
+} satisfies Record<string, { district: number; hour: number; before?: number }>
+
+interface StreetFigures {
+  calls: number
+  triangles: number
+  /** ms to build 200 m of its scenery */
+  building: number
+}
+
+async function lookAtStreets(game: GamePage): Promise<Record<string, StreetFigures>> {
+  await game.page.addInitScript(drawFewPixels)
+  await goHome(game)
+  return game.read(({ Sim, carById, rng, dbg }, streets) => {
+    const { today } = dbg.demo().shift
+    const renderer = dbg.renderer()
+    const { gl, scenery } = renderer
+
+    const driveIn = (district: number, hour: number) => {
+      for (let seed = 1; ; seed++) {
+        const shift = { kind: 'day', clock: hour * 60, end: 1e9, today: structuredClone(today) }
+        const sim = new Sim({ shift, career: {}, car: carById('c1'), chance: rng(seed) })
+        if (sim.world.dist === district) return sim
+      }
+    }
+    const look = ({ district, hour, before }: { district: number; hour: number; before?: number }) => {
+      const sim = driveIn(district, hour)
+      const input = { steer: 0, gas: false, brake: false }
+      for (let step = 0; step < 600; step++) {
+        sim.autoInput(input)
+        sim.step(1 / 60, input)
+      }
+      if (before) sim.p.z = sim.world.nextInter(sim.p.z).zStop - before
+      for (let picture = 0; picture < 3; picture++) {
+        renderer.render(sim)
+        scenery.queue.buildAll()
+      }
+      gl.info.autoReset = false
+      gl.info.reset()
+      renderer.render(sim)
+      const { calls, triangles } = gl.info.render
+      gl.info.autoReset = true
+
+      scenery.dropChunk(Math.floor(sim.p.z / 200) + 1)
+      const start = performance.now()
+      scenery.update(sim.world, sim.p.z, sim)
+      return { calls, triangles, building: performance.now() - start }
+    }
+    return Object.fromEntries(Object.entries(streets).map(([name, street]) => [name, look(street)]))
+  }, STREETS)
+}
+
+/** One look serves all figures that are the same each time. */
+let looked: ReturnType<typeof lookAtStreets> | undefined
+
+const countIn = (street: string, name: string, unit: 'calls' | 'triangles'): Figure => ({
+  name: `${name}, ${street}`,
+  unit,
+  exact: true,
+  async measure(newGame) {
+    looked ??= newGame().then(lookAtStreets)
+    return (await looked)[street]![unit]
+  },
+})
 
 /** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
 export const figures: Figure[] = [
@@ -76,8 +151,44 @@ export const figures: Figure[] = [
     },
   },
   {
+    name: '200 m of scenery built',
+    unit: 'ms',
+    async measure(newGame) {
+      const streets = Object.values(await lookAtStreets(await newGame()))
+      return streets.reduce((sum, { building }) => sum + building, 0) / streets.length
+    },
+  },
+  {
+    name: 'JavaScript of a frame',
+    unit: 'ms',
+    async measure(newGame) {
+      const frames = 100
+      const game = await newGame()
+      await game.page.addInitScript(drawFewPixels)
+      await goHome(game)
+      await driveOff(game)
+      await pass(game, 12)
+      const browser = await game.page.context().newCDPSession(game.page)
+      await browser.send('Performance.enable')
+      const spent = async () => {
+        const { metrics } = await browser.send('Performance.getMetrics')
+        return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000
+      }
+      const start = await spent()
+      await game.page.evaluate(async frames => {
+        for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame)
+      }, frames)
+      return ((await spent()) - start) / frames
+    },
+  },
+  ...Object.keys(STREETS).flatMap(street => [
+    countIn(street, 'draw calls', 'calls'),
+    countIn(street, 'triangles', 'triangles'),
+  ]),
+  {
     name: 'compressed size before the home screen',
     unit: 'kB',
+    exact: true,
     async measure(newGame) {
       const game = await newGame()
       const bodies: Promise<Buffer>[] = []
