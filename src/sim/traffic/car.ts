@@ -5,7 +5,7 @@ import type { JunctionPath } from '../../world/junction-path'
 
 export type VehicleType = 'bus' | 'truck' | 'taxi' | 'suv' | 'hatch' | 'car' | 'semi' | 'amb'
 
-/** A car in the player's direction: its body covers `z` to `z + len`. `newCar` makes them. Absent fields are not needed. */
+/** A car in the player's direction, from `newCar`: its body covers `z` to `z + len`. Absent fields are not needed. */
 export interface TrafficCar {
   kind: 'car'
   /** m, rear end */
