@@ -16,7 +16,7 @@ interface PerVehicle<Bought> {
   vehicles: Record<string, Bought>
 }
 export type AssistRecord = PerVehicle<Equipment>
-/** Games that know no camera mirror check the assists one by one: it has a record of its own, so that they carry it on. */
+/** It has a record of its own: games that know no camera mirror check the assists one by one, but carry this on. */
 export type MirrorRecord = PerVehicle<boolean>
 
 interface Item<Id extends string> {

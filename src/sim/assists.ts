@@ -100,8 +100,8 @@ export const assists = {
   },
 
   /**
-   * What the car brakes for already. Once it stands the driver gets it back: at once when he presses the accelerator anew,
-   * after a second when he never let go.
+   * What the car brakes for already. Once it stands the driver gets it back: at once when he presses the accelerator
+   * anew, after a second when he never let go.
    */
   heldThreat(driver: DriveInput): Threat | null {
     if (!this.aebActive || this.p.v >= STANDING) this._aebStop = null

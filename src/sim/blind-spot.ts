@@ -1,5 +1,5 @@
-// The lamps of the camera mirror: amber while someone drives beside the car or comes up fast, red when the driver signals
-// to that side. They only tell; nothing else reads them.
+// The lamps of the camera mirror: amber while someone drives beside the car or comes up fast, red when the driver
+// signals to that side. They only tell; nothing else reads them.
 import { C } from '../world/constants'
 import type { Segment } from '../world/segments'
 import type { Sim } from './sim'

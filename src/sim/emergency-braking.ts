@@ -70,7 +70,7 @@ function crossing(from: Corner, to: Corner, edge: number): number {
 
 /**
  * How far ahead the thing begins within `half` metres beside the car's middle, when it has moved `shift` metres to the
- * right by then; Infinity when it stays clear. Its true outline counts: a long barrier in the next lane may stand askew.
+ * right by then; Infinity when it stays clear. Its outline counts: a long barrier in the next lane may stand askew.
  */
 function nearestInLane(shift: number, half: number): number {
   let nearest = Number.POSITIVE_INFINITY
@@ -92,7 +92,7 @@ function speedOf(target: Ahead): number {
 export const emergencyBraking = {
   /**
    * The first thing found that can only just be avoided.
-   * @param held what it brakes for already: braking goes on until that pulls away, and is not taken up anew all the time
+   * @param held what it brakes for already: braking goes on until that pulls away, or it would begin anew all the time
    */
   assistThreat(held: Threat | null): Threat | null {
     const { p, body, grip, drive } = this
