@@ -14,7 +14,7 @@ const FLOORS: [RegExp, number][] = [
 ]
 const floorOf = (file: string) => FLOORS.find(([files]) => files.test(file))?.[1]
 
-const modules = import.meta.glob(['./**/*.{ts,tsx}', '!./**/*.{test,stage}.{ts,tsx}'])
+const modules = import.meta.glob(['./**/*.{ts,tsx}', '!./**/*.{test,fixture,stage}.{ts,tsx}'])
 const files = Object.keys(modules).map(path => path.slice(2))
 
 /** What a file really loads: `import type` is gone after compilation and doesn't count. */

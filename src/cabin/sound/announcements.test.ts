@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fakeSound, recording } from './fake-audio'
+import { fakeSound, recording } from './fake-audio.fixture'
 
 const PROMPTS = ['nav_left', 'nav_dest', 'nav_reroute', 'nav_speed', 'nav_ramp', 'nav_into_highway']
 const STOPS = ['bus_dingdong', 'bus_stop_park', 'bus_stop_rail', 'bus_voice_alight']

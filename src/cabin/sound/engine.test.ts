@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { fakeSound, recording } from './fake-audio'
+import { fakeSound, recording } from './fake-audio.fixture'
 
 const short = { tick: recording('tick', 0.1), coin: recording('coin', 0.4), engine: recording('engine', 4) }
 

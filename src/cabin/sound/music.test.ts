@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { fakeSound, recording } from './fake-audio'
+import { fakeSound, recording } from './fake-audio.fixture'
 
 const bgm = { home: recording('home', 120), night: recording('night', 120), snow: recording('snow', 120) }
 

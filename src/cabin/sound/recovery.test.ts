@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fakeSound, recording } from './fake-audio'
+import { fakeSound, recording } from './fake-audio.fixture'
 
 const bus = {
   bus_dingdong: recording('chime', 0.8),
