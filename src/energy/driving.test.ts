@@ -9,6 +9,7 @@ import {
   drive,
   EmptyRoadSim,
   gas,
+  QuietSim,
   straightDrive,
   TICK,
   testDrive,
@@ -313,4 +314,27 @@ test('a station beside the kerb tells how to park', () => {
     '先停稳',
     '',
   ])
+})
+
+test('a bus names itself before its drive is built, and keeps its own clock and account', () => {
+  class BusSim extends QuietSim {
+    declare run: { vehicleId: string }
+    override prepare(): void {
+      this.run = { vehicleId: 'bus_short' }
+    }
+    override energyKey(): string {
+      return `bus:${this.run.vehicleId}`
+    }
+    override energyCharge(): void {}
+  }
+  const sim = new BusSim(testOptions(1, { shift: dayShift(MODERN) }))
+  sim.energyTick(120, 1)
+  expect(energyOf(sim)).toMatchObject({ key: 'bus:bus_short', level: 0.5, profile: { fuel: '柴油', unit: 'km' } })
+  sim.energyTick(120, 1)
+  sim.energyTick(0.8, 1)
+  expect(sim.energyRescue()).toBe(true)
+  const { clock } = sim.shift
+  drive(sim, 5, coast)
+  expect([sim.shift.clock, sim.shift.today.energy]).toEqual([clock, 0])
+  expect(energyOf(sim).session!.minutesDone).toBeCloseTo(15)
 })
