@@ -38,10 +38,12 @@ it('it stands while the game is paused, and never falls into the driver’s face
   }
   const paused = at(5)
   expect(at(5)).toEqual(paused)
+  let nearest = Number.POSITIVE_INFINITY
   for (let t = 5; t < 60; t += 0.1) {
     const flakes = at(t)
-    for (let i = 0; i < flakes.length; i += 3) expect(Math.hypot(flakes[i], flakes[i + 2])).toBeGreaterThan(2.9)
+    for (let i = 0; i < flakes.length; i += 3) nearest = Math.min(nearest, Math.hypot(flakes[i], flakes[i + 2]))
   }
+  expect(nearest).toBeGreaterThan(2.9)
 })
 
 it('lightning raises the light of the hour, and leaves nothing behind', () => {

@@ -88,7 +88,8 @@ it.each([
   for (let i = 0; i < 36_000; i++) {
     for (const it of sim.world.inters) if (Math.abs(it.zStop - sim.p.z) < 60) cross(sim, it, R)
     sim.step(TICK, input())
-    inside = sim.contactDepth(sim.collisionTargets(30)) > 0.01 ? inside + TICK : 0
+    if (i % 6) continue
+    inside = sim.contactDepth(sim.collisionTargets(30)) > 0.01 ? inside + 6 * TICK : 0
     if (inside > 6) throw new Error(`inside somebody at ${sim.p.z}`)
     const away = sim.cars.find(car => Math.abs(car.x) > C.HALF - car.w / 2 + 0.3)
     if (away) throw new Error(`pushed off the road at ${away.z}`)

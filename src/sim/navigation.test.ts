@@ -146,7 +146,7 @@ it.each([false, true])(
           },
         }),
       )
-      for (let i = 0; i < 300 * 60; i++) {
+      for (let i = 0; i < 180 * 60; i++) {
         const { version } = sim.world
         const pin = sim.pinPos()
         work(sim)

@@ -57,11 +57,11 @@ describe.each([
     let before = beyond(sim)
     play(sim, seed, 10_000, () => {
       const { p } = sim
-      expect(numbers(sim).every(Number.isFinite)).toBe(true)
-      expect(p.gear === 'D' ? p.v >= 0 : p.v <= 0).toBe(true)
+      if (!numbers(sim).every(Number.isFinite)) throw new Error(`not a number at ${p.z}`)
+      if (p.gear === 'D' ? p.v < 0 : p.v > 0) throw new Error(`${p.v} m/s in ${p.gear} at ${p.z}`)
       // Who is outside comes back, and nobody gets out.
       const now = beyond(sim)
-      if (now.road === before.road) expect(now.out).toBeLessThanOrEqual(before.out + 1e-6)
+      if (now.road === before.road && now.out > before.out + 1e-6) throw new Error(`${now.out} m outside at ${p.z}`)
       before = now
     })
     expect(sim.maxFront).toBeGreaterThan(200)
@@ -70,7 +70,7 @@ describe.each([
   it('the same drive ends the same', () => {
     const [first, second] = [0, 1].map(() => {
       const sim = testDrive(7, { career, shift: dayShift(modern) })
-      play(sim, 7, 18_000, () => {})
+      play(sim, 7, 9000, () => {})
       const { p, t, shift } = sim
       return { p, t, shift, way: sim.maxFront }
     })

@@ -43,6 +43,9 @@ const numbers = (chunk: Chunk): Float32Array[] =>
     return [p, n, c].map(values => values.slice(0, nv * 3))
   })
 
+const isSame = (a: Float32Array[], b: Float32Array[]): boolean =>
+  a.every((values, i) => values.length === b[i].length && values.every((value, k) => value === b[i][k]))
+
 function frozen<T>(value: T): T {
   if (value && typeof value === 'object') Object.values(value).forEach(frozen)
   return Object.freeze(value)
@@ -52,7 +55,7 @@ test.each(Object.entries(exhibits))('%s looks the same whenever it is built, and
   const first = drawn(frozen(structuredClone(objects)))
   expect(first.B.nv + first.Dt.nv).toBeGreaterThan(0)
   for (const values of numbers(first)) expect(values.every(Number.isFinite)).toBe(true)
-  expect(numbers(drawn(objects))).toEqual(numbers(first))
+  expect(isSame(numbers(drawn(objects)), numbers(first))).toBe(true)
 })
 
 test('a building stands where cars hit it, also in a bend', () => {

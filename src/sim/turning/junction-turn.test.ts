@@ -61,16 +61,20 @@ test('a turn ends in a lane of the cross street, on a smooth way, from any lane 
         for (const kmh of [20, 45, 70, 95, 118]) {
           const { sim, it } = at(seed, -60, { x: lane, v: kmh / 3.6 })
           const name = `${kmh} km/h from ${lane} to ${side} on road ${seed}`
+          const worst = { jump: 0, bend: 0, onWalk: false }
           while (sim.p.z < it.zEnd + 70) {
             const before = sim.playerPose()
             const isNear = !it.dir && sim.p.z + 2 > it.zStop - 6
             sim.step(TICK, { ...coast, steer: isNear ? 0.9 * side : 0, gas: sim.p.v < kmh / 3.6 })
             const now = sim.playerPose()
             const way = Math.hypot(now.x - before.x, now.z - before.z)
-            expect(Math.abs(way - sim.p.v * TICK), name).toBeLessThan(0.03)
-            expect(Math.abs(wrapAngle(now.th - before.th)), name).toBeLessThan(0.04)
-            expect(sim.onWalk, name).toBe(false)
+            worst.jump = Math.max(worst.jump, Math.abs(way - sim.p.v * TICK))
+            worst.bend = Math.max(worst.bend, Math.abs(wrapAngle(now.th - before.th)))
+            worst.onWalk ||= sim.onWalk
           }
+          expect(worst.jump, name).toBeLessThan(0.03)
+          expect(worst.bend, name).toBeLessThan(0.04)
+          expect(worst.onWalk, name).toBe(false)
           expect(it.dir, name).toBe(side > 0 ? 'R' : 'L')
           expect(Math.abs(sim.p.x - Math.round(sim.p.x / C.LANE) * C.LANE), name).toBeLessThan(0.4)
         }

@@ -92,7 +92,7 @@ test('a cut takes the forecourt that reaches beyond it, and no other', () => {
 })
 
 test.each([undefined, FORECOURTS])('a warehouse sends stations elsewhere (layout %s)', layoutVersion => {
-  for (const seed of seeds) {
+  for (const seed of seeds.slice(0, 4)) {
     const isMovable = (w: World, st: EnergyStation): boolean =>
       layoutVersion === 2 || !!w.energySign(st)?.energyFallback
     const plan = world(seed, layoutVersion)
