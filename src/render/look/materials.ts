@@ -3,13 +3,11 @@
 import {
   AdditiveBlending,
   DoubleSide,
-  type Material,
   MeshBasicMaterial,
   MeshLambertMaterial,
   PointsMaterial,
   type Texture,
 } from 'three'
-import { rng } from '../../core/random'
 import type { Cell } from '../geometry'
 import { buildFacade } from './facade-atlas'
 import { facadePatch } from './facade-patch'
@@ -72,7 +70,7 @@ export function materials(): Materials {
 function create(): Materials {
   const texts = buildText()
   const facadeByDay = buildFacade()
-  surfaces.asphalt.value = visualResource(surfaceTex)
+  surfaces.asphalt.value = surfaceTex()
   const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
   const glow = glowTex()
   return {
@@ -92,7 +90,7 @@ function create(): Materials {
       opacity: 0,
     }),
     carBody: paintPatch(tunnelPatch(new MeshLambertMaterial({ color: '#fff', vertexColors: true }), false)),
-    vehicleFixed: visualResource(() => vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true })))),
+    vehicleFixed: vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true }))),
     brake: new MeshBasicMaterial({ color: '#fff' }),
     lens: new MeshBasicMaterial({ vertexColors: true, fog: false }),
     sigText: textPatch(new MeshBasicMaterial({ ...signs, map: texts, fog: false })),
@@ -100,16 +98,5 @@ function create(): Materials {
     zone: new MeshBasicMaterial({ color: '#28dc78', transparent: true, opacity: 0.42, depthWrite: false }),
     glowTex: glow,
     dotTex: dotTex(),
-  }
-}
-
-/** The library draws identifiers from the page's chance; here they come out the same on every run. */
-function visualResource<T extends Material | Texture>(make: () => T): T {
-  const chance = Math.random
-  Math.random = rng(5073)
-  try {
-    return make()
-  } finally {
-    Math.random = chance
   }
 }

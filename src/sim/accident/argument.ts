@@ -15,7 +15,7 @@ export interface VerdictPlot {
   drama: Drama
 }
 
-export type Arguing = (facts: VerdictFacts, judgement: Judgement, random?: Random) => VerdictPlot
+export type Arguing = (facts: VerdictFacts, judgement: Judgement, random: Random) => VerdictPlot
 
 /** A line, and how far it moves the bar. */
 interface Line {
@@ -116,7 +116,7 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
     return drawn
   }
 
-  return (facts, { ev, verdict }, random = Math.random) => {
+  return (facts, { ev, verdict }, random) => {
     const flags = flagsOf(facts, ev)
     const n = counts[Math.floor(random() * counts.length)]!
     const winner = winnerOf(verdict)

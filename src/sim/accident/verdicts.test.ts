@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { rng } from '../../core/random'
 import type { DailyRun } from '../../shell/save/record'
 import type { Intersection } from '../../world/junction'
 import type { SimOptions } from '../sim'
@@ -33,7 +34,12 @@ const settled = (facts: VerdictFacts, options: Partial<SimOptions>, paid = 0) =>
   sim.addBonus('ins', paid)
   const judgement = carVerdict.judge(facts)
   // 5 m/s: a repair of 40 yuan.
-  sim.verdictSettle({ ...judgement, facts, plot: carVerdict.script(facts, judgement) }, '追尾', trafficCar({}), 5)
+  sim.verdictSettle(
+    { ...judgement, facts, plot: carVerdict.script(facts, judgement, rng(5)) },
+    '追尾',
+    trafficCar({}),
+    5,
+  )
   const { today } = sim.shift
   const { amount, lines } = sim.verdicts[0]!.model
   return { repair: today.repair, claim: today.bonus - paid, crashes: today.crashes ?? 0, amount, told: lines[2]?.[0] }

@@ -75,7 +75,7 @@ export const verdicts = {
   verdictJudge(kind: CrashKind, c: Hittable): Verdict {
     const facts = this.verdictFacts(kind, c)
     const judgement = carVerdict.judge(facts)
-    return { ...judgement, facts, plot: carVerdict.script(facts, judgement) }
+    return { ...judgement, facts, plot: carVerdict.script(facts, judgement, this.chance) }
   },
 
   /**
