@@ -1,7 +1,7 @@
 // What the hour and the weather do to light, sky, fog and lamps. Plain numbers first, then their way into the scene.
 import type { DirectionalLight, Fog, HemisphereLight } from 'three'
 import { clamp } from '../core/math'
-import { lin, mixc, mulc, type Rgb, type Vec3 } from './geometry'
+import { lin, mixc, mulc, type Rgb, unit, type Vec3, WHITE } from './geometry'
 import { uniforms } from './look/uniforms'
 
 interface SkyColors {
@@ -45,8 +45,6 @@ const SKY = [
 
 const RAIN: SkyColors = { top: lin('#6c747d'), bot: lin('#949ba2'), fog: lin('#8c949b') }
 const RAIN_NIGHT: SkyColors = { top: lin('#0a0d13'), bot: lin('#171b23'), fog: lin('#151920') }
-
-const WHITE: Rgb = [1, 1, 1]
 
 const mix = (a: number, b: number, t: number): number => a + (b - a) * t
 
@@ -196,10 +194,6 @@ export function daylightAt(hour: number, gloom = 0, storm = 0): Daylight {
     waterHaze: 1 - 0.7 * gloom,
     fill: mixFill(mixFill(mixFill(FILL.day, FILL.twilight, twilight(h)), FILL.rain, gloom), FILL.night, night),
   }
-}
-
-function unit(v: Vec3): Vec3 {
-  return mulc(v, 1 / Math.hypot(...v))
 }
 
 /** Where the fog closes, in metres, for a view of so many road segments; wide water stretches it by `sea`. */

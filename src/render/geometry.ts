@@ -25,13 +25,22 @@ export function lin(value: string | number): [number, number, number] {
   return [r, g, b]
 }
 
+export const WHITE: Rgb = [1, 1, 1]
+
 export const mulc = (c: Rgb, k: number): [number, number, number] => [c[0] * k, c[1] * k, c[2] * k]
 
-export const mixc = (a: Rgb, b: Rgb, t: number): [number, number, number] => [
+/** From `a` to `b`: colours, and points. */
+export const mixc = (a: Vec3, b: Vec3, t: number): [number, number, number] => [
   a[0] + (b[0] - a[0]) * t,
   a[1] + (b[1] - a[1]) * t,
   a[2] + (b[2] - a[2]) * t,
 ]
+
+/** The same direction with length 1. */
+export function unit([x, y, z]: Vec3): [number, number, number] {
+  const length = Math.hypot(x, y, z) || 1
+  return [x / length, y / length, z / length]
+}
 
 export function canvas(width: number, height: number): HTMLCanvasElement {
   const c = document.createElement('canvas')

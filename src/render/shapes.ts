@@ -1,6 +1,6 @@
 // Simple solids written into a vertex buffer: what streets, cars and people are made of.
 import type { Random } from '../core/random'
-import { type Buf, type Cell, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, type Vec3 } from './geometry'
+import { type Buf, type Cell, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, unit } from './geometry'
 
 /** The faces of a box, as bits. */
 export const TOP = 1
@@ -9,6 +9,7 @@ export const XP = 4
 export const XN = 8
 export const ZP = 16
 export const ZN = 32
+export const ENDS = ZP | ZN
 /** every face but the bottom */
 export const ALL5 = 61
 
@@ -161,11 +162,6 @@ export function ico(
     // The faces run so that they look outwards.
     B.tri(points[a], points[b], points[c], null, color, emissive, normals && [normals[a], normals[b], normals[c]])
   }
-}
-
-function unit(v: Vec3): Vec3 {
-  const length = Math.hypot(v[0], v[1], v[2])
-  return [v[0] / length, v[1] / length, v[2] / length]
 }
 
 /** A regular n-gon in the local x-y plane; `zs` -1 turns it away from the viewer. Writes 3 n vertices. */

@@ -13,7 +13,7 @@ import { C } from '../world/constants'
 import type { Intersection, JunctionFrame } from '../world/junction'
 import { ifPoint } from '../world/junction-shape'
 import { light, lightLeft } from '../world/signals'
-import { Buf, type Cell, ID, type Rgb, type Vec3 } from './geometry'
+import { Buf, type Cell, ID, type Rgb, type Vec3, WHITE } from './geometry'
 import { materials } from './look/materials'
 import { text } from './look/text-atlas'
 import type { SceneObject } from './scene-object'
@@ -42,7 +42,6 @@ const DOT: readonly Rgb[] = [
   [1, 0.72, 0.02],
   [0.1, 1, 0.42],
 ]
-const WHITE: Rgb = [1, 1, 1]
 
 /** m, in the junction's frame: the pole on the far right */
 const POLE_U = C.HALF + 0.8

@@ -1,4 +1,5 @@
 // The passenger at the kerb, who turns towards the car and waves; beside him whoever comes along.
+
 import {
   Bone,
   BufferGeometry,
@@ -21,9 +22,8 @@ import { catGeometry, dogGeometry } from './actors/people/pets'
 import { materials } from './look/materials'
 import { isBehindTurn } from './markers'
 import type { PinPlace, SceneObject } from './scene-object'
+import { WALK_H } from './street/ground'
 
-/** m of the sidewalk above the road */
-const WALK_H = 0.15
 const SHIRT = '#e74c3c'
 /** m from the passenger: along the road, and away from it */
 const CHILD = [-0.85, 0.46] as const

@@ -1,7 +1,7 @@
 // Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
 import { AdditiveBlending, Color, DataTexture, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
 import { clamp } from '../../core/math'
-import { BOTH_SIDES, Buf, type Rgb, UP, type Vec3 } from '../geometry'
+import { BOTH_SIDES, Buf, UP, type Vec3, WHITE } from '../geometry'
 import { materials } from '../look/materials'
 import { Attachments } from './attachments'
 import type { Conditions, PlacedVehicle, VehicleAddition } from './placed-vehicle'
@@ -81,8 +81,6 @@ export class VehicleLamps implements VehicleAddition {
     for (const batch of this.batches) if (batch.mesh.visible) batch.upload()
   }
 }
-
-const WHITE: Rgb = [1, 1, 1]
 
 /** Two upright panes at ±`x`, `w` wide and `h` high, that look along z. */
 function pair(x: number, w: number, h: number, facing: 1 | -1) {

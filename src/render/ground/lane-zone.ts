@@ -12,7 +12,7 @@ import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { RoadRect } from '../../world/stations/station'
 import type { World } from '../../world/world'
-import { Buf, type Rgb, UP, type Vec3 } from '../geometry'
+import { Buf, UP, type Vec3, WHITE } from '../geometry'
 import { materials } from '../look/materials'
 
 /** Road positions and a CSS colour. Without lateral bounds it covers the right lane. */
@@ -25,8 +25,6 @@ const RADIUS = 0.2
 /** pieces of a rounded corner, and the longest piece of a side, m */
 const ARC = 4
 const PIECE = 2
-
-const WHITE: Rgb = [1, 1, 1]
 
 type Place = readonly [z: number, u: number]
 

@@ -2,13 +2,12 @@
 import type { BoxObject, RoadsideKinds } from '../../world/roadside-objects'
 import { DOWN, fp, fx, fz, mulc, type Point, type Rgb, UP, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
-import { box, cyl, TOP, XN, XP, ZN, ZP } from '../shapes'
+import { box, cyl, ENDS, TOP, XN, XP, ZP } from '../shapes'
 import { across, bframe, front, type Plot, part, ROAD } from './building-frame'
 import type { Chunk } from './chunk'
 import { HOUSEC } from './palettes'
 import { drawWire } from './wires'
 
-const ENDS = ZP | ZN
 const SIDES = XP | XN | ENDS
 const BEACON: Rgb = [1, 0.1, 0.05]
 /** m, ground of the open country */

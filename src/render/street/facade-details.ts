@@ -1,7 +1,7 @@
 // What stands out from a building's walls: plinth, cornice, glazing bars, canopy, balconies, fins and lanterns.
 import { mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
-import { BOT, ico, TOP, ZN, ZP } from '../shapes'
+import { BOT, ENDS, ico, TOP, ZN } from '../shapes'
 import { front, isWalked, type Plot, part, ROAD } from './building-frame'
 import { type Building, hasShop } from './building-record'
 import type { Tier } from './buildings'
@@ -9,7 +9,6 @@ import type { Chunk } from './chunk'
 import { groundFloor } from './facade-bands'
 import { wallColor } from './palettes'
 
-const ENDS = ZP | ZN
 const ALL = ROAD | ENDS | TOP | BOT
 const SHOP_KINDS = ['mart', 'podium', 'mall']
 /** m, top of the glass that bars divide */

@@ -6,7 +6,7 @@ import { fp, fx, fz, lin, mulc, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import { mapArt } from '../look/map-art'
 import { text } from '../look/text-atlas'
-import { BOT, cyl, TOP, XN, XP, ZN, ZP } from '../shapes'
+import { BOT, cyl, ENDS, TOP, XN, XP, ZN, ZP } from '../shapes'
 import { depthAt, front, type Plot, part, ROAD } from './building-frame'
 import type { Building } from './building-record'
 import type { Chunk } from './chunk'
@@ -43,7 +43,6 @@ export interface Signage {
 
 const SIGN_FRAME = lin('#3a3d40')
 const { white, wood, pole2 } = colors
-const ENDS = ZP | ZN
 const ALL = ROAD | ENDS | TOP | BOT
 
 const AWNINGS = [

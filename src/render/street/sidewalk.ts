@@ -6,11 +6,10 @@ import { text } from '../look/text-atlas'
 import { BOT, box, cyl, disc, TOP, textQ, XN, XP, ZN, ZP } from '../shapes'
 import { across, bframe, front, part } from './building-frame'
 import type { Chunk } from './chunk'
+import { WALK_H } from './ground'
 import { BCOL, BIKEC, shopColor } from './palettes'
 
 const FACES = XP | XN
-/** m */
-const WALK_H = 0.15
 
 const LAMP: Rgb = [1, 0.88, 0.6]
 

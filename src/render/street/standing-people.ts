@@ -4,11 +4,10 @@ import type { Pose } from '../actors/people/look'
 import { drawPerson } from '../actors/people/person'
 import { looks } from '../actors/people/waiting-looks'
 import type { Chunk } from './chunk'
+import { WALK_H } from './ground'
 import { PEDC } from './palettes'
 
 const POSES: readonly Pose[] = ['stand', 'phone', 'wave']
-/** m */
-const WALK_H = 0.15
 
 export function drawStanding(chunk: Chunk, { z, u, ci, pants = 0, hair, pose }: RoadsideKinds['ped']): void {
   const { ox, oy, oz, rx, rz } = chunk.frameAt(z, u)

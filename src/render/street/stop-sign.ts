@@ -4,11 +4,11 @@ import type { Frame } from '../geometry'
 import { colors } from '../look/colors'
 import { box } from '../shapes'
 import type { Chunk } from './chunk'
+import { WALK_H } from './ground'
 import { postSign } from './sign-kit'
 
 /** m, the floor that the sign is made for: a bus platform. A sidewalk lies lower. */
 const FLOOR = 0.22
-const WALK_H = 0.15
 
 /** The face of the sign. The panel of its stop is laid over it by whoever knows the route. */
 export const STOP_FACE = { x0: -0.64, x1: 0.64, y0: 1.43, y1: 3.97 } as const

@@ -3,14 +3,12 @@
 import { DOWN, fp, fz, lin, mulc, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import { mapArt, type ShopLook } from '../look/map-art'
-import { TOP, ZN, ZP } from '../shapes'
+import { ENDS, TOP } from '../shapes'
 import { front, type Plot, ROAD } from './building-frame'
 import { type Building, hasShop } from './building-record'
 import type { Chunk } from './chunk'
 import { hangBoard, hangPlaque } from './storefront-boards'
 import { drawRoom } from './storefront-room'
-
-const ENDS = ZP | ZN
 
 /** m: the glass from and to, and the board above it */
 type Storey = readonly [glass0: number, glass1: number, board0?: number, board1?: number]

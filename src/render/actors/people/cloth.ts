@@ -1,6 +1,6 @@
 // Pockets, lapels and straps lie on the chest like cloth: each is cut out of the torso's own triangles.
-import type { Buf, Frame, Rgb, Vec3 } from '../../geometry'
-import { drawPersonSurface, type PersonSurface, unit } from './surface'
+import { type Buf, type Frame, type Rgb, unit, type Vec3 } from '../../geometry'
+import { drawPersonSurface, type PersonSurface } from './surface'
 
 /** x, y, x, y … as seen from the front */
 export type Polygon = readonly number[]

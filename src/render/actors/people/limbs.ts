@@ -1,7 +1,7 @@
 // The plain solids of people and pets.
-import { type Buf, type Frame, fp, type Rgb, UP, type Vec3 } from '../../geometry'
+import { type Buf, type Frame, fp, type Rgb, UP, unit, type Vec3 } from '../../geometry'
 import { direction } from '../../shapes'
-import { around, cross, minus, unit } from './surface'
+import { around, cross, minus } from './surface'
 
 /** A rectangle with cut corners: x and z of its points. */
 // biome-ignore format: around the ring

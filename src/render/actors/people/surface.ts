@@ -1,6 +1,6 @@
 // Smooth surfaces of people: rings of points with soft shading. They are built once, and drawn into any buffer after.
 // A person faces +z and stands on y = 0; its right is -x.
-import type { Buf, Frame, Rgb, Vec3 } from '../../geometry'
+import { type Buf, type Frame, type Rgb, unit, type Vec3 } from '../../geometry'
 
 type Face = readonly [number, number, number]
 
@@ -86,23 +86,11 @@ export function drawPersonSurface(
 
 export const minus = (a: Vec3, b: Vec3): Vec3 => [a[0] - b[0], a[1] - b[1], a[2] - b[2]]
 
-/** From `a` to `b`. */
-export const between = (a: Vec3, b: Vec3, t: number): Vec3 => [
-  a[0] + (b[0] - a[0]) * t,
-  a[1] + (b[1] - a[1]) * t,
-  a[2] + (b[2] - a[2]) * t,
-]
-
 export const cross = (a: Vec3, b: Vec3): Vec3 => [
   a[1] * b[2] - a[2] * b[1],
   a[2] * b[0] - a[0] * b[2],
   a[0] * b[1] - a[1] * b[0],
 ]
-
-export function unit([x, y, z]: Vec3): Vec3 {
-  const length = Math.hypot(x, y, z) || 1
-  return [x / length, y / length, z / length]
-}
 
 /** The point of a ring around `centre`, in the plane of `u` and `v`. */
 export function around(centre: Vec3, u: Vec3, v: Vec3, angle: number, radius: number): Vec3 {

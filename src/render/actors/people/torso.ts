@@ -1,7 +1,7 @@
 // The torso with its sleeves: one surface, so that the light runs smoothly from the chest into the arms.
-import type { Vec3 } from '../../geometry'
+import { mixc as between, unit, type Vec3 } from '../../geometry'
 import type { PersonLook, Pose } from './look'
-import { around, between, cross, minus, type PersonSurface, personSurface, unit, withNormals } from './surface'
+import { around, cross, minus, type PersonSurface, personSurface, withNormals } from './surface'
 
 interface Torso extends PersonSurface {
   /** the part without sleeves, on which pockets and straps lie */

@@ -4,7 +4,6 @@ import { Buf, type Cell, lin, type Point, type Rgb, type Vec3 } from '../../geom
 import { colors } from '../../look/colors'
 import type { VehicleDef } from './table'
 
-export const WHITE: Rgb = [1, 1, 1]
 export const GLASS = lin('#263b47')
 /** the upper edge of side windows, where the sky shows in them */
 export const GLASS_SKY = lin('#637d89')

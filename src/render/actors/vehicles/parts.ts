@@ -1,8 +1,8 @@
 // What vehicles are put together from. Places along a vehicle are z, or `s`: metres ahead of its rear face.
-import { type Buf, ID, lin, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
+import { type Buf, ID, lin, mulc, type Rgb, UP, type Vec3, WHITE } from '../../geometry'
 import { colors } from '../../look/colors'
 import { box, XN, XP, ZN, ZP } from '../../shapes'
-import { type Draft, GLASS, GLASS_SKY, RIM_DARK, WHITE } from './draft'
+import { type Draft, GLASS, GLASS_SKY, RIM_DARK } from './draft'
 
 const { dark, black, steel } = colors
 const RUBBER_SIDE = lin('#25272b')

@@ -1,9 +1,9 @@
 // The shape of each kind of vehicle.
 import type { VehicleType } from '../../../sim/traffic/car'
-import { ID, lin, type Rgb } from '../../geometry'
+import { ID, lin, type Rgb, WHITE } from '../../geometry'
 import { colors } from '../../look/colors'
 import { box, XN, XP, ZP } from '../../shapes'
-import { type Draft, GLASS, GLASS_SKY, WHITE } from './draft'
+import { type Draft, GLASS, GLASS_SKY } from './draft'
 import { arches, cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, sidePanel, underbody, wheel } from './parts'
 
 const { dark, red, white, glass, steel } = colors
