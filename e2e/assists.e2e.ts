@@ -31,7 +31,7 @@ test('bought assists are there after a reload: cruise control, emergency brake, 
   await game.page.waitForSelector('#bsm-l.y')
   const cruise = await game.read(vq => vq.dbg.sim().cruiseKmh)
   expect(cruise).toBeGreaterThanOrEqual(20)
-  expect(await game.text('#cruise-controls')).toContain(String(cruise))
+  await game.page.waitForSelector(`#cruise-controls >> text=${cruise}`)
 
   await game.read(vq => {
     const sim = vq.dbg.sim()

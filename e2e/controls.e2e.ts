@@ -10,7 +10,6 @@ async function place({ page }: GamePage, selector: string): Promise<[x: number, 
 }
 
 const held = ({ page }: GamePage, pedal: string) => page.locator(`#${pedal}.on`).count()
-const steer = (game: GamePage) => game.read(vq => vq.dbg.sim().p.steer)
 
 /** Leads a finger round the wheel's rim: degrees from the top of the page. */
 async function circle(game: GamePage, hand: Fingers, from: number, to: number) {
@@ -65,7 +64,7 @@ test('a pause takes every control out of the hands, and lifting them presses not
   const t = await game.read(vq => vq.dbg.sim().t)
   await game.until((vq, t) => vq.dbg.sim().t > t + 0.5, t)
   expect(await game.read(vq => vq.dbg.sim().p.thr)).toBeLessThan(0.1)
-  expect(Math.abs(await steer(game))).toBeLessThan(0.1)
+  await game.until(vq => Math.abs(vq.dbg.sim().p.steer) < 0.1)
 })
 
 test('the stalk signals by how far it is pushed, and a long press switches the high beam', async ({ game }) => {

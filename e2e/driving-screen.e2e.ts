@@ -74,7 +74,7 @@ test('money falls on a canvas that has pixels only while it falls', async ({ gam
       return canvas.width
     })
     for (let i = 0; i < 60; i++) money.update(0.08)
-    return [...seen.map(width => width / layout.W), canvas.width]
+    return [...seen.map(width => width / layout.W / devicePixelRatio), canvas.width]
   })
   expect(widths).toEqual([0, 1, 1, 0])
 })

@@ -1,9 +1,15 @@
+import type { GamePage } from './page'
 import { expect, test } from './test'
+
+async function openLab(game: GamePage) {
+  await game.open('tools/stage.html?lab')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+}
 
 const KINDS = ['sheet', 'keptSheet', 'modal']
 
 test('a screen is heard only through its latest drawing, and only what it may say', async ({ game }) => {
-  await game.open('tools/stage.html?lab')
+  await openLab(game)
   for (const kind of KINDS) {
     const heard = await game.read((lab, kind) => {
       const host = document.querySelector<HTMLElement>('#screen')!
@@ -42,7 +48,7 @@ test('a screen is heard only through its latest drawing, and only what it may sa
 })
 
 test.extend({ expectedErrors: [/VQ_ACTION/] })('a refused action is told only to who asks', async ({ game }) => {
-  await game.open('tools/stage.html?lab')
+  await openLab(game)
   await game.read(lab => {
     const host = document.querySelector<HTMLElement>('#screen')!
     const mount = lab.sheet(host, {})
@@ -60,7 +66,7 @@ test.extend({ expectedErrors: [/VQ_ACTION/] })('a refused action is told only to
 })
 
 test('a redrawn sheet keeps its scroll place, its open panels and, where wanted, the focus', async ({ game }) => {
-  await game.open('tools/stage.html?lab')
+  await openLab(game)
   const state = (kind: string) =>
     game.read((lab, kind) => {
       const host = document.querySelector<HTMLElement>('#screen')!
@@ -81,7 +87,7 @@ test('a redrawn sheet keeps its scroll place, its open panels and, where wanted,
 })
 
 test('a question owns the page until it is answered, and leaves everything as it was', async ({ game }) => {
-  await game.open('tools/stage.html?lab')
+  await openLab(game)
   const { keyboard } = game.page
   const behind = () =>
     game.read(() => {
@@ -125,7 +131,7 @@ test('a question owns the page until it is answered, and leaves everything as it
 test('a sheet that is a dialog keeps the keyboard, closes once for each Escape and gives the focus back', async ({
   game,
 }) => {
-  await game.open('tools/stage.html?lab')
+  await openLab(game)
   const { keyboard } = game.page
   const focused = () => game.read(() => document.activeElement?.id || document.activeElement?.className)
   const show = (saving: boolean) => game.read((lab, saving) => lab.open.show({ actions: ['close'], saving }), saving)

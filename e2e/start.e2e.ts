@@ -2,21 +2,28 @@ import { driveOff, goHome } from './drive'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
-const splash = ({ page }: GamePage) => page.locator('#boot-splash .bs-text')
+/** What the splash says from now on, also before the page reloads. */
+async function splashTexts({ page }: GamePage): Promise<string[]> {
+  const seen: string[] = []
+  await page.exposeFunction('tell', (text: string) => {
+    if (text !== seen.at(-1)) seen.push(text)
+  })
+  await page.addInitScript(() => {
+    const { tell } = globalThis as unknown as { tell(text: string): void }
+    new MutationObserver(() => {
+      const text = document.querySelector('.bs-text')?.textContent
+      if (text) tell(text)
+    }).observe(document, { childList: true, subtree: true })
+  })
+  return seen
+}
+
 const card = (game: GamePage) => game.text('#fatal')
 
 test('the splash counts the files and leaves when the first screen is there', async ({ game }) => {
-  await game.page.addInitScript(() => {
-    const seen: string[] = []
-    Object.assign(globalThis, { seen })
-    new MutationObserver(() => {
-      const text = document.querySelector('.bs-text')?.textContent
-      if (text && text !== seen.at(-1)) seen.push(text)
-    }).observe(document, { childList: true, subtree: true })
-  })
+  const seen = await splashTexts(game)
   await goHome(game)
   await game.page.waitForSelector('#boot-splash', { state: 'detached' })
-  const seen = await game.page.evaluate(() => (globalThis as unknown as { seen: string[] }).seen)
   const percents = seen.map(text => Number(/(\d+)%$/.exec(text)![1]))
   expect(percents).toEqual(percents.toSorted((a, b) => a - b))
   expect(seen[0]).toBe('正在加载资源 0%')
@@ -28,9 +35,10 @@ const broken = test.extend({ expectedErrors: [/启动资源未就绪|ERR_FAILED/
 
 broken('a file that is missing once is fetched again, and the game starts', async ({ game }) => {
   await game.page.route(/three/, route => route.abort(), { times: 1 })
+  const seen = await splashTexts(game)
   await game.open('?debug')
-  await splash(game).getByText('资源加载失败，正在重试 1/5').waitFor()
   await game.until(vq => vq.dbg.demo()?.t > 0)
+  expect(seen).toContain('资源加载失败，正在重试 1/5')
   expect(await game.page.evaluate(() => Object.keys(sessionStorage))).toEqual([])
 })
 
