@@ -124,6 +124,7 @@ export class Renderer {
       lost: () => {},
       restored: () => {
         this.prepareEpoch++
+        this.world = null
         this.preparation.renew()
         this.sceneryChanged()
       },

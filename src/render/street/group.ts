@@ -61,8 +61,24 @@ function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGro
     group.add(new Points(geometry, M.pts))
   }
   group.traverse(freeze)
+  group.traverse(leaveToCard)
   return group
 }
+
+/**
+ * A street takes tens of megabytes: once the graphics card has it, nobody else keeps it. So it has to be built anew for a
+ * graphics context that comes back.
+ */
+function leaveToCard(object: Object3D): void {
+  if (!('geometry' in object)) return
+  for (const attribute of Object.values((object.geometry as BufferGeometry).attributes) as BufferAttribute[]) {
+    attribute.onUpload(() => {
+      attribute.array = NOTHING
+    })
+  }
+}
+
+const NOTHING = new Float32Array(0)
 
 /** A finished group never moves. */
 function freeze(object: Object3D): void {
