@@ -1,6 +1,8 @@
 // Made-up moments of every career for the gallery.
 
 import { medal } from '../../cabin/medal'
+import { projectEnergyPhone } from '../../energy/screens/models'
+import type { StationAhead } from '../../energy/view'
 import { atlasSprite } from '../kit/sprites'
 import type { BusStopCard } from './models/bus-card'
 import type { EnergyEntry } from './models/energy-entry'
@@ -10,6 +12,7 @@ import { emptyPhoneMap, type PhoneMapSnapshot } from './models/map-shapes'
 import type { OfferCard } from './models/offer-card'
 import type { TripCard } from './models/order-cards'
 import type { RoamCard, TripTicketModel } from './models/road-trip'
+import { energyView } from './models/phone-drive.fixture'
 import type { PhoneSnapshot } from './models/snapshot'
 import type { StoreCard, StoreItem } from './models/store-card'
 import { type GuideLine, stripLine } from './models/strip-line'
@@ -106,6 +109,29 @@ const energy: EnergyEntry = {
   cancelAction: null,
   cancelLabel: '取消前往',
 }
+
+const charger: StationAhead = {
+  ...{ id: 'a', name: '顺路能源 · 文化路站', kind: 'charge', typeLabel: '充电站' },
+  ...{ distanceM: 2340, compatible: true, fullPriceMinor: 410, navigated: false },
+}
+const nearStations = energyView({
+  ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', nearOpen: true, label: '电量' },
+  near: { onHighway: false, routeSearch: false, here: null, ahead: [charger, { ...charger, id: 'b', distanceM: 5120 }] },
+})
+const atCharger = energyView({
+  ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', vehicleName: '云雀', fuel: '电' },
+  near: {
+    ...nearStations.near,
+    here: {
+      ...{ ...charger, canOpen: true, reason: '', distanceM: 2, inStation: true, hasBays: true },
+      ...{ contactRequired: true, atBay: true },
+      preview: { label: '充到 80%', targetLevel: 0.8, priceMinor: 310, minutes: 19, rangeKm: 320 },
+    },
+  },
+  trip: {
+    ...{ paused: true, stationId: 'a', stationName: '', inStation: true, reason: 'station', wasListening: true },
+  },
+})
 
 const trip: TripCard = {
   kind: 'trip',
@@ -292,6 +318,8 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     stage: 'idle',
     card: { ...idle, status: 'halt', go: { label: '开始接单', action: 'resume', on: true } },
   },
+  'stations nearby': { ...none, stage: 'idle', card: projectEnergyPhone(nearStations)! },
+  'at the charger': { ...none, stage: 'idle', card: projectEnergyPhone(atCharger)! },
   'an order rings': { ...none, slide: result.accept, ring: true, stage: 'offer', card: offer },
   'a long ride': {
     ...none,
