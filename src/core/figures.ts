@@ -1,8 +1,10 @@
 // Texts of figures: one quantity reads alike on every screen. Amounts are minor units of 0.1 yuan.
 import { money } from './money'
 
-const twoDigits = (n: number): string => String(n).padStart(2, '0')
+export const twoDigits = (n: number): string => String(n).padStart(2, '0')
 const oneDecimal = (v: number): string => (Math.round(v * 10) / 10).toFixed(1)
+/** Growth and factors, with at most two decimals and no needless zeros: 1.4, 1.96, 2. */
+export const fmtG = (v: number): string => String(Math.round(v * 100) / 100)
 const withoutZero = (text: string): string => text.replace(/\.0$/, '')
 
 export const formatMoney = (minor: number): string => (Number.isFinite(minor) ? withoutZero(money(minor / 10)) : '—')

@@ -1,4 +1,5 @@
 import type { Career, Ledger, SpendingGroup } from '../shell/save/record'
+import { isRecord } from './checks'
 import { r1 } from './math'
 import { BK } from './today'
 
@@ -24,11 +25,8 @@ const SPENDING = ['wish', 'car', 'gear', 'home', 'mortgage', 'titleGuide'] as co
 
 type Owner = Pick<Career, 'cash' | 'days'> & { led?: unknown }
 
-const asObject = (value: unknown): Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Record<string, unknown>) : {}
-
 function completed(sums: unknown, keys: readonly string[]): Record<string, unknown> {
-  const record = asObject(sums)
+  const record = isRecord(sums) ? sums : {}
   for (const key of keys) if (!Number.isFinite(record[key])) record[key] = 0
   return record
 }
@@ -36,8 +34,7 @@ function completed(sums: unknown, keys: readonly string[]): Record<string, unkno
 /** The career's ledger in order: begun when it is missing, with a 0 for every sum that can't be read. */
 export function fixLedger(career: Owner): Ledger {
   const stored = career.led
-  const begun = typeof stored === 'object' && stored !== null && !Array.isArray(stored)
-  const led = completed(begun ? stored : { since: career.days || 0, open: career.cash || 0 }, TOTALS)
+  const led = completed(isRecord(stored) ? stored : { since: career.days || 0, open: career.cash || 0 }, TOTALS)
   led.bk = completed(led.bk, BK)
   led.sp = completed(led.sp, SPENDING)
   if (led.adBuff !== undefined && !Number.isFinite(led.adBuff)) led.adBuff = 0

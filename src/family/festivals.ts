@@ -1,4 +1,5 @@
 // Once a year, the first shift that ends on a festival is greeted with it.
+import { twoDigits } from '../core/figures'
 import type { HouseholdId } from './households'
 import type { ChatLine, FamilyRecord } from './record'
 
@@ -72,7 +73,6 @@ export const GREETINGS_KEPT = 12
 
 /** The device's date, as "2027-02-06". */
 export function today(now = new Date()): string {
-  const twoDigits = (n: number) => String(n).padStart(2, '0')
   return `${now.getFullYear()}-${twoDigits(now.getMonth() + 1)}-${twoDigits(now.getDate())}`
 }
 

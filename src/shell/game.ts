@@ -106,7 +106,7 @@ export interface Game {
   pausePanel: PausePanel
   renderer: Renderer & Partial<ScenePreparing & TopModeSky>
 
-  // What joins later; until then nobody misses it.
+  // The game runs without these, too.
   /** the rules of the road, before the first drive in the taxi */
   firstRules?: { show(): void }
   share?: Share
@@ -188,7 +188,7 @@ export interface Game {
   }
 }
 
-// What the shell asks of the others. Their owners replace these by the types of their controllers.
+// What the shell asks of the others.
 
 /** The splash over the starting page. */
 export interface Boot {

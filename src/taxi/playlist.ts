@@ -1,4 +1,5 @@
 // The songs a player put on the playlist, and what was played lately.
+import { isRecord } from '../core/checks'
 import type { Career } from '../shell/save/record'
 
 export const PLAYLIST_MAX = 10
@@ -6,9 +7,6 @@ export const PLAYLIST_MAX = 10
 const RECENT = 4
 /** UTF-16 units of a name inside a line of speech */
 const LABEL_MAX = 10
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** What is usable of a stored or typed playlist. */
 export function playlistSongs(songs: unknown): string[] {

@@ -19,9 +19,6 @@ export function tPerks(tier: number): string {
   return [...(TPERK[tier] ?? []), ...lamps].join('，')
 }
 
-/** A growth value with at most two decimals. */
-export const fmtG = (growth: number): string => String(Math.round(growth * 100) / 100)
-
 /** Gives the lamps of every tier that the driver has reached; his family then has a word for the highest new one. */
 export function lvGifts(career: Career): void {
   const { t } = level(growOf(career))

@@ -1,7 +1,7 @@
 // The receipt of a shift in words: everything that the page of a taxi driver's day shows, and what may be pressed there.
 import { medal } from '../../cabin/medal'
 import { keyText } from '../../core/dates'
-import { formatBuffLines } from '../../core/figures'
+import { fmtG, formatBuffLines } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { money, yuan } from '../../core/money'
 import type { EnergySummary } from '../../energy/summary'
@@ -15,7 +15,7 @@ import type { ReceiptDetail } from '../../ui/kit/receipt'
 import { kindText } from '../daily'
 import { quip } from '../quip'
 import type { TaxiDaySummary } from '../settlement'
-import { fmtG, tPerks } from '../tier-perks'
+import { tPerks } from '../tier-perks'
 import type { DaySummarySnapshot, FamilySnapshot, MoneyRow, ServiceRow } from './day-summary'
 
 /** What is known of the moment beside the receipt. */

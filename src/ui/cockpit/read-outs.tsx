@@ -10,8 +10,6 @@ import { speedometer } from './speedometer'
 import { StalkArt } from './stalk-art'
 import { statusLine } from './status-line'
 
-export type ReadOuts = ReturnType<typeof mountControls>['readOuts']
-
 /** @param kingNeed points that the top mode takes */
 export function mountControls(host: HTMLElement, kingNeed: number) {
   render(<DriveControls kingNeed={kingNeed} />, host)

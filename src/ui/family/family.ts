@@ -18,7 +18,7 @@ export interface Family {
   /** the picture of what it gave the driver for his dashboard, empty while it gave none */
   keepsake(id: KeepsakeSlot): string
 
-  // What joins later.
+  // The game runs without these, too.
   render?(): void
   /** shows the family's home in place of the home screen */
   open?(): void

@@ -3,6 +3,7 @@ import './verdict-card.css'
 import { useLayoutEffect, useRef, useState } from 'preact/hooks'
 import type { VerdictCard } from '../../sim/accident/card'
 import type { Act } from './actions'
+import { Dots } from './dots'
 import { dragScroll } from './drag-scroll'
 import { appRotation, type ClientPoint } from './rotation'
 import { playVerdict, VERDICT_START, type VerdictPlayback } from './verdict-playback'
@@ -174,14 +175,6 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
     </div>
   )
 }
-
-const Dots = () => (
-  <span class="dots" aria-hidden="true">
-    <i />
-    <i />
-    <i />
-  </span>
-)
 
 const Ending = ({ v, money }: { v: VerdictCard; money: string }) => (
   <div class="verdict-end">

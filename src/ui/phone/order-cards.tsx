@@ -1,10 +1,11 @@
 // The accepted order: each stage tells the driver one thing.
 import './order-cards.css'
+import { Dots } from '../kit/dots'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'
 import { PhoneIcon } from './icons'
 import type { ChaseState, PickupCard, StillCard, TripCard } from './models/order-cards'
-import { Dots, PhonePax, Place, Tag } from './passenger'
+import { PhonePax, Place, Tag } from './passenger'
 
 const toneOf = (value: number, bad: number, warn: number): RingTone =>
   value < bad ? 'bad' : value < warn ? 'warn' : 'ok'

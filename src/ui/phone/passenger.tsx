@@ -23,12 +23,3 @@ export const Place = ({ at, children }: { at: 'pickup' | 'dest'; children: Compo
     <span>{children}</span>
   </p>
 )
-
-/** Something is going on. */
-export const Dots = () => (
-  <span class="dots" aria-hidden="true">
-    <i />
-    <i />
-    <i />
-  </span>
-)

@@ -1,10 +1,11 @@
 // The bill as the driver reads it, line by line, and what he finds in his account.
+import { fmtG } from '../../../core/figures'
 import { r1 } from '../../../core/math'
 import { COMM } from '../../../core/money'
 import { FARE, farePerMin, fareV2, taxiFareMultiplier } from '../../../taxi/fare'
 import type { TaxiBill } from '../../../taxi/types'
 import type { PhoneDrive } from './drive'
-import { bigFactor, factorText, weatherWord } from './offer-card'
+import { bigFactor, weatherWord } from './offer-card'
 import type { PhoneOptions } from './options'
 
 export interface BillRow {
@@ -69,7 +70,7 @@ export function projectFareBill(sim: PhoneDrive, bill: TaxiBill, { medal }: Phon
 function* fareRows(bill: TaxiBill): Generator<BillRow> {
   const { km, mins, mult, carProduct, surge, rain, fareVersion, serviceMultiplier = 1, waivedMins } = bill
   const isAdded = fareV2(fareVersion)
-  const factor = (m: number) => (isAdded ? `+${Math.round((m - 1) * 100)}%` : `×${factorText(m)}`)
+  const factor = (m: number) => (isAdded ? `+${Math.round((m - 1) * 100)}%` : `×${fmtG(m)}`)
   const far = Math.max(0, km - KM_IN_BASE)
   yield { label: '起步价（含 2 公里）', amount: `¥${FARE.base.toFixed(2)}` }
   yield { label: `里程费 ${far.toFixed(1)} 公里`, amount: `¥${(far * FARE.perKm).toFixed(2)}` }
@@ -82,7 +83,7 @@ function* fareRows(bill: TaxiBill): Generator<BillRow> {
     yield { label: bill.serviceLabel || '多人接送', amount: factor(serviceMultiplier), className: 'pb-bn' }
   }
   const all = taxiFareMultiplier(bill)
-  if (isAdded && all > 1) yield { label: '加价合计 · 先相加再计费', amount: `×${factorText(all)}` }
+  if (isAdded && all > 1) yield { label: '加价合计 · 先相加再计费', amount: `×${fmtG(all)}` }
   if (bill.detoured) yield { label: '绕行里程与耗时', amount: '不收费', className: 'pb-cut' }
   if (waivedMins > 0) {
     yield { label: '实际用时', amount: `${bill.elapsedMins} 分钟` }

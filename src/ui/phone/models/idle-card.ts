@@ -1,4 +1,5 @@
 // What the phone shows while the driver waits for orders.
+import { twoDigits } from '../../../core/figures'
 import { money } from '../../../core/money'
 import { netOf } from '../../../core/today'
 import type { EnergyView } from '../../../energy/view'
@@ -94,7 +95,7 @@ function online({ shift }: PhoneDrive): string {
   const { start, clock, kind } = shift
   const since = Number.isFinite(start) ? start! : START[kind === 'night' ? 'night' : 'day']
   const minutes = Math.max(0, Math.floor(clock - since))
-  return `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`
+  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
 }
 
 /** A friend's result, and how far the driver has come. One of a daily challenge counts in that challenge only. */

@@ -1,4 +1,5 @@
 // The order that rings: what it is, how far, and what it pays.
+import { fmtG } from '../../../core/figures'
 import { cityMap } from '../../../map/loaded'
 import { STORM_X } from '../../../sim/weather-plan'
 import { BIG, fareV2, TAXI_BIG, taxiFareMultiplier } from '../../../taxi/fare'
@@ -51,9 +52,6 @@ const ROUND = 2 * Math.PI * 13
 const AIRPORT_EDGE = 'lc-airport'
 const HOME = 'linchuan'
 
-/** A factor without needless zeros: 1.4, 1.96, 2. */
-export const factorText = (factor: number): string => String(Math.round(factor * 100) / 100)
-
 export const bigFactor = ({ fareVersion, bigMultiplier = TAXI_BIG }: Partial<FareSnapshot>): number =>
   fareV2(fareVersion) ? bigMultiplier : BIG
 
@@ -101,7 +99,7 @@ function badge(offer: PhoneOffer, { medal }: PhoneOptions): OfferCard['badge'] {
   if (pax.reg) return { className: 'po-reg', text: '熟客' }
   if (chase) return { className: 'po-chase', text: '跟车单 · 小费丰厚' }
   if (big) {
-    const text = `${hwy ? '走高速 · 远途' : '远途大单'} ×${factorText(bigFactor(offer))}`
+    const text = `${hwy ? '走高速 · 远途' : '远途大单'} ×${fmtG(bigFactor(offer))}`
     return { className: 'po-chase', text }
   }
   const special = SPECIAL[pax.tag.id]
@@ -110,7 +108,7 @@ function badge(offer: PhoneOffer, { medal }: PhoneOptions): OfferCard['badge'] {
   const product = surge * (rain || 1)
   if (!(product > 1)) return null
   const factor = fareV2(offer.fareVersion) ? taxiFareMultiplier(offer) : product
-  return { className: 'po-surge', text: `${weatherWord(offer)}加价 ${factorText(factor)} 倍` }
+  return { className: 'po-surge', text: `${weatherWord(offer)}加价 ${fmtG(factor)} 倍` }
 }
 
 function note(offer: PhoneOffer): string {

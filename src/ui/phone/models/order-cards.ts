@@ -1,5 +1,5 @@
 // The accepted order, stage by stage, from the way to the passenger to his payment.
-import { formatMinSec } from '../../../core/figures'
+import { fmtG, formatMinSec } from '../../../core/figures'
 import { clamp } from '../../../core/math'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { racerTipPay } from '../../../taxi/bill'
@@ -216,7 +216,7 @@ function paid({ result }: PhoneOrder): PaidCard {
     total: Math.abs(total).toFixed(1),
     totalNegative: total < 0,
     chips: paidChips(bill),
-    grow: grow ? String(Math.round(grow * 100) / 100) : '',
+    grow: grow ? fmtG(grow) : '',
     big,
     score: grow ? score.toFixed(2) : '',
     stars: starString(stars),

@@ -1,5 +1,5 @@
 // The phone on a road trip: where the car is and what lies ahead, and the ticket that was bought for it.
-import { formatClock, formatDistance, formatMinutes, formatMoney } from '../../../core/figures'
+import { formatClock, formatDistance, formatMinutes, formatMoney, twoDigits } from '../../../core/figures'
 import { clamp } from '../../../core/math'
 import type { EnergyView } from '../../../energy/view'
 import { cityMap } from '../../../map/loaded'
@@ -59,8 +59,6 @@ export interface RoamCard {
 }
 
 const DAY = 1440
-
-const twoDigits = (n: number): string => String(n).padStart(2, '0')
 
 const journeyOf = (sim: Pick<PhoneDrive, 'shift'>): Journey | null => (sim.shift as { trip?: Journey }).trip ?? null
 
