@@ -3,9 +3,6 @@ import { addMeterCost } from '../energy/meter-cost'
 import { CLOVER } from '../energy/vehicles'
 import type { Sim } from './sim'
 
-/** The clover charm saves as much energy. */
-const CLOVER = 0.92
-
 export const way = {
   accountForWay(dt: number): void {
     const { shift, lastDistanceM } = this

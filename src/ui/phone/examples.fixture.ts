@@ -11,8 +11,8 @@ import type { IdleCard } from './models/idle-card'
 import { emptyPhoneMap, type PhoneMapSnapshot } from './models/map-shapes'
 import type { OfferCard } from './models/offer-card'
 import type { TripCard } from './models/order-cards'
-import type { RoamCard, TripTicketModel } from './models/road-trip'
 import { energyView } from './models/phone-drive.fixture'
+import type { RoamCard, TripTicketModel } from './models/road-trip'
 import type { PhoneSnapshot } from './models/snapshot'
 import type { StoreCard, StoreItem } from './models/store-card'
 import { type GuideLine, stripLine } from './models/strip-line'
@@ -116,7 +116,12 @@ const charger: StationAhead = {
 }
 const nearStations = energyView({
   ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', nearOpen: true, label: '电量' },
-  near: { onHighway: false, routeSearch: false, here: null, ahead: [charger, { ...charger, id: 'b', distanceM: 5120 }] },
+  near: {
+    onHighway: false,
+    routeSearch: false,
+    here: null,
+    ahead: [charger, { ...charger, id: 'b', distanceM: 5120 }],
+  },
 })
 const atCharger = energyView({
   ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', vehicleName: '云雀', fuel: '电' },
