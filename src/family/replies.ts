@@ -32,7 +32,7 @@ function comesAgain(family: FamilyRecord, id: string): boolean {
   return false
 }
 
-export function taxiReply(family: FamilyRecord, net: number, shift: TaxiHomecoming): ChatLine[] {
+function taxiReply(family: FamilyRecord, net: number, shift: TaxiHomecoming): ChatLine[] {
   if (!family.picked || shift.trips < 1) return []
   const say = (kind: keyof typeof TAXI_REPLIES) => [TAXI_REPLIES[kind][family.hh]]
   if (hearsEnding(family, shift.stories)) return say('story')

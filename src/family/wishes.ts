@@ -53,7 +53,7 @@ export interface BigWishCard {
 type Big = Wish & { big: BigWish }
 const isBig = (wish: Wish | null): wish is Big => !!wish?.big
 
-export function bigCard({ id, name, big }: Big, family: FamilyRecord): BigWishCard {
+function bigCard({ id, name, big }: Big, family: FamilyRecord): BigWishCard {
   const worded = (text: string) => format(text, family)
   return {
     id,

@@ -5,7 +5,7 @@ import type { World } from '../world/world'
 import { BOTH_SIDES, updateAttribute } from './geometry'
 import { radialMask } from './look/textures'
 
-export const RIPPLES = 32
+const RIPPLES = 32
 /** Steps of golden ratios: a spot for each ring that no two share, without drawing chance. */
 const ROUND = 0.61803398875
 const ALONG = 0.754877666

@@ -80,7 +80,7 @@ function segmentOfTarget(it: Intersection, G: SceneObject): number {
 }
 
 /** Drops what was built for roads that nobody may take any more. They are known by their worlds: ids may coincide. */
-export function keepPrebuilds(queue: BuildQueue, known: Prebuilds, kept: Prebuilds): void {
+function keepPrebuilds(queue: BuildQueue, known: Prebuilds, kept: Prebuilds): void {
   for (const [side, { w }] of known) {
     if (kept.get(side)?.w === w) continue
     for (const job of queue.jobs.values()) if (job.pw === w) queue.drop(job.key)

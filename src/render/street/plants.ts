@@ -56,7 +56,7 @@ export function cardX(chunk: Chunk, F: Frame, { cell, x, y, z, w, h, yaw, color,
 }
 
 /** Outward from the crown's middle and a little up. */
-export function crownNormal(p: Point, { centre, size }: Crown): Vec3 {
+function crownNormal(p: Point, { centre, size }: Crown): Vec3 {
   const [x, y, z] = [0, 1, 2].map(i => (p[i] - centre[i]) / size[i] + (i === 1 ? 0.35 : 0))
   const length = Math.hypot(x, y, z) || 1
   return [x / length, y / length, z / length]

@@ -86,7 +86,7 @@ export function solid(T: Buf, F: Frame, outline: readonly XY[], z: number, color
   }
 }
 
-export function solidRect(T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z: number, color: Rgb): void {
+function solidRect(T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z: number, color: Rgb): void {
   const corners: XY[] = [
     [x0, y0],
     [x1, y0],
@@ -96,7 +96,7 @@ export function solidRect(T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z:
   solid(T, F, corners, z, color)
 }
 
-export function solidDisc(T: Buf, F: Frame, [cx, cy]: XY, r: number, z: number, color: Rgb): void {
+function solidDisc(T: Buf, F: Frame, [cx, cy]: XY, r: number, z: number, color: Rgb): void {
   const at = (_: unknown, k: number): XY => {
     const angle = (k * Math.PI) / 12
     return [cx + r * Math.cos(angle), cy + r * Math.sin(angle)]

@@ -117,7 +117,7 @@ function challengeLine({ challenge, beat, net }: TaxiDaySummary): string {
   return `差 ¥${Math.max(0, Math.round(challenge.n - net))} 就赢了，再来一班！`
 }
 
-export function projectFamily({ fam, famFull }: TaxiDaySummary, family: Names): FamilySnapshot {
+function projectFamily({ fam, famFull }: TaxiDaySummary, family: Names): FamilySnapshot {
   const { week, day, got, toCash, done, weekEnd, msgs } = fam
   const weekText = weekEnd?.ok ? `连着达成 ${weekEnd.streak} 周` : '新的一周开始了'
   return {

@@ -57,7 +57,7 @@ export function createSheetMount<
 const assistPanels = (host: Element) => [...host.querySelectorAll<HTMLDetailsElement>('.vehicle-assist')]
 
 /** The keys of the driver-assist panels that the player has open in the host. */
-export const openAssistPanels = (host: Element): (string | undefined)[] =>
+const openAssistPanels = (host: Element): (string | undefined)[] =>
   assistPanels(host).flatMap(panel => (panel.open ? [panel.dataset.assistKey] : []))
 
 /** Redraws the host; panels that were open are open again, new ones start closed. */

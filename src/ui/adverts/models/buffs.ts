@@ -78,7 +78,7 @@ export const lookUp = ({ adBuff }: Career, shift: Shift | null, career: CareerId
   statusOf({ adBuff: adBuff && { ...adBuff } }, shift, career, id)
 
 /** Riders get their tips from other people. */
-export const buffPicture = (id: BuffId, career: CareerId, size: 48 | 128): string =>
+const buffPicture = (id: BuffId, career: CareerId, size: 48 | 128): string =>
   icon(`${id === 'tip' && career === 'delivery' ? 'delivery-tip' : id}-${size}`)
 
 export const buffNames = (ids: readonly BuffId[]): string => ids.map(id => info(id).name).join('、')

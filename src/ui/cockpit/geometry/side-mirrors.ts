@@ -61,7 +61,7 @@ const housing = ({ w0, h0, ...sm }: SideMirrorLayout, side: Side): Box => {
 }
 
 /** Works out housings and glass after a mirror was moved. */
-export function fitSideMirrors(sm: SideMirrorLayout): void {
+function fitSideMirrors(sm: SideMirrorLayout): void {
   const frame = (side: Side): SideMirror => {
     const [x, y, right, bottom] = housing(sm, side)
     return { side, x: Math.round(x), y: Math.round(y), w: Math.round(right - x), h: Math.round(bottom - y) }

@@ -99,7 +99,7 @@ export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeed
 }
 
 /** The status bar's box, and that of the slanted combo tag on its corner. */
-export function kingBounds(left: number, top: number, width: number, height: number): { kingB: Box; comboB: Box } {
+function kingBounds(left: number, top: number, width: number, height: number): { kingB: Box; comboB: Box } {
   const right = left + width
   return {
     kingB: [left, top, right, top + height],
@@ -108,7 +108,7 @@ export function kingBounds(left: number, top: number, width: number, height: num
 }
 
 /** The speedometer with the marks above it. */
-export function speedometerBox({ x, y, w, h, s, u }: SpeedometerLayout): Box {
+function speedometerBox({ x, y, w, h, s, u }: SpeedometerLayout): Box {
   const k = s * u
   return [x, y - MARKS * k, x + w * k, y + h * k]
 }

@@ -130,7 +130,7 @@ function obstacles(wheel: WheelLayout, pedals: PedalLayout, setB: Box | null): B
 }
 
 /** The parts at a scale, relative to the wheel's corner. The lamp button keeps its size. */
-export function wheelParts(wheel: WheelLayout, s: number): WheelParts {
+function wheelParts(wheel: WheelLayout, s: number): WheelParts {
   const { ws0, bkH, bkW, wW, bkGap, lpW, lpH, lpIn, lpShift } = wheel
   const ws = Math.round(ws0 * s)
   const pivot = ws / 2

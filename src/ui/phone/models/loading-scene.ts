@@ -16,7 +16,7 @@ export const CELLS = {
 } as const satisfies Record<string, readonly [x: number, y: number, width: number, height: number]>
 export type CellName = keyof typeof CELLS
 
-export const cellOf = (name: string, fallback: CellName = 'cargo_boxes'): CellName =>
+const cellOf = (name: string, fallback: CellName = 'cargo_boxes'): CellName =>
   Object.hasOwn(CELLS, name) ? (name as CellName) : fallback
 
 interface Truck {
