@@ -56,11 +56,7 @@ export function range(
  * threshold already is not told again.
  */
 export function warn(prev: number, level: number, warned: Warned, reserve: boolean): readonly EnergyWarning[] {
-  let fire: EnergyWarning[] | undefined
-  const tell = (what: EnergyWarning) => {
-    fire ??= []
-    fire.push(what)
-  }
+  let fire = SILENCE
   for (let i = 0; i < WARN.length; i++) {
     const threshold = WARN[i]!
     const key = KEYS[i]!
@@ -68,16 +64,16 @@ export function warn(prev: number, level: number, warned: Warned, reserve: boole
       warned[key] = false
     } else if (!warned[key] && level <= threshold) {
       warned[key] = true
-      if (prev > threshold - EPS) tell(threshold)
+      if (prev > threshold - EPS) fire = [...fire, threshold]
     }
   }
   if (level > 0) {
     warned.reserve = false
   } else if (reserve && !warned.reserve) {
     warned.reserve = true
-    tell('reserve')
+    fire = [...fire, 'reserve']
   }
-  return fire ?? SILENCE
+  return fire
 }
 
 /** The same without changing `warned`. */

@@ -240,10 +240,10 @@ export const stations = {
     const { ahead, here } = this.energyNearInfo()
     const showsAll = level <= SHOW_ZONE_LEVEL || this.energyShowAll()
     const isFlowing = this.energyStationFlow()
-    const isShown = ({ id, venue }: EnergyStation) => showsAll || id === nav || venue === 'sa' || isFlowing
-    for (const { station, compatible: serves } of ahead) {
-      if (!station || !serves || station.z - p.z > ZONE_RANGE || !isShown(station)) continue
-      return this.energyBay(station)?.zone ?? station.zone
+    for (const { station, compatible: serves, navigated } of ahead) {
+      if (!station || !serves || station.z - p.z > ZONE_RANGE) continue
+      const isMeant = showsAll || isFlowing || navigated || station.venue === 'sa'
+      if (isMeant) return this.energyBay(station)?.zone ?? station.zone
     }
     if (!here || !compatible(here.kind, profile)) return null
     const isMeant = showsAll || here.id === nav || (isFlowing && this.energyInStation(here))
