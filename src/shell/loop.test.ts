@@ -30,6 +30,8 @@ function setUp() {
 
 test.each([
   ['60 frames a second', [1000, 1016.7, 1033.4, 1050.1], [0, 1, 1, 1]],
+  ['60 frames a second, told in whole milliseconds', [1000, 1016, 1033, 1050, 1066, 1083, 1100], [0, 1, 1, 1, 1, 1, 1]],
+  ['120 of them', [1000, 1008, 1016, 1025, 1033, 1041, 1050], [0, 0, 1, 0, 1, 0, 1]],
   ['20 ms frames: a second step now and then', [1000, 1020, 1040, 1060, 1080, 1101], [0, 1, 1, 1, 1, 2]],
   ['120 frames a second', [1000, 1008.4, 1016.8, 1025.2, 1033.6], [0, 0, 1, 0, 1]],
   ['a hitch, whose rest is dropped', [1000, 1500, 1517], [0, 6, 1]],

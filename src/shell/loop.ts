@@ -36,8 +36,19 @@ const STEP = 1 / 60
 /** The drive takes no more steps in one frame: a device that fell behind never spends its time catching up. */
 const MOST_STEPS = 6
 const LONGEST = 0.1
+/**
+ * s: browsers tell the time of a frame by the millisecond, some a little early or late. Taken as it comes, a display with
+ * 60 frames a second would show now no step, now two.
+ */
+const UNSTEADY = 0.001
 /** Frames that fail in a row until the game gives up. */
 const MOST_FAILURES = 3
+
+/** The time of a frame, freed from its tremor: displays with 60 or 120 frames a second keep step with the drive. */
+function steady(time: number): number {
+  const beats = (Math.round((time / STEP) * 2) / 2) * STEP
+  return Math.abs(time - beats) <= UNSTEADY ? beats : time
+}
 
 export function createLoop(game: Game, page: LoopSurroundings): Loop {
   /** ms; 0 when no time is to be counted since */
@@ -60,7 +71,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     let input = demoInput
     if (drive.demo) drive.autoInput(demoInput)
     else input = game.cockpit.formInput(time, drive.p.v)
-    rest += time
+    rest += steady(time)
     for (let steps = 0; rest >= STEP && steps < MOST_STEPS; steps++) {
       drive.step(STEP, input)
       rest = steps === MOST_STEPS - 1 ? 0 : rest - STEP
