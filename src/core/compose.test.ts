@@ -4,7 +4,7 @@ import { compose, type Operations } from './compose'
 class Car {
   speed = 10
 }
-interface Car extends Operations<typeof handling>, Operations<typeof naming> {}
+interface Car extends Operations<typeof rooms> {}
 
 const handling = {
   faster(by: number): number {
@@ -19,7 +19,8 @@ const naming = {
   },
 } satisfies ThisType<Car>
 
-compose(Car, handling, naming)
+const rooms = [handling, naming] as const
+compose(Car, ...rooms)
 
 class Truck extends Car {
   override faster(by: number): number {

@@ -1,5 +1,10 @@
-/** The operations of one table, as members of the class that lists it. */
-export type Operations<Table> = Table
+/** The operations of all listed tables, as members of the class that is composed of them. */
+export type Operations<Tables extends readonly object[], Sum = unknown> = Tables extends readonly [
+  infer First,
+  ...infer Rest extends readonly object[],
+]
+  ? Operations<Rest, Sum & First>
+  : Sum
 
 /**
  * Puts tables of operations onto a class, as if they had been written inside it: variants can override them and call

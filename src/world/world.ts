@@ -191,38 +191,8 @@ export class World {
   prepare(_variant: unknown): void {}
 }
 
-export interface World
-  extends Operations<typeof segments>,
-    Operations<typeof frames>,
-    Operations<typeof blocks>,
-    Operations<typeof turns>,
-    Operations<typeof junctionScene>,
-    Operations<typeof limits>,
-    Operations<typeof roadWorks>,
-    Operations<typeof carving>,
-    Operations<typeof tunnels>,
-    Operations<typeof bridges>,
-    Operations<typeof surfaceRoads>,
-    Operations<typeof layout>,
-    Operations<typeof placing>,
-    Operations<typeof frontage>,
-    Operations<typeof sidewalk>,
-    Operations<typeof tidying>,
-    Operations<typeof stationCoverage>,
-    Operations<typeof driveInStations>,
-    Operations<typeof stationRemoval>,
-    Operations<typeof stationSpace>,
-    Operations<typeof highwayRun>,
-    Operations<typeof approaches>,
-    Operations<typeof ramps>,
-    Operations<typeof mainLine>,
-    Operations<typeof highwayRoadside>,
-    Operations<typeof serviceArea>,
-    Operations<typeof tollPlazas>,
-    Operations<typeof forks> {}
-
-compose(
-  World,
+/** What a road can do, one table a room. */
+const rooms = [
   segments,
   frames,
   blocks,
@@ -251,4 +221,7 @@ compose(
   serviceArea,
   tollPlazas,
   forks,
-)
+] as const
+
+export interface World extends Operations<typeof rooms> {}
+compose(World, ...rooms)
