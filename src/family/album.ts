@@ -69,7 +69,7 @@ const wishEntries = (family: FamilyRecord): AlbumEntry[] =>
 const regularEntries = ({ regs }: Career): AlbumEntry[] =>
   REGULARS.flatMap(({ id, name, eps }) => {
     const memory = REG_ALBUM[id]
-    const reached = regs?.[id]?.ep ?? 0
+    const reached = regs[id]?.ep ?? 0
     return memory && reached >= (memory.ep ?? eps.length)
       ? [{ id: `reg-${id}`, kind: '熟客', title: name, text: memory.line }]
       : []

@@ -24,7 +24,7 @@ function screenOf(game: Game, { scope, kind, error, view, receipt, homeStart }: 
     case 'trip':
       return drawn(trip?.renderTransaction)
     case 'taxi':
-      return drawn(game.summary?.showTransaction)
+      return drawn(game.summary.showTransaction)
     default:
       return [home.render]
   }

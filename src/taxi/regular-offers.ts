@@ -29,7 +29,7 @@ interface Call {
 /** Whether a regular may come to this driver at all. */
 export function regReady({ need }: RegularPassenger, career: Career): boolean {
   if (need === 'home') return homeStage(career) !== 'none'
-  return need !== 'turf' || Object.keys(career.roads ?? {}).length > 0
+  return need !== 'turf' || Object.keys(career.roads).length > 0
 }
 
 const isAtHour = ({ h: hours, night }: RegularEpisode, h: number): boolean =>

@@ -231,7 +231,7 @@ export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | unde
     avg,
     adBuff,
     hotelCity: hotelCity ? CITY_NAMES[hotelCity] : '',
-    tasks: today.tasks ?? [],
+    tasks: today.tasks,
     energyInfo: rules.energy?.summary?.(shift) ?? null,
     challenge,
     beat,

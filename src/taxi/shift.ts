@@ -61,7 +61,7 @@ export function beginTaxiShift(
   today = todayKey(),
 ): TaxiShift {
   career.days++
-  if (kind !== 'daily') career.taxiShifts = (career.taxiShifts ?? 0) + 1
+  if (kind !== 'daily') career.taxiShifts++
   return {
     day: career.days,
     kind,

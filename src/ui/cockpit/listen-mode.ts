@@ -29,7 +29,7 @@ export function createListenModes(game: Game): ListenModes {
       cockpit.toast(LOCKED, 'info')
       return
     }
-    if (mode === (data.career.listen || 'all')) return
+    if (mode === data.career.listen) return
     // The guarantee counts from the next order.
     if (mode === 'big') sim.shift.today.bigK = 0
     data.career.listen = mode
@@ -45,7 +45,7 @@ export function createListenModes(game: Game): ListenModes {
     cycleListen() {
       const { sim, data, cockpit } = game
       if (!sim || sim.daily || sim.offer || sim.order) return
-      const now = data.career.listen || 'all'
+      const now = data.career.listen
       const next = now === 'all' ? 'big' : now === 'big' ? 'near' : 'all'
       if (next === 'big' && !sim.lv.tier.big) {
         cockpit.toast(LOCKED, 'info')

@@ -22,7 +22,7 @@ function project(game: Game): OrderSettingsSnapshot {
   const { data, sim } = game
   const { halt, ending, daily, order, lv, shift } = sim!
   const { today } = shift
-  const listen = data.career.listen || 'all'
+  const listen = data.career.listen
   const { big: bigMax, hw: highwayMax } = lv.tier
   const { challenge } = data
   const meant = challenge && (!challenge.dd || challenge.dd === daily?.key)
