@@ -38,7 +38,7 @@ broken('a file that is missing once is fetched again, and the game starts', asyn
   const seen = await splashTexts(game)
   await game.open('?debug')
   await game.until(vq => vq.dbg.demo()?.t > 0)
-  expect(seen).toContain('资源加载失败，正在重试 1/5')
+  expect(seen.join()).toContain('资源加载失败，正在重试 1/5')
   expect(await game.page.evaluate(() => Object.keys(sessionStorage))).toEqual([])
 })
 

@@ -4,7 +4,6 @@ import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive'
 import { World } from '../src/world/world'
-import { scenes } from './scenes'
 
 export interface Figure {
   name: string
@@ -193,7 +192,9 @@ export const figures: Figure[] = [
       const game = await newGame()
       const bodies: Promise<Buffer>[] = []
       game.page.on('response', response => bodies.push(response.body()))
-      await scenes.home!(game)
+      // Sound comes with the first touch.
+      await game.open('?debug')
+      await game.until(vq => vq.dbg.demo()?.t > 0)
       const sizes = (await Promise.all(bodies)).map(body => gzipSync(body).length)
       return sizes.reduce((sum, size) => sum + size, 0) / 1000
     },
