@@ -4,7 +4,7 @@ import { Vector3 } from 'three'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import type { World } from '../world/world'
-import { isRoadCurrent, isTerrainCurrent } from './road-state'
+import { isRoadCurrent, isTerrainCurrent, type RoadState } from './road-state'
 import type { SceneryGroup } from './scenery-group'
 import type { RoadScenery } from './streaming'
 import { CHUNK_M, CHUNK_SIZE } from './street/builder'
@@ -23,40 +23,70 @@ const GHOST_MS = 6000
 const lastOf = (ci: number): number => (ci + 1) * CHUNK_SIZE - 1
 const isTurn = (it: Intersection): boolean => it.dir === 'L' || it.dir === 'R'
 
-export function roadChanged(scenery: RoadScenery, world: World): void {
-  const { chunks, queue, prebuilds, viewer } = scenery
-  viewer.sceneryChanged()
-  const steps = world.version - scenery.version
-  scenery.version = world.version
+interface RoadChange {
+  /** the last segment that stands as before */
+  cut: number
+  /** several changes came in one frame: each piece has to be compared with the road */
+  isSkipped: boolean
+  /** the world of the prepared turn whose junction was taken */
+  prepared: World | undefined
+  /** the road took over what had been laid for that turn */
+  isAdopted: boolean
+  /** the junction of that turn, where only it tells the cut */
+  turned: Intersection | null
+}
+
+function changeOf({ prebuilds, version }: RoadScenery, world: World): RoadChange {
+  const steps = world.version - version
   const isSkipped = steps !== 1
   const prebuild = [...prebuilds.values()].find(({ w }) => w.dead)
   const turnAt = world.turnAt ?? -1
-
   // After a turn onto a highway the road may be planned anew in the same step: then only the farther cut is known.
-  const taken = isSkipped && steps === 2 && prebuild && world.inters.includes(prebuild.it) ? prebuild.it : null
+  const taken = steps === 2 && prebuild && world.inters.includes(prebuild.it) ? prebuild.it : null
   const turned = taken && isTurn(taken) && turnAt >= taken.i0 + 5 ? taken : null
-  const cut = isSkipped ? (turned ? turned.i0 + 5 : -1) : turnAt
-  const isAdopted = !isSkipped && !!prebuild && world.adoptW === prebuild.w
+  return {
+    cut: !isSkipped ? turnAt : turned ? turned.i0 + 5 : -1,
+    isSkipped,
+    prepared: prebuild?.w,
+    isAdopted: !isSkipped && !!prebuild && world.adoptW === prebuild.w,
+    turned,
+  }
+}
 
+export function roadChanged(scenery: RoadScenery, world: World): void {
+  scenery.viewer.sceneryChanged()
+  const change = changeOf(scenery, world)
+  const { cut, isAdopted, isSkipped } = change
+  scenery.version = world.version
   if (scenery.stale >= 0) scenery.dropChunk(scenery.stale)
   scenery.stale = isAdopted ? -1 : chunkAtTurn(scenery, cut)
   scenery.turnZ = isAdopted || isSkipped ? 0 : (cut + 1) * C.SEG + CHUNK_M
+  clearOldRoad(scenery, world, change)
+  takePrepared(scenery, world, change)
+}
 
+/** Takes away what stands, or is being built, on road that is gone. */
+function clearOldRoad(scenery: RoadScenery, world: World, { cut, isSkipped }: RoadChange): void {
+  const { chunks, queue } = scenery
+  const isKept = (ci: number, state: RoadState | undefined): boolean =>
+    lastOf(ci) <= cut || (isSkipped && isRoadCurrent(state, world))
   const turn = isSkipped ? undefined : world.inters.find(it => it.i0 + 5 === cut && isTurn(it))
   for (const [ci, g] of [...chunks].sort(([a], [b]) => a - b)) {
-    if (lastOf(ci) <= cut || ci === scenery.stale) continue
-    if (isSkipped && isRoadCurrent(g.userData.roadState, world)) continue
+    if (ci === scenery.stale || isKept(ci, g.userData.roadState)) continue
     if (turn) {
       chunks.delete(ci)
       scenery.ghosts.push({ g, it: turn, t: Date.now() })
     } else scenery.dropChunk(ci)
   }
-  for (const job of queue.jobs.values()) {
-    if (job.ci === undefined || lastOf(job.ci) <= cut) continue
-    if (!isSkipped || !isRoadCurrent(job.roadState, world)) queue.drop(job.key)
+  for (const { key, ci, roadState } of queue.jobs.values()) {
+    if (ci !== undefined && !isKept(ci, roadState)) queue.drop(key)
   }
+}
 
-  const prepared = prebuild?.w
+/** What was built for the turn that was taken goes to its place; the rest was built for nothing. */
+function takePrepared(scenery: RoadScenery, world: World, change: RoadChange): void {
+  const { prebuilds, queue } = scenery
+  const { cut, isAdopted, isSkipped, prepared, turned } = change
   prebuilds.clear()
   for (const job of [...queue.jobs.values()]) {
     if (!job.pw) continue
