@@ -115,6 +115,22 @@ function checkCandidate(candidate: Save, repair: Repair): void {
   if (repair === 'trip') insist(inspect('trip', candidate), '旅程修复校验未通过，原档已保留')
 }
 
+/** Makes the change, and leaves the candidate as it will be stored. */
+function apply(
+  candidate: Save,
+  scope: TransactionScope,
+  kind: string,
+  repair: Repair,
+  mutation: (candidate: Save) => unknown,
+): unknown {
+  if (kind === 'settle') chooseHome(candidate, scope)
+  const result = mutation(candidate)
+  raiseVersions(candidate)
+  checkCandidate(candidate, repair)
+  if (kind === 'settle' && result) finishReceipt(candidate, scope, result as Fields)
+  return result
+}
+
 const receiptOf = (scope: TransactionScope, kind: string, result: unknown, { bus }: Career): unknown => {
   if (scope === 'home') return (result as HomeAnswer).receipt ?? null
   if (kind === 'settle') return result ?? null
@@ -213,6 +229,14 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     return repair === 'freight' ? `freight-${run?.seq}-${time}` : `trip-${time}`
   }
 
+  /** A change of the home may be refused, or change nothing: the player is told, and nothing is written. */
+  function hasChangedHome(answer?: HomeAnswer): boolean {
+    if (!answer?.ok) game.cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? FAILED, 'info')
+    if (answer?.ok && answer.changed) return true
+    game.family?.render?.()
+    return false
+  }
+
   const begin: Transactions['begin'] = async (scope, kind, label, mutation, after, view) => {
     const { cockpit, home, saves } = game
     if (saves.onTrial) {
@@ -231,23 +255,13 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     const candidate = JSON.parse(before) as Save
     let result: unknown
     try {
-      if (kind === 'settle') chooseHome(candidate, scope)
-      result = mutation(candidate)
-      raiseVersions(candidate)
-      checkCandidate(candidate, repair)
-      if (kind === 'settle' && result) finishReceipt(candidate, scope, result as Fields)
+      result = apply(candidate, scope, kind, repair, mutation)
     } catch (error) {
       cockpit.toast((error as Error).message || FAILED, 'bad')
       return false
     }
-    if (scope === 'home') {
-      const answer = result as HomeAnswer | undefined
-      if (!answer?.ok) cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? FAILED, 'info')
-      if (!answer?.ok || !answer.changed) {
-        game.family?.render?.()
-        return !!answer?.ok
-      }
-    }
+    const answer = result as HomeAnswer | undefined
+    if (scope === 'home' && !hasChangedHome(answer)) return !!answer?.ok
 
     open = {
       scope,
