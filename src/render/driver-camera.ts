@@ -5,8 +5,11 @@ import { C } from '../world/constants'
 import { emptyFrame } from '../world/frames'
 import type { SceneObject } from './scene-object'
 
-/** m from the vehicle's reference point to the driver's eye */
-const CAR_SEAT = { driverForward: 0, driverLeft: 0.35, cameraHeight: C.CAM_H }
+/**
+ * m from the vehicle's reference point to the driver's eye. It never sits right above an edge of the road or of the lamps'
+ * light: drivers of graphics cards lose triangles whose corners lie in the eye's own plane.
+ */
+const CAR_SEAT = { driverForward: 0.03, driverLeft: 0.35, cameraHeight: C.CAM_H }
 
 /** Of half the view's angle: at 100 km/h, at most, and more in the top mode. */
 const WIDER = { at100: 0.06, most: 0.09, king: 0.03 }
