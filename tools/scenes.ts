@@ -36,7 +36,7 @@ async function cruise(game: GamePage, clock: number, rain: unknown = null) {
   await driveOff(game)
   await game.read(
     (vq, [clock, rain]) => {
-      Object.assign(vq.dbg.sim().shift, { clock, rain })
+      Object.assign(vq.dbg.sim().shift, { clock, end: clock + 600, rain })
     },
     [clock, rain] as const,
   )
