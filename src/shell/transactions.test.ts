@@ -94,14 +94,15 @@ test('a purchase waits for a confirmed save, the end of a shift does not', async
 
 test('a drive earns for the new save before anyone hears of it', async () => {
   const { game } = await started()
-  const shift = { kind: 'day', clock: 500, today: { gross: 5 } }
+  const shift = { kind: 'day', clock: 500, today: { gross: 5 }, energy: { level: 3 } }
   Object.assign(game.data, { shift })
-  game.sim = { career: game.data.career, shift: game.data.shift } as Drive
+  game.sim = { career: game.data.career, shift, energy: shift.energy } as unknown as Drive
   await game.transactions.begin('assist', 'asset', '', buy, () => {
     expect(game.sim?.career).toBe(game.data.career)
     expect(game.sim?.shift).toBe(game.data.shift)
+    expect(game.sim?.energy).toBe(game.sim?.shift.energy)
   })
-  expect.assertions(2)
+  expect.assertions(3)
 })
 
 test('a change of the home that changes nothing is not written', async () => {

@@ -172,6 +172,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     if (!sim || !shift || shift.kind === 'delivery') return
     sim.career = career
     sim.shift = shift
+    if (sim.energy) sim.energy = shift.energy ?? null
   }
 
   function commit({ candidate, receipt, after }: OpenTransaction): boolean {

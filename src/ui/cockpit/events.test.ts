@@ -59,21 +59,22 @@ test('a shift that is over ends after its last words, and waits for an open save
     ['taxi', 'over', 'ends the shift'],
     ['bus', 'bus-over', 'settles the bus run true'],
   ] as const) {
-    const { emit, said, transactions } = listening(career)
+    const { emit, said, game, transactions } = listening(career)
     transactions.open = {}
     emit(event, { run: null })
     expect(said, 'never from inside the step').toEqual([])
     vi.advanceTimersByTime(5000)
     expect(said).toEqual([])
     transactions.open = null
+    game.data = structuredClone(game.data)
     vi.advanceTimersByTime(1000)
     expect(said).toEqual([end])
   }
   const { emit, said, game } = listening('taxi')
   emit('over')
-  game.data.shift = { ...game.data.shift! }
+  game.sim = {} as Game['sim']
   vi.advanceTimersByTime(5000)
-  expect(said, 'another shift has begun').toEqual([])
+  expect(said, 'another drive has begun').toEqual([])
   vi.useRealTimers()
 })
 

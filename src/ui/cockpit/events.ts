@@ -34,9 +34,10 @@ export function createEvents(
 
   /** Ends the drive that is over, as soon as no save is open; another one that runs by then goes on. */
   function finish(after: number, end: () => void): void {
-    const { shift } = game.data
+    // Not the shift: a save that is confirmed meanwhile brings a new record of the same one.
+    const { sim } = game
     const look = () => {
-      if (game.mode !== 'drive' || game.data.shift !== shift) return
+      if (game.mode !== 'drive' || game.sim !== sim) return
       if (game.transactions.open) game.clock.after(LOOK_AGAIN, look)
       else end()
     }
