@@ -1,5 +1,6 @@
 // The road behind a turn is fixed before the driver turns: so the streets to the right and to the left of the next junction
 // are built while he drives towards it, and a turn has nothing left to build.
+import { FRONT } from '../sim/boxes'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import type { World } from '../world/world'
@@ -19,8 +20,7 @@ const BEGIN = 700
 const HURRY = 150
 /** m by which prepared work stands behind what is in view */
 const PATIENCE = 400
-/** m from the car's reference point to its front; a stop line this far behind the front still counts */
-const FRONT = 2
+/** m: a stop line this far behind the car's front still counts */
 const PASSED = 18
 /** ms: laying a block of road takes a frame's first step */
 const BLOCK_MS = 3

@@ -1,6 +1,7 @@
 // Who drives behind the home screen: the middle lane, calmly, and straight on wherever there is a way.
 import { clamp } from '../core/math'
 import { C } from '../world/constants'
+import { FRONT, REAR } from './boxes'
 import { UNDERSTEER, WHEELBASE } from './drivetrain'
 import { deltaToWheel } from './handling'
 import type { Sim } from './sim'
@@ -11,9 +12,6 @@ import { TIGHT } from './traffic/leader'
 /** m/s, at most, and in tight bends */
 const CRUISE = 12
 const BEND = 6
-/** m from the reference point */
-const FRONT = 2
-const REAR = 2.6
 /** m before roadworks from which it looks for another lane, and behind them until it comes back */
 const WORKS = 150
 const PAST = 8

@@ -1,6 +1,6 @@
 // The room that a bus or truck takes on the road.
 import { emptyFrame, type Projection } from '../world/frames'
-import { boxOutline, vehicleBox } from './boxes'
+import { boxOutline, FRONT, vehicleBox } from './boxes'
 import type { RoadPose } from './pose'
 import type { Sim } from './sim'
 import type { LongBody } from './state'
@@ -35,7 +35,7 @@ export const bodyRoom = {
 
   /** Road position of the vehicle's front. */
   frontZ(): number {
-    return this.playerBounds()?.z1 ?? this.p.z + 2
+    return this.playerBounds()?.z1 ?? this.p.z + FRONT
   },
 
   bodyBounds(body: LongBody, at: RoadPose): BodyBounds {

@@ -18,6 +18,9 @@ export type GroundPose = Pick<WorldPose, 'x' | 'z' | 'th'>
 export type Point = [x: number, z: number]
 
 const TAXI = { len: 4.6, w: 1.8 }
+/** m from the reference point of a player's car to its front and to its rear */
+export const FRONT = 2
+export const REAR = 2.6
 /** m that the middle of a car lies behind its reference point */
 const TAXI_BEHIND = 0.3
 
@@ -25,7 +28,7 @@ function boxAt({ x, z, th }: GroundPose, ahead: number, len: number, w: number):
   return { x: x + ahead * Math.sin(th), z: z - ahead * Math.cos(th), th, len, w }
 }
 
-/** The box of every car that the player drives: 2 m ahead of its reference point and 2.6 m behind. */
+/** The box of every car that the player drives. */
 export const taxiBox = (pose: GroundPose): Box => boxAt(pose, -TAXI_BEHIND, TAXI.len, TAXI.w)
 
 export const vehicleBox = (pose: GroundPose, body: LongBody | null): Box =>

@@ -1,4 +1,5 @@
 // The lever between D and R: it waits until the car stands.
+import { FRONT } from './boxes'
 import type { Sim } from './sim'
 import type { DriveInput, Gear } from './state'
 
@@ -60,7 +61,7 @@ export const gearbox = {
     const wondering = !this.revHint && p.gear === 'D' && input.brake && Math.abs(p.v) < STANDING
     this.holdT = wondering ? this.holdT + dt : 0
     if (this.holdT <= HINT_AFTER) return
-    const front = p.z + 2
+    const front = p.z + FRONT
     const light = this.world.nextInter(front)
     if (light && light.zStop - front <= HINT_CLEAR) return
     this.revHint = true

@@ -12,6 +12,7 @@ import {
   type GroundPose,
   overlapDepth,
   poseBetween,
+  REAR,
   vehicleBox,
   withRoom,
 } from './boxes'
@@ -83,7 +84,7 @@ export const landing = {
   /** The road position behind which the vehicle never gets again. */
   landingFloor(reach: number, lifted: boolean): number {
     const { world, body, p } = this
-    const first = world.first * C.SEG + (body?.rear ?? 2.6) + 1
+    const first = world.first * C.SEG + (body?.rear ?? REAR) + 1
     const cuts: number[] = []
     for (let z = Math.max(first, p.z - reach); z < p.z + C.SEG; z += C.SEG) cuts.push(world.segAt(z)?.zb ?? first)
     if (!lifted) {

@@ -1,12 +1,11 @@
 // The car that drives itself behind a screen meets others by lane and position. Nothing is charged: it only must not drive
 // through anyone.
 import { ifLocal } from '../world/junction-shape'
+import { FRONT, REAR } from './boxes'
 import type { Sim } from './sim'
 import type { Hittable } from './targets'
 
-/** m from the reference point to the front and to the rear, the width, and what is left between two cars */
-const FRONT = 2
-const REAR = 2.6
+/** m: the width of the player's car, and what is left between two cars */
 const WIDTH = 1.8
 const GAP = 0.02
 /** s that a cross-street car stands after a hit */

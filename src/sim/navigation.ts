@@ -5,6 +5,7 @@ import type { TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Direction, Intersection } from '../world/junction'
 import { trafficTurnAllowed } from '../world/lanes'
+import { FRONT } from './boxes'
 import type { Sim } from './sim'
 import { TURN_LATE } from './turning/limits'
 
@@ -71,7 +72,7 @@ export const navigation = {
 
   /** The next junction, and the metres from the car's front to its stop line. */
   navInter(): { it: Intersection; d: number } | null {
-    const front = this.p.z + 2
+    const front = this.p.z + FRONT
     const it = this.junction?.it ?? this.world.nextInter(front - NAV_BEHIND)
     if (!it || it.zStop - front > NAV_D) return null
     return { it, d: it.zStop - front }
@@ -85,7 +86,7 @@ export const navigation = {
     if (!next) return null
     const { it, d } = next
     if (order.chase?.state === 'on') {
-      const isShown = isTurn(it.dir) && this.p.z + 2 < it.zStart + CHASE_BEHIND
+      const isShown = isTurn(it.dir) && this.p.z + FRONT < it.zStart + CHASE_BEHIND
       return isShown ? { it, d, dir: it.dir!, chase: true } : null
     }
     const dir = it.dir ? null : this.planDir(it)
@@ -99,7 +100,7 @@ export const navigation = {
 
   /** Whether a junction is still to be decided, on this road or on a copy of it. */
   isUndecided({ id, dir, zStop }: Intersection): boolean {
-    return !dir && (zStop >= this.p.z + 2 - TURN_LATE || id === this.junction?.it.id)
+    return !dir && (zStop >= this.p.z + FRONT - TURN_LATE || id === this.junction?.it.id)
   },
 
   /** The first turn that is still to be taken before road position `z`: behind it the road isn't there yet. */

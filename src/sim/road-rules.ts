@@ -3,6 +3,7 @@ import type { TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import { light, lightLeft } from '../world/signals'
+import { FRONT } from './boxes'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
 
@@ -176,7 +177,7 @@ export const roadRules = {
   /** The next light, from farther away for a fast car. */
   aheadLight(): AheadLight | null {
     const { p, world, t } = this
-    const front = p.z + 2
+    const front = p.z + FRONT
     const it = world.nextInter(front - 0.5)
     const d = it ? it.zStop - front : Number.POSITIVE_INFINITY
     if (!it || d > Math.max(160, 7 * p.v)) return null

@@ -53,6 +53,7 @@ import { bodyRoom, type KnownBounds } from './body'
 import { bodyCollision } from './body-collision'
 import { bodyMotion } from './body-motion'
 import { boundarySlide } from './boundary-slide'
+import { FRONT } from './boxes'
 import { collision } from './collision'
 import { contactSlide } from './contact-slide'
 import { crashes } from './crash'
@@ -522,7 +523,7 @@ export class Sim {
       alat: 0,
       snowSlip: 0,
     }
-    this.maxFront = this.prevFront = this.p.z + (body?.front ?? 2)
+    this.maxFront = this.prevFront = this.p.z + (body?.front ?? FRONT)
     this._ps = { z: 0, len: body ? body.front + body.rear : 4.6 }
     this.kingPts = options.kingStart ?? 0
 

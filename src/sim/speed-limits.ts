@@ -4,6 +4,7 @@ import { L } from '../taxi/lines'
 import type { TaxiOrder } from '../taxi/types'
 import { LIM } from '../world/constants'
 import type { LimitChange } from '../world/segments'
+import { FRONT } from './boxes'
 import type { Sim } from './sim'
 import { UNLIMITED } from './traffic/following'
 
@@ -59,7 +60,7 @@ export const speedLimits = {
 
   /** Announces the next change of the limit: a lower one in time to brake, a higher one when it is reached. */
   limTick(): void {
-    const front = this.p.z + 2
+    const front = this.p.z + FRONT
     for (const change of this.world.lims) {
       if (change.said) continue
       const ahead = change.z - front

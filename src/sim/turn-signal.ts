@@ -1,6 +1,7 @@
 // The turn signal: what it shows, what signalling in time is worth, and when the lever comes back.
 import { clamp } from '../core/math'
 import { C } from '../world/constants'
+import { FRONT } from './boxes'
 import type { Blink } from './events'
 import type { Sim } from './sim'
 
@@ -111,7 +112,7 @@ export const turnSignal = {
   signalledTurn(): { side: Blink; d: number } {
     const next = this.nextTurn()
     if (!next || (next.it.dir && !next.bus)) return { side: 0, d: Number.POSITIVE_INFINITY }
-    return { side: next.dir === 'R' ? 1 : -1, d: next.it.zStop - this.p.z - 2 }
+    return { side: next.dir === 'R' ? 1 : -1, d: next.it.zStop - this.p.z - FRONT }
   },
 
   /** @param off m from the middle of the lane */
@@ -149,7 +150,7 @@ export const turnSignal = {
   returnLever(dt: number, planned: Blink): void {
     if (this.blinkDone > 0 && this.blinkFlash <= 0) this.blinkDone += dt
     if (this.blinkDone > RETURNED && Math.abs(this.p.psi) < STRAIGHT && !this._inJ) {
-      const front = this.p.z + 2
+      const front = this.p.z + FRONT
       const ahead = this.world.nextInter(front - 0.5)
       const serves = ahead && !ahead.dir && ahead.zStop - front < KEPT && (!planned || planned === this.blink)
       if (serves) {

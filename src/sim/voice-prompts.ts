@@ -1,5 +1,6 @@
 // What the navigation says aloud, and when. A prompt is a key: which recording it plays is the cabin's business.
 import type { Intersection } from '../world/junction'
+import { FRONT } from './boxes'
 import { type NavInstruction, targetOf } from './navigation'
 import type { Sim } from './sim'
 
@@ -70,7 +71,7 @@ export const voicePrompts = {
 
   sayTurn({ it, dir, ramp }: NavInstruction): void {
     const { _nv: said, p } = this
-    const d = it.zStop - (p.z + 2)
+    const d = it.zStop - (p.z + FRONT)
     const far = SHOWN_FAR / this.distanceScale
     const near = Math.max(NEAR_LEAST, NEAR_TIME * Math.abs(p.v))
     if (said.it !== it) {

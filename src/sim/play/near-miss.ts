@@ -1,4 +1,5 @@
 // Overtaking close and fast: the player's taste for it is rewarded, his passenger's is not always.
+import { FRONT, REAR } from '../boxes'
 import type { Sim } from '../sim'
 import { NOT_PASSED, type TrafficCar } from '../traffic/car'
 
@@ -21,11 +22,11 @@ export const nearMisses = {
     const { x, z, v } = this.p
     const front = car.z + car.len
     let nearest = car.nm ?? NOT_PASSED
-    if (car.z < z + 2 && front > z - 2.6) {
+    if (car.z < z + FRONT && front > z - REAR) {
       const room = Math.abs(car.x - x) - (car.w + 1.8) / 2
       if (room > 0 && room < nearest) nearest = car.nm = room
     }
-    if (nearest === NOT_PASSED || front > z - 2.6) return
+    if (nearest === NOT_PASSED || front > z - REAR) return
     car.nmDone = true
     if (nearest < CLOSE && v > FAST && v > car.v + FASTER) this.rewardNearMiss()
   },

@@ -5,6 +5,7 @@ import { between } from '../../core/random'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { FRONT } from '../boxes'
 import { UNDERSTEER, WHEELBASE } from '../drivetrain'
 import { wheelToDelta } from '../handling'
 import type { Sim } from '../sim'
@@ -61,7 +62,7 @@ export const junctionTurn = {
       return
     }
     const { p, world } = this
-    const front = p.z + 2
+    const front = p.z + FRONT
     this._inJ = this._turnIntent = false
     this.noteApproach(front)
     const isWatched = ({ dir, zStop, zEnd }: Intersection) =>

@@ -5,7 +5,7 @@ import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
 import type { World } from '../../world/world'
-import type { GroundPose } from '../boxes'
+import { FRONT, type GroundPose } from '../boxes'
 import type { Sim } from '../sim'
 import type { Player } from '../state'
 
@@ -59,7 +59,7 @@ export const roadSwitch = {
     if (exit) this.setPlayerPose(pose, it.zEnd + Math.max(0, beyond))
     else Object.assign(this.p, turnProjection(this.world, pose, this.p.z))
     // The collisions compare with the last step: there was no jump.
-    this.prevFront = this.p.z + 2
+    this.prevFront = this.p.z + FRONT
     this.afterTurn(it)
     if (it.owX) {
       this.oncFillT = FILL_T

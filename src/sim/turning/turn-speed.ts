@@ -1,6 +1,7 @@
 // Slows the car in time for a turn: every point of the line has a speed at which its bend can be borne, and the pedals keep
 // to the lowest that lies ahead. Out of the bend the driver may accelerate at once.
 import type { Intersection } from '../../world/junction'
+import { FRONT } from '../boxes'
 import type { Sim } from '../sim'
 import type { SlowIn } from '../state'
 import { selectTurnPath, turnLat } from './choose-line'
@@ -60,7 +61,7 @@ export const turnSpeed = {
   /** The line of the turn that the navigation asks for: a fast car has to brake before the driver turns the wheel. */
   turnApproachPath(): TurnLine | null {
     const { p, world, _turnApproach: known } = this
-    const front = p.z + 2
+    const front = p.z + FRONT
     const it = world.nextInter(front - TURN_LATE)
     const isNear = it && it.zStop - front <= Math.max(PREPARE_D, (p.v * p.v) / 6 + 8)
     const dir = isNear && !it.dir && p.gear !== 'R' ? this.planDir(it) : null

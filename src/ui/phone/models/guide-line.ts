@@ -1,4 +1,5 @@
 // What the strip says on the way to a place: the next turn if there is one, else the place itself.
+import { FRONT } from '../../../sim/boxes'
 import type { NavInstruction } from '../../../sim/navigation'
 import { C } from '../../../world/constants'
 import type { Direction, Intersection } from '../../../world/junction'
@@ -48,8 +49,6 @@ export interface RouteTurn {
 
 const ARRIVED = 30
 const NEAR = 150
-/** m from the car's middle to its front */
-const FRONT = 2
 
 /** m, and s of driving, before a turn within which the car should be in its lane; the second for buses */
 const LANE_BY = 220

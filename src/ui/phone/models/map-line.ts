@@ -1,5 +1,6 @@
 // The strip on the seven-city map, where the way is planned from end to end.
 import { cityMap } from '../../../map/loaded'
+import { FRONT } from '../../../sim/boxes'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { TOLL_SLOWLY, TOLL_TOO_FAST, tooFastForToll } from './highway-line'
 import {
@@ -12,9 +13,6 @@ import {
   tooFastToTurn,
   warned,
 } from './strip-line'
-
-/** m from the car's middle to its front */
-const FRONT = 2
 
 export function mapGuideLine(sim: PhoneDrive, guide: MapGuidance | null): GuideLine | null {
   return guide && (tollLine(sim) ?? actionLine(sim, guide))

@@ -1,6 +1,7 @@
 // The accepted order, stage by stage, from the way to the passenger to his payment.
 import { fmtG, formatMinSec } from '../../../core/figures'
 import { clamp } from '../../../core/math'
+import { FRONT } from '../../../sim/boxes'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { racerTipPay } from '../../../taxi/bill'
 import { RUSH } from '../../../taxi/passenger-kinds'
@@ -183,7 +184,6 @@ const openQuestion = ({ q, a, song, left, left0 }: OpenQuestion, familyText: (te
 /** m to the car ahead: as near as can be, and so much more until it is out of reach */
 const CLOSE = 15
 const REACH = 115
-const FRONT = 2
 
 export function projectChaseState({ p }: PhoneDrive, chase: FollowedCar): ChaseState {
   const { state, car, t = 0, dur = 1, lost = 0, ahead } = chase
