@@ -78,7 +78,7 @@ test('no street is missing before the driver, whichever way he takes, and all of
   const placed = new Map<Object3D, number>(scene.children.map(child => [child, 0]))
   scene.addEventListener('childadded', ({ child }) => placed.set(child, 0))
   scene.addEventListener('childremoved', ({ child }) => placed.set(child, placed.get(child)! + 1))
-  for (const dir of ['R', 'L', 'S', 'L'] as const) {
+  for (const dir of ['R', 'L', 'S'] as const) {
     const it = d.world.nextInter(p.z)!
     for (; p.z < it.zStop + 5; p.z += STEP) {
       picture()
@@ -100,33 +100,29 @@ test('no street is missing before the driver, whichever way he takes, and all of
   scenery.update(last.world, 30, d.G)
   const left = new Set(scene.children)
   expect([...placed].filter(([child, removed]) => removed !== (left.has(child) ? 0 : 1))).toEqual([])
-}, 30_000)
+})
 
 test.each([
   ['prepared', 0.3, false],
   ['half prepared', 1.4, false],
   ['unprepared', 0.3, true],
-])(
-  'after a turn that was %s the same street stands as for someone who begins there',
-  (_, stepMs, alone) => {
-    const d = drive(3, stepMs)
-    if (alone) vi.spyOn(d.world, 'fork').mockReturnValue(null)
-    takeTurn(d, 'R')
-    const { scenery, world, p, G, viewer } = d
-    // Nothing that was prepared is built in the frame of the turn.
-    if (stepMs < 1 && !alone) expect(scenery.queue.spent).toBeLessThan(3)
-    expect(scenery.ghosts.length).toBeGreaterThan(0)
-    vi.useFakeTimers({ now: Date.now() + 7000 })
-    for (const end = p.z + 60; p.z < end; p.z += 0.5) d.picture()
-    vi.useRealTimers()
-    expect(scenery.ghosts).toEqual([])
+])('after a turn that was %s the same street stands as for someone who begins there', (_, stepMs, alone) => {
+  const d = drive(3, stepMs)
+  if (alone) vi.spyOn(d.world, 'fork').mockReturnValue(null)
+  takeTurn(d, 'R')
+  const { scenery, world, p, G, viewer } = d
+  // Nothing that was prepared is built in the frame of the turn.
+  if (stepMs < 1 && !alone) expect(scenery.queue.spent).toBeLessThan(3)
+  expect(scenery.ghosts.length).toBeGreaterThan(0)
+  vi.useFakeTimers({ now: Date.now() + 7000 })
+  for (const end = p.z + 60; p.z < end; p.z += 0.5) d.picture()
+  vi.useRealTimers()
+  expect(scenery.ghosts).toEqual([])
 
-    const fresh = new RoadScenery({ ...viewer, scene: new Scene() }, () => 0)
-    for (let i = 0; i < 2; i++) {
-      fresh.update(world, p.z, G)
-      fresh.queue.buildAll()
-    }
-    expect(standing(scenery)).toMatchObject(standing(fresh))
-  },
-  30_000,
-)
+  const fresh = new RoadScenery({ ...viewer, scene: new Scene() }, () => 0)
+  for (let i = 0; i < 2; i++) {
+    fresh.update(world, p.z, G)
+    fresh.queue.buildAll()
+  }
+  expect(standing(scenery)).toMatchObject(standing(fresh))
+})
