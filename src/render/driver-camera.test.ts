@@ -18,7 +18,7 @@ test('the driver sits on the left, looks along the slope, and the other way when
   const eye = new DriverCamera(cam)
   const G = scene()
   eye.place(G)
-  expect(cam.position.toArray()).toEqual([expect.closeTo(-0.35), expect.closeTo(11.25), expect.closeTo(-100.03)])
+  expect(cam.position.toArray()).toEqual([expect.closeTo(-0.35), expect.closeTo(11.25), expect.closeTo(-100.06)])
   const up = cam.rotation.x
   expect(up).toBeCloseTo(0.09, 2)
   G.p.psi = Math.PI

@@ -6,10 +6,10 @@ import { emptyFrame } from '../world/frames'
 import type { SceneObject } from './scene-object'
 
 /**
- * m from the vehicle's reference point to the driver's eye. It never sits right above an edge of the road or of the lamps'
- * light: drivers of graphics cards lose triangles whose corners lie in the eye's own plane.
+ * m from the vehicle's reference point to the driver's eye. A drive begins with that point on an edge of the road, and an
+ * edge of the lamps' light always lies there: software loses triangles with corners within 5 cm of the eye's own plane.
  */
-const CAR_SEAT = { driverForward: 0.03, driverLeft: 0.35, cameraHeight: C.CAM_H }
+const CAR_SEAT = { driverForward: 0.06, driverLeft: 0.35, cameraHeight: C.CAM_H }
 
 /** Of half the view's angle: at 100 km/h, at most, and more in the top mode. */
 const WIDER = { at100: 0.06, most: 0.09, king: 0.03 }
