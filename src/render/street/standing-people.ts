@@ -18,6 +18,7 @@ export function drawStanding(chunk: Chunk, { z, u, ci, pants = 0, hair, pose }: 
     ...look,
     shirt: PEDC[ci],
     longHair: look.longHair || hair === 1,
+    far: true,
     pose: POSES[Number(pose)] ?? 'stand',
   })
 }

@@ -53,8 +53,9 @@ export const mirrored = (side: number, polygon: Polygon): Polygon =>
   polygon.map((value, i) => (i % 2 ? value : side * value))
 
 /** @param S takes all that has the shirt's colour */
-export function drawClothes(B: Buf, S: Buf, F: Frame, { shirt, outfit = 'jacket', pose }: PersonLook): void {
-  const torso = personTorso(outfit, pose)
+export function drawClothes(B: Buf, S: Buf, F: Frame, look: PersonLook): void {
+  const { shirt, outfit = 'jacket' } = look
+  const torso = personTorso(look)
   const tone = (k: number): Rgb => mulc(shirt, k)
   const [hem, cuff] = [tone(outfit === 'jacket' ? 0.96 : 0.82), tone(0.82)]
   drawPersonSurface(S, F, torso, shirt, face => {

@@ -3,7 +3,7 @@ import { type Buf, type Frame, fp, fz, lin, mixc, type Rgb, type Vec3 } from '..
 import { cyl, ico } from '../../shapes'
 import { fan } from './limbs'
 import { CREAM, INK, type PersonLook } from './look'
-import { drawPersonSurface, once, type PersonSurface, personSurface, withNormals } from './surface'
+import { drawPersonSurface, halved, once, type PersonSurface, personSurface, withNormals } from './surface'
 
 /** height, half the width, z of the front and of the back */
 type HeadRow = readonly [y: number, half: number, front: number, back: number]
@@ -53,7 +53,10 @@ function onFace(x: number, y: number, lift: number): Vec3 {
   return [x, y, middle(row) + depth(row) * fullness(c) + lift]
 }
 
-const head = once(() => personSurface(PERSON_HEAD_ROWS.map(row => ring(16, a => personHeadRing(row, a)))))
+/** points around a head */
+const AROUND = 16
+const head = once(() => personSurface(PERSON_HEAD_ROWS.map(row => ring(AROUND, a => personHeadRing(row, a)))))
+const farHead = once(() => halved(head(), AROUND))
 
 /** height, distance from the middle, half width and depth */
 const EAR = [
@@ -96,9 +99,10 @@ const childNose = once(() => {
 const LIP = lin('#805b50')
 
 export function drawHead(B: Buf, F: Frame, look: PersonLook): void {
-  const { skin, hair, child } = look
+  const { skin, hair, child, far } = look
   cyl(B, F, 0, 1.465, -0.005, 0.043, 0.046, 0.065, 8, skin, null, true)
-  for (const surface of [head(), ...ears(), child ? childNose() : nose()]) drawPersonSurface(B, F, surface, skin)
+  for (const surface of [far ? farHead() : head(), ...ears(), child ? childNose() : nose()])
+    drawPersonSurface(B, F, surface, skin)
 
   const front = fz(F, 1)
   const face = (x: number, y: number, lift: number) => fp(F, ...onFace(x, y, lift))
@@ -144,7 +148,7 @@ function hairOf(thickness: number): PersonSurface {
   }
   return personSurface(
     HAIR_STAGES.map(stage =>
-      ring(16, a => {
+      ring(AROUND, a => {
         const c = Math.cos(a)
         const line = c > 0 ? 1.621 + 0.062 * c + 0.006 * Math.sin(a) : 1.621 + 0.08 * c
         const row = personHeadRow(height(stage, line))
@@ -159,6 +163,7 @@ function hairOf(thickness: number): PersonSurface {
 }
 
 const HAIR = { short: once(() => hairOf(0.007)), crop: once(() => hairOf(0.0045)) }
+const FAR_HAIR = { short: once(() => halved(HAIR.short(), AROUND)), crop: once(() => halved(HAIR.crop(), AROUND)) }
 
 /** A curtain around the back and the sides. */
 const longHair = once(() =>
@@ -196,8 +201,8 @@ export const cap = once(() =>
   ),
 )
 
-function drawHair(B: Buf, F: Frame, { hair, hairStyle = 'short', longHair: isLong, ponytail }: PersonLook): void {
-  drawPersonSurface(B, F, HAIR[hairStyle](), hair)
+function drawHair(B: Buf, F: Frame, { hair, hairStyle = 'short', longHair: isLong, ponytail, far }: PersonLook): void {
+  drawPersonSurface(B, F, (far ? FAR_HAIR : HAIR)[hairStyle](), hair)
   if (isLong) drawPersonSurface(B, F, longHair(), hair)
   if (ponytail) ico(B, F, 0, 1.625, -0.158, 0.04, 0.108, 0.045, hair)
 }

@@ -22,6 +22,8 @@ export interface PersonLook<Color = Rgb> {
   bagColor?: Color
   /** the face of a child */
   child?: boolean
+  /** never seen from nearby: fewer triangles */
+  far?: boolean
   /** with hanging arms when absent */
   pose?: Pose
 }

@@ -86,14 +86,15 @@ const STRAP = [
 type DrawBag = (B: Buf, F: Frame, look: PersonLook) => void
 
 const BAGS: Readonly<Record<NonNullable<PersonLook['bag']>, DrawBag>> = {
-  pack(B, F, { bagColor = SHOE, outfit, pose }) {
+  pack(B, F, look) {
+    const { bagColor = SHOE } = look
     const rows: LoftRow[] = [
       [0, 0.965, -0.2, 0.135, 0.07],
       [0, 1.29, -0.2, 0.151, 0.087],
       [0, 1.355, -0.19, 0.109, 0.06],
     ]
     personLoft(B, F, rows, bagColor)
-    const { cloth } = personTorso(outfit, pose)
+    const { cloth } = personTorso(look)
     STRAP.slice(1).forEach(([y1, x1], i) => {
       const [y0, x0] = STRAP[i]
       const strap = [x0 - 0.01, y0, x0 + 0.01, y0, x1 + 0.01, y1, x1 - 0.01, y1]

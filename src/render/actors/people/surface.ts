@@ -55,6 +55,14 @@ export function withNormals<S extends Pick<PersonSurface, 'p' | 'faces'>>(surfac
 const places: [number, number, number][] = []
 const directions: [number, number, number][] = []
 
+/** Fewer faces for whoever is seen from afar: points that `kept` sends to the same place become one. */
+export const simpler = (faces: readonly Face[], kept: (point: number) => number): Face[] =>
+  faces.map(([a, b, c]): Face => [kept(a), kept(b), kept(c)]).filter(([a, b, c]) => a !== b && b !== c && c !== a)
+
+/** The same with every second point of its rings, of which each has `n`. */
+export const halved = (surface: PersonSurface, n: number): PersonSurface =>
+  withNormals({ ...surface, faces: simpler(surface.faces, i => i - ((i % n) % 2)) })
+
 /** @param colorOf the colour of a face, where they differ */
 export function drawPersonSurface(
   B: Buf,

@@ -1,7 +1,7 @@
 // The torso with its sleeves: one surface, so that the light runs smoothly from the chest into the arms.
 import { mixc as between, unit, type Vec3 } from '../../geometry'
 import type { PersonLook, Pose } from './look'
-import { around, cross, minus, type PersonSurface, personSurface, withNormals } from './surface'
+import { around, cross, minus, type PersonSurface, personSurface, simpler, withNormals } from './surface'
 
 interface Torso extends PersonSurface {
   /** the part without sleeves, on which pockets and straps lie */
@@ -89,13 +89,15 @@ function isHole([first]: readonly number[]): boolean {
   return row >= from && row < to && (isIn(-1) || isIn(1))
 }
 
-function torso(outfit: PersonLook['outfit'], pose: Pose): Torso {
+function torso(outfit: PersonLook['outfit'], pose: Pose, far: boolean): Torso {
   const plain = body(outfit)
   const p = [...plain.p]
   const w: number[] = p.map(() => 0)
   const faces = plain.faces.filter(face => !isHole(face))
   const clothFaces = [...faces]
   const cuff = new Set<number>()
+  /** From afar every second column is enough, and a sleeve keeps the columns of its armhole. */
+  const kept = p.map((_, i) => (far && i % 2 === 0 ? (i % N ? i - 1 : i + N - 1) : i))
   for (const side of [-1, 1] as const) {
     const [top, middle, end] = [shoulder(side), elbow(side), personWrist(side, pose)]
     const upper = across(top, middle, side)
@@ -116,7 +118,9 @@ function torso(outfit: PersonLook['outfit'], pose: Pose): Torso {
     const centre = hole.reduce<Vec3>((sum, i) => [0, 1, 2].map(k => sum[k] + p[i][k] / hole.length) as never, [0, 0, 0])
     const phases = hole.map(i => Math.atan2(side * (p[i][2] - centre[2]), p[i][1] - centre[1]))
     let previous = hole
+    const keptInHole = hole.map(i => hole.indexOf(kept[i]))
     sections.forEach(([at, radius, [u, v]], row) => {
+      kept.push(...keptInHole.map(i => p.length + i))
       const ring = phases.map((phase, i) => {
         const target = around(at, u, v, phase, radius)
         const rise = Math.max(0, Math.cos(phase))
@@ -134,8 +138,8 @@ function torso(outfit: PersonLook['outfit'], pose: Pose): Torso {
     })
     for (let i = 1; i < previous.length - 1; i++) faces.push([previous[0], previous[i], previous[i + 1]])
   }
-  const whole = withNormals({ p, faces, w })
-  return { ...whole, cuff, cloth: { ...whole, faces: clothFaces } }
+  const whole = withNormals({ p, faces: simpler(faces, i => kept[i]), w })
+  return { ...whole, cuff, cloth: { ...whole, faces: simpler(clothFaces, i => kept[i]) } }
 }
 
 /** Two directions across a stretch of an arm: outwards, and around it. */
@@ -147,11 +151,11 @@ function across(a: Vec3, b: Vec3, side: Side): [Vec3, Vec3] {
 
 const torsos = new Map<string, Torso>()
 
-export function personTorso(outfit: PersonLook['outfit'] = 'jacket', pose: Pose = 'stand'): Torso {
-  const key = `${outfit}:${pose}`
+export function personTorso({ outfit = 'jacket', pose = 'stand', far = false }: Partial<PersonLook>): Torso {
+  const key = `${outfit}:${pose}:${far}`
   let made = torsos.get(key)
   if (!made) {
-    made = torso(outfit, pose)
+    made = torso(outfit, pose, far)
     torsos.set(key, made)
   }
   return made
