@@ -1,10 +1,8 @@
 // Small dialogs over whatever the player is doing.
 import './question.css'
-import { useRef } from 'preact/hooks'
 import type { Act, Snapshot } from '../kit/actions'
 import { Button } from '../kit/button'
-import { useDialogFocus } from '../kit/dialog-focus'
-import { ModalFrame } from '../kit/modal-frame'
+import { ModalDialog } from '../kit/modal-dialog'
 import { createModalMount } from '../kit/mount'
 
 interface Props<S = Snapshot> {
@@ -14,18 +12,16 @@ interface Props<S = Snapshot> {
 
 /** The realistic way to steer is hard. */
 export function DrivingModeWarning({ onAction }: Props) {
-  const frame = useRef<HTMLDivElement>(null)
   const cancel = () => onAction('cancel')
-  useDialogFocus(frame, { active: true, onEscape: cancel, initialFocus: '[data-act="cancel"]' })
   return (
-    <ModalFrame
+    <ModalDialog
       role="alertdialog"
       title="切换真实模式？"
       titleId="steer-warning-title"
       descriptionId="steer-warning-text"
       bodyId="steer-warning-text"
       onClose={cancel}
-      element={frame}
+      initialFocus='[data-act="cancel"]'
       actions={
         <div class="dialog-actions">
           <Button class="primary" action="cancel" onAction={onAction}>
@@ -41,7 +37,7 @@ export function DrivingModeWarning({ onAction }: Props) {
         <b>真实模式操作较困难，请谨慎选择。</b>
       </p>
       <p>方向盘随车速回正，转弯和转向灯需自行操作，会车时也要留意远光。</p>
-    </ModalFrame>
+    </ModalDialog>
   )
 }
 
@@ -53,15 +49,12 @@ const EXCELLENT_STOP = [
 ]
 
 export function BusChallengeHelp({ onAction }: Props) {
-  const frame = useRef<HTMLDivElement>(null)
   const close = () => onAction('close')
-  useDialogFocus(frame, { active: true, onEscape: close })
   return (
-    <ModalFrame
+    <ModalDialog
       title="优秀停靠"
       titleId="bus-help-title"
       onClose={close}
-      element={frame}
       actions={
         <div class="dialog-actions">
           <Button class="primary" action="close" onAction={onAction}>
@@ -73,7 +66,7 @@ export function BusChallengeHelp({ onAction }: Props) {
       {EXCELLENT_STOP.map(text => (
         <p key={text}>{text}</p>
       ))}
-    </ModalFrame>
+    </ModalDialog>
   )
 }
 
@@ -86,16 +79,14 @@ export interface UiSizeSnapshot {
 
 /** How large everything is on a tablet; a press shows it at once. */
 export function UiSizePick({ snapshot: { value, options }, onAction }: Props<UiSizeSnapshot>) {
-  const frame = useRef<HTMLDivElement>(null)
   const take = () => onAction('ok')
-  useDialogFocus(frame, { active: true, onEscape: take, initialFocus: '[aria-pressed="true"]' })
   return (
-    <ModalFrame
+    <ModalDialog
       title="界面大小"
       titleId="ui-size-title"
       descriptionId="ui-size-text"
       onClose={take}
-      element={frame}
+      initialFocus='[aria-pressed="true"]'
       actions={
         <div class="dialog-actions">
           <Button class="primary" action="ok" onAction={onAction}>
@@ -121,7 +112,7 @@ export function UiSizePick({ snapshot: { value, options }, onAction }: Props<UiS
           </button>
         ))}
       </div>
-    </ModalFrame>
+    </ModalDialog>
   )
 }
 

@@ -2,7 +2,7 @@ import './modal-frame.css'
 import type { ComponentChildren, RefObject } from 'preact'
 import { useLayoutEffect } from 'preact/hooks'
 
-interface ModalFrameProps {
+export interface ModalFrameProps {
   title: string
   titleId: string
   role?: 'dialog' | 'alertdialog'
