@@ -73,8 +73,9 @@ vec3 leafy(vec3 c, vec3 worldNormal) {
   return c * tone * groundGain * (1.0 + 0.12 * n) * vec3(1.0 + 0.05 * n, 1.0, 1.0 - 0.06 * n);
 }`
 
-// The sky's light would turn asphalt blue: it is a warm grey.
-const color = `const vec3 warmth = vec3(1.2, 1.07, 0.9);
+// The sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from. Snow on it is
+// driven away in patches.
+const color = `const vec3 warmth = vec3(1.56, 1.38, 1.14);
 vec3 plain = diffuseColor.rgb;
 float paved = roadColor(plain);
 ${dryFragment}
@@ -97,7 +98,8 @@ if (visualQuality > 0.5) {
   }
 }
 diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
-${snowFragment('mix(0.97, 0.48, paved)')}`
+float driven = 0.48 + 0.15 * sin(0.9 * vWorld.x + 1.3 * sin(0.11 * vWorld.z)) * sin(0.17 * vWorld.z + 0.4 * sin(0.7 * vWorld.x));
+${snowFragment('mix(0.97, driven, paved)')}`
 
 /** Wet asphalt catches the sky in scattered puddles, most where one looks along it; at night the lit street as well. */
 const output = `{

@@ -1,5 +1,5 @@
 // The walls of buildings: horizontal bands from the ground up, plain or with windows.
-import { type Buf, fp, fx, fz, mulc, type Rgb, type Vec3 } from '../geometry'
+import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { facade } from '../look/facade-atlas'
 import type { FacadeStyle } from '../look/facade-styles'
@@ -166,29 +166,17 @@ function drawBand(
   const b = fp(F, x1, from, z1)
   const c = fp(F, x1, to, z1)
   const d = fp(F, x0, to, z0)
-  if (typeof paint !== 'string') {
-    const first = B.nv
-    B.quad(a, b, c, d, out, paint, glow)
-    if (paint === glass) shine(B, first, (a[1] + d[1]) / 2)
-    return
+  const length = Math.hypot(x1 - x0, z1 - z0)
+  /** Texture positions from a bay and a storey on, in quarters of a tile: it shows four bays of four storeys. */
+  const windows = (style: FacadeStyle, left: number, low: number, bays: number, storeys: number) => {
+    const [u0, v0, u1, v1] = [left, low, left + bays, low + storeys].map(n => n / 4)
+    windowed.quad(a, b, c, d, out, wallColor(col), null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
   }
-  // A tile shows four bays of four storeys. Whole bays and storeys set a building's windows off from its neighbours',
-  // and whole bays fill a wall, or its corners would cut through windows.
-  const [, bay, storey] = facade.styles[paint]
-  const u = (seed % 4) / 4
-  const v = ((seed >>> 2) % 4) / 4
-  const across = u + Math.max(1, Math.round(Math.hypot(x1 - x0, z1 - z0) / bay)) / 4
-  const up = v + (to - from) / (4 * storey)
-  windowed.quad(a, b, c, d, out, wallColor(col), null, [u, v, across, v, across, up, u, up], facade.rect(paint))
-}
-
-/** Shop windows mirror the sky above and the pavement below. By night their lamps hang from the ceiling. */
-function shine({ nv, p, c, e }: Buf, first: number, middle: number): void {
-  for (let i = first; i < nv; i++) {
-    const isTop = p[i * 3 + 1] > middle
-    for (let j = i * 3; j < i * 3 + 3; j++) {
-      c[j] *= isTop ? 1.35 : 0.75
-      e![j] *= isTop ? 1 : 0.5
-    }
-  }
+  // Whole bays and storeys set a building's windows off from its neighbours', and whole bays fill a wall, or its corners
+  // would cut through windows.
+  const [left, low] = [seed % 4, (seed >>> 2) % 4]
+  const baysOf = (style: FacadeStyle) => Math.max(1, Math.round(length / facade.styles[style][1]))
+  if (typeof paint === 'string') windows(paint, left, low, baysOf(paint), (to - from) / facade.styles[paint][2])
+  else if (paint === glass) windows('podium', left, low, baysOf('podium'), 1)
+  else B.quad(a, b, c, d, out, paint, glow)
 }
