@@ -1,6 +1,6 @@
 import { driveOff, goHome } from './drive'
 import { type Fingers, fingers } from './fingers'
-import type { GamePage } from './page'
+import { type GamePage, LANDSCAPE } from './page'
 import { expect, test } from './test'
 
 /** The middle of a control, and half its width. */
@@ -91,4 +91,20 @@ test('the stalk signals by how far it is pushed, and a long press switches the h
   await game.until(vq => vq.dbg.sim().hi)
   await hand.up(1)
   expect(await game.read(vq => [vq.dbg.sim().hi, vq.dbg.sim().flashT])).toEqual([true, 0])
+})
+
+test('a finger that leads home through the order settings presses nothing there', async ({ game }) => {
+  await game.page.setViewportSize(LANDSCAPE)
+  await game.page.emulateMedia({ reducedMotion: 'reduce' })
+  await goHome(game)
+  await driveOff(game)
+  await game.press('#btn-orders')
+  const hand = await fingers(game)
+  const [x, y] = await place(game, '#osheet [data-act="garage"]')
+  await hand.down(1, x, y)
+  await game.page.waitForSelector('#garage:visible')
+  await game.page.evaluate(() => addEventListener('click', () => document.body.classList.add('clicked'), true))
+  await hand.up(1)
+  await game.page.waitForTimeout(300)
+  expect(await game.page.locator('body.clicked').count()).toBe(0)
 })

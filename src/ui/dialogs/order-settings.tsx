@@ -117,6 +117,10 @@ export function OrderSettings({ snapshot, onAction }: Props) {
         event.stopPropagation()
         act(event)
       }}
+      onTouchStart={event => {
+        // The press may lead home: a click that follows it would press what lies there.
+        if ((event.target as Element).closest('[data-act]')) event.preventDefault()
+      }}
       onClick={event => {
         if (event.isTrusted && event.detail === 0) act(event)
       }}
