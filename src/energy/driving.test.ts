@@ -307,9 +307,9 @@ test('a station beside the kerb tells how to park', () => {
     Object.assign(sim.p, { z: station.z + dz, x, v })
     return sim.energyCanOpen(station).reason
   }
-  expect([reasonAt(-8.4), reasonAt(10), reasonAt(0, 0), reasonAt(0, 3.5, 2), reasonAt(0)]).toEqual([
-    '再往前 1 米',
-    '再往后 2 米',
+  expect([-8.4, 10].map(dz => reasonAt(dz))).toEqual(['再往前 1 米', '再往后 2 米'])
+  expect([reasonAt(0, 0), reasonAt(0, station.zone.u1 + 0.05), reasonAt(0, 3.5, 2), reasonAt(0)]).toEqual([
+    '靠右停进绿色补能框',
     '靠右停进绿色补能框',
     '先停稳',
     '',

@@ -25,10 +25,10 @@ const ZONE_COLOR = 'rgba(140, 200, 90, 0.40)'
 /** s between two searches */
 const SEARCH_EVERY = 0.25
 
-/** m/s, rad, and m from a bay's edges */
+/** m/s, rad, and m from a bay's left edge */
 const STANDING = 0.3
 const STRAIGHT = 0.26
-const BAY_EDGE = { left: 0.6, right: 0.1 }
+const BAY_EDGE = 0.6
 /** m by which a bay is larger than it looks */
 const GENEROUS = 0.1
 
@@ -229,7 +229,7 @@ export const stations = {
     const metres = Math.max(1, Math.round(Math.abs(off) - BAY_HALF))
     if (off < -BAY_HALF) return `再往前 ${metres} 米`
     if (off > BAY_HALF) return `再往后 ${metres} 米`
-    if (p.x < zone.u0 + BAY_EDGE.left || p.x > zone.u1 + BAY_EDGE.right) return '靠右停进绿色补能框'
+    if (p.x < zone.u0 + BAY_EDGE || p.x > zone.u1) return '靠右停进绿色补能框'
     return Math.abs(p.psi) > STRAIGHT ? '车身摆正一些' : ''
   },
 
