@@ -8,7 +8,8 @@ export default defineConfig({
     globalSetup: 'e2e/setup.ts',
     // Software WebGL needs several cores for one page.
     maxWorkers: 3,
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
+    // Against endless loops only: whoever waits for a state gives up by himself.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
   },
 })
