@@ -42,14 +42,16 @@ const nose = { x0: 0, x1: 0, z0: 0 }
 export const lanes = {
   /** Whether the lane centred at `x` is free from `za` to `zb`; for `self`, or for someone new. */
   clearAt(x: number, za: number, zb: number, self?: TrafficCar): boolean {
+    return this.clearForPlayer(x, za, zb, self) && !this.playerInLane(x, za, zb, self?.w ?? 1.8)
+  },
+
+  /** The same when the player himself may be there. */
+  clearForPlayer(x: number, za: number, zb: number, self?: TrafficCar): boolean {
     const { world, cars } = this
     if (!world.laneOk(x, za) || !world.laneOk(x, zb)) return false
     const width = self?.w ?? 1.8
     for (const car of cars) if (car !== self && this.holdsLane(car, x, za, zb, width, self)) return false
-    for (const o of world.obst) {
-      if (Math.abs(o.x - x) < 2.2 && obstacleStart(o) < zb && obstacleEnd(o) > za) return false
-    }
-    return !this.playerInLane(x, za, zb, width)
+    return !world.obst.some(o => Math.abs(o.x - x) < 2.2 && obstacleStart(o) < zb && obstacleEnd(o) > za)
   },
 
   /** Whether a car is there, wants to be there, or comes up too fast. */

@@ -12,7 +12,7 @@ import { carLevel } from './follow-line'
 import { TURN_LEAD, TURN_SLOW_BRAKE } from './limits'
 import { lineOutside } from './line-room'
 import { type LineStart, layOnRoad, type TurnCurve, turnCurve } from './turn-curve'
-import { type LineShape, type TurnLine, turnBetter, turnNeed, turnRadius } from './turn-line'
+import { type LineShape, type TurnLine, tooTight, turnBetter, turnNeed, turnRadius } from './turn-line'
 import { cornerEnd } from './turn-sweep'
 
 /** The car that is to turn, on the road as it lies behind the turn. */
@@ -136,7 +136,7 @@ function judge(
   if (best && !best.unsafe && late && !turnBetter({ ks: curve.ks, unsafe: 0, rank }, best)) return null
   if (candidate.shape === undefined) candidate.shape = layOnRoad(world, curve)
   const { shape } = candidate
-  const bound = best ? Math.max(best.unsafe, 1e-6) : Number.POSITIVE_INFINITY
+  const bound = best && !tooTight(best) ? Math.max(best.unsafe, 1e-6) : Number.POSITIVE_INFINITY
   const outside = shape ? lineOutside(world, it, side, shape, edgesOnly, bound) : 0
   return shape && outside <= bound ? { ...shape, i: 0, need, late, rank, unsafe: outside > 1e-6 ? outside : 0 } : null
 }

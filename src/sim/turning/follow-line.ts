@@ -14,6 +14,8 @@ export const ALIGN = 3
 const HANDOVER = 0.15
 /** rad/s, straightening against the turn before it begins */
 const COUNTER = 0.7
+/** rad/s, into the turn: who turns the wheel too late for his line swings wide of it, and isn't spun around */
+const QUICKEST = 2.4
 /** m/s, entry speeds of no drift and of a full one */
 const DRIFT_V0 = 7
 const DRIFT_V1 = 13
@@ -58,7 +60,8 @@ export const lineFollowing = {
     }
     if (forward && rate * side < -COUNTER) rate = -COUNTER * side
     const load = Math.abs(aim.k) * p.v * p.v
-    const most = Math.max(this.lateralGrip(), forward ? load * 1.2 + 1 : 0) / Math.max(1, Math.abs(p.v))
+    const grip = Math.max(this.lateralGrip(), forward ? load * 1.2 + 1 : 0)
+    const most = Math.min(QUICKEST, grip / Math.max(1, Math.abs(p.v)))
     const quick = clamp((Math.max(p.v, this._turnV0) - DRIFT_V0) / (DRIFT_V1 - DRIFT_V0), 0, 1)
     if (quick > 0 && p.v > 2 && aim.k * side > 0) {
       this._driftT = this.driftMax() * quick * clamp(load / DRIFT_LOAD, 0, 1) * side

@@ -83,6 +83,28 @@ test('a turn ends in a lane of the cross street, on a smooth way, from any lane 
   }
 })
 
+test('whoever turns the wheel late swings wide, and is not spun around', () => {
+  for (const d of [9, 13, 16]) {
+    for (const side of [1, -1]) {
+      for (const x of [-4.8, 0, 4.8]) {
+        for (const v of [8, 15, 23]) {
+          const { sim, it } = at(3, d, { x, v, steer: 0.2 * side })
+          let worst = 0
+          for (let i = 0; i < 180; i++) {
+            const { th } = sim.playerPose()
+            sim.step(TICK, { ...coast, steer: i < 20 ? 0.5 * side : 0 })
+            worst = Math.max(worst, Math.abs(wrapAngle(sim.playerPose().th - th)))
+          }
+          const name = `at ${v} m/s, ${d} m behind the line, from ${x} to ${side}`
+          expect(it.dir, name).toBe(side > 0 ? 'R' : 'L')
+          expect(worst, name).toBeLessThan(0.045)
+          expect(Math.abs(sim.p.psi), name).toBeLessThan(0.4)
+        }
+      }
+    }
+  }
+})
+
 test('a fast right turn from the kerb swings into the lanes further out, unless somebody is there', () => {
   const { sim, it } = at(4, -6, { x: C.LANE, v: 17, steer: 0.6, psi: 0.05 })
   const beside = trafficCar({ z: sim.p.z - 8, x: 0, v: 17 })

@@ -206,7 +206,7 @@ export const junctionTurn = {
       corner: car.corner,
       grip: this.lateralGrip(),
       slope: Math.max(0, this.slopeAcceleration()),
-      isFree: (lane, z0, z1) => this.clearAt(lane, z0, z1) && !this.ghostNear(lane, z0, z1),
+      isFree: (lane, z0, z1) => this.clearForPlayer(lane, z0, z1) && !this.ghostNear(lane, z0, z1),
     }
   },
 } satisfies ThisType<Sim>

@@ -60,11 +60,19 @@ export function turnNeed({ ks, ss }: Pick<LineShape, 'ks' | 'ss'>, v: number, la
 /** m, where the line is tightest */
 export const turnRadius = ({ ks }: Pick<TurnLine, 'ks'>): number => 1 / Math.max(...ks.map(Math.abs))
 
+/** m, the turning circle of a car: whoever turns the wheel late must not be spun on the spot */
+const CIRCLE = 4.7
+/** m by which a line is tighter than any car can turn */
+export const tooTight = (line: Pick<TurnLine, 'ks'>): number => Math.max(0, CIRCLE - turnRadius(line))
+
 /**
- * Staying on the road comes first, then gentle braking, then a wide turn. Where no braking would do, all are alike: the
- * line that leaves most room for it is also the one that would throw the car around its corner.
+ * A line has to be one that a car can drive. Then staying on the road comes first, then gentle braking, then a wide turn.
+ * Where no braking would do, all are alike: the line that leaves most room for it is also the one that would throw the
+ * car around its corner.
  */
 export function turnBetter(a: Judged, b: Judged): boolean {
+  const [tight, tighter] = [tooTight(a), tooTight(b)]
+  if (tight !== tighter) return tight < tighter
   if (a.unsafe !== b.unsafe) return a.unsafe < b.unsafe
   const [braking, other] = [Math.min(a.rank, TURN_HARD_BRAKE), Math.min(b.rank, TURN_HARD_BRAKE)]
   if (braking !== other) return braking < other
