@@ -3,13 +3,11 @@ import { clamp, wrapAngle } from '../core/math'
 import { C } from '../world/constants'
 import type { GroundPose } from './boxes'
 import { teeDepth } from './junction-area'
-import { ASSIST, MAX_HEADING } from './movement'
+import { ASSIST, headingWithin, MAX_HEADING } from './movement'
 import type { Sim } from './sim'
 
 /** rad, relative to the road, while a truck's front wheels track their lane through a turn */
 const MAX_TRACKING = 1
-/** rad for each metre driven: how fast a heading beyond the limit is eased back under it */
-const EASE = 0.1
 
 export const bodyMotion = {
   /** @param offRoad whether it stood off the road; that holds for the whole step, and is the answer */
@@ -50,9 +48,7 @@ export const bodyMotion = {
   },
 
   headingLimit(dt: number, tracking: boolean): number {
-    const { psi, v } = this.p
-    if (this.real()) return Number.POSITIVE_INFINITY
-    return Math.max(tracking ? MAX_TRACKING : MAX_HEADING, Math.abs(psi) - EASE * Math.abs(v) * dt)
+    return this.real() ? Number.POSITIVE_INFINITY : headingWithin(tracking ? MAX_TRACKING : MAX_HEADING, this.p, dt)
   },
 
   /** How far a long body reaches into the leg that its junction lacks. */

@@ -10,13 +10,15 @@ import { turnHelp } from './handling'
 import { junctionFits } from './junction-area'
 import { plazaSpan, roadRightAt } from './road-edge'
 import type { Sim } from './sim'
-import type { WorldPose } from './state'
+import type { Player, WorldPose } from './state'
 import { ALIGN } from './turning/follow-line'
 
 /** per second, how fast the heading returns to the road */
 export const ASSIST = 0.9
 /** rad, relative to the road */
 export const MAX_HEADING = 0.6
+/** rad for each metre driven: how fast a heading beyond the limit is eased back under it */
+const EASE = 0.1
 /** m/s that a car keeps when a boundary has stopped its way ahead: the speedometer shows no speed it doesn't make */
 export const CREEP = 0.6
 /** m right of the centre line: nothing gets further out */
@@ -25,6 +27,10 @@ export const OUTER = C.HALF + C.WALK - 1
 const SOFT_KERB = 0.3
 /** m beyond the edge that still count as road */
 const EDGE_ROOM = 0.35
+
+/** The heading that a vehicle may have after this step: behind a junction it may stand more across the road than `limit`. */
+export const headingWithin = (limit: number, { psi, v }: Pick<Player, 'psi' | 'v'>, dt: number): number =>
+  Math.max(limit, Math.abs(psi) - EASE * Math.abs(v) * dt)
 
 const road = emptyFrame()
 const emptyPose = (): WorldPose => ({ x: 0, y: 0, z: 0, th: 0 })
@@ -103,7 +109,8 @@ export const movement = {
       const help = turnHelp(p.v)
       turn = (yaw - p.v * curve) * (1 - help) - p.psi * help * ALIGN
     }
-    p.psi = clamp(p.psi + (turn - back) * dt, -MAX_HEADING, MAX_HEADING)
+    const most = headingWithin(MAX_HEADING, p, dt)
+    p.psi = clamp(p.psi + (turn - back) * dt, -most, most)
   },
 
   /** Where the car gets that wants to `x`. One that stands beyond the kerb may stay there, and come back. */
