@@ -190,15 +190,17 @@ export const select = (session: EnergySession, profile: EnergyProfile, option: R
 
 export const start = (session: EnergySession): EnergySession => ({ ...session, phase: 'running', minutesDone: 0 })
 
-/** The minutes done after some more; never beyond the end. */
-export const minutesAfter = ({ minutesDone, minutesTotal }: EnergySession, minutes: number): number =>
-  Math.min(minutesTotal, minutesDone + Math.max(0, minutes))
+/** The minutes done after some more; never beyond the end, which many small steps reach as exactly as a large one. */
+export function minutesAfter({ minutesDone, minutesTotal }: EnergySession, minutes: number): number {
+  const after = minutesDone + Math.max(0, minutes)
+  return after >= minutesTotal - EPS ? minutesTotal : after
+}
 
 export function advance(session: EnergySession, profile: EnergyProfile, minutes: number): EnergySession {
   if (session.phase !== 'running') return session
   const { fromLevel, targetLevel, venue, minutesTotal } = session
   const minutesDone = minutesAfter(session, minutes)
-  const done = minutesDone >= minutesTotal - EPS
+  const done = minutesDone === minutesTotal
   const level = done ? targetLevel : r4(levelAt(profile, fromLevel, targetLevel, minutesDone, venue))
   return {
     ...session,

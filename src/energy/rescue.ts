@@ -1,5 +1,4 @@
 // Who runs dry waits for a van that brings a little fuel or charge. Money in minor units of 0.1 yuan, times in minutes.
-import { EPS } from './consumption'
 import { asked, type EnergySession, minutesAfter, minutesFor, newSession, VENUE_FACTOR } from './refuelling'
 import type { EnergyProfile } from './vehicles'
 
@@ -58,7 +57,7 @@ export function rescueSession(
 export function advanceRescue(session: EnergySession, minutes: number): EnergySession {
   if (session.phase !== 'running') return session
   const minutesDone = minutesAfter(session, minutes)
-  if (minutesDone < session.minutesTotal - EPS) return { ...session, minutesDone }
+  if (minutesDone < session.minutesTotal) return { ...session, minutesDone }
   const { targetLevel, rescuePriceMinor = 0 } = session
   return { ...session, minutesDone, level: targetLevel, paidMinor: rescuePriceMinor, phase: 'done' }
 }

@@ -194,6 +194,13 @@ test('a rescue has its price for every career; a session lasts at least three se
   expect([4, 44].map(total => total / minutesPerSecond(total))).toEqual([3, 44 / 3])
 })
 
+test('a session that runs step by step has lasted all of its minutes', () => {
+  const tank = newShift(newCareer({ 'taxi:c1': 0.25 }), 'taxi:c1')
+  let session = fill(tank, 'full', 0).session!
+  for (let step = 0; step < 180; step++) session = advance(session, c1, minutesPerSecond(3.5) / 60)
+  expect([session.phase, session.minutesDone]).toEqual(['done', 3.5])
+})
+
 test('each warning comes once for each fall below its threshold', () => {
   const warned = {}
   const heard = [0.3, 0.1, 0.2, 0.14, 0, 0].map((level, i, all) => [
