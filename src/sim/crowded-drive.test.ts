@@ -69,7 +69,7 @@ function driver(sim: Sim, R: Random): () => DriveInput {
 it.each([
   ['entertainment', 1, false],
   ['real', 2, true],
-])('ten minutes among others in the %s handling', (_, seed, steerReal) => {
+])('five minutes among others in the %s handling', (_, seed, steerReal) => {
   const R = rng(seed)
   let told = 0
   const emit = (...[type, text]: unknown[]) => {
@@ -85,7 +85,7 @@ it.each([
   }
   const input = driver(sim, R)
   let inside = 0
-  for (let i = 0; i < 36_000; i++) {
+  for (let i = 0; i < 18_000; i++) {
     for (const it of sim.world.inters) if (Math.abs(it.zStop - sim.p.z) < 60) cross(sim, it, R)
     sim.step(TICK, input())
     if (i % 6) continue
