@@ -10,4 +10,10 @@ export interface MusicCredit {
   licenceUrl?: string
 }
 
-export const MUSIC_CREDITS: readonly MusicCredit[] = []
+const OURS = { by: 'Velmora 制作', licence: '游戏自有音乐' }
+
+export const MUSIC_CREDITS: readonly MusicCredit[] = [
+  { name: '回家的路', place: '首页、白天驾驶', ...OURS },
+  { name: '城市入夜', place: '夜间驾驶', ...OURS },
+  { name: '雪落无声', place: '雪天驾驶', ...OURS },
+]

@@ -163,11 +163,9 @@ export function SoundSettings({ snapshot, pointY, onBack, onAction, onVolume }: 
           恢复默认
         </Button>
         <span role="status">{hint}</span>
-        {MUSIC_CREDITS.length > 0 && (
-          <button type="button" class="btn" onClick={() => setCredits(true)}>
-            版权
-          </button>
-        )}
+        <button type="button" class="btn" onClick={() => setCredits(true)}>
+          版权
+        </button>
       </footer>
       {credits && <Credits onClose={() => setCredits(false)} />}
     </div>
