@@ -133,8 +133,8 @@ interface Fill {
 
 const FILL = {
   day: { above: [0.2, 0.26, 0.34], below: [2.3, 2.05, 1.75] },
-  twilight: { above: [0.75, 0.6, 0.78], below: [1.5, 1.05, 0.95] },
-  night: { above: [0.34, 0.48, 1.0], below: [0.42, 0.42, 0.6] },
+  twilight: { above: [0.7, 0.6, 0.9], below: [2.2, 1.45, 1.05] },
+  night: { above: [0.34, 0.48, 1.0], below: [0.6, 0.49, 0.48] },
   rain: { above: [1.1, 1.2, 1.32], below: [1.3, 1.36, 1.42] },
 } as const satisfies Record<string, Fill>
 

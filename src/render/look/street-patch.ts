@@ -101,12 +101,18 @@ diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
 float driven = 0.48 + 0.15 * sin(0.9 * vWorld.x + 1.3 * sin(0.11 * vWorld.z)) * sin(0.17 * vWorld.z + 0.4 * sin(0.7 * vWorld.x));
 ${snowFragment('mix(0.97, driven, paved)')}`
 
-/** Wet asphalt catches the sky in scattered puddles, most where one looks along it; at night the lit street as well. */
+/**
+ * Street lamps warm the ground at night. Wet asphalt catches the sky, most where one looks along it: in scattered puddles,
+ * and before the gap between the houses, which is where the driver looks. At night it catches the lit street as well.
+ */
 const output = `{
   float puddles = smoothstep(0.68, 0.94, 0.5 + 0.5 * sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z));
   float grazing = 1.0 - clamp(dot(normal, normalize(vViewPosition)), 0.0, 1.0);
-  vec3 street = vec3(0.34, 0.21, 0.1) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
-  outgoingLight = mix(outgoingLight, wetSky * 0.7 + street, wetRoad * grazing * grazing * (0.12 + 0.5 * puddles));
+  vec3 street = vec3(0.26, 0.16, 0.08) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
+  outgoingLight += diffuseColor.rgb * vec3(0.18, 0.11, 0.05) * glow * glow * vTop;
+  float gap = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
+  float mirrored = wetRoad * grazing * grazing * (0.12 + (0.5 - 0.35 * glow) * gap + 0.4 * puddles);
+  outgoingLight = mix(outgoingLight, wetSky * mix(0.7, 1.0, gap) + street, mirrored);
 }`
 
 export function glowPatch<M extends Material>(material: M): M {

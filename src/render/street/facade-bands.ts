@@ -21,6 +21,8 @@ export interface Band {
 const FOUNDATION = -3
 /** m: less height than this shows no windows */
 const WINDOWS = 0.4
+/** m: more wood than this is a storey, with windows */
+const WOODEN_STOREY = 1
 
 /** A band's top and paint; it begins where the one before it ends. */
 type Layer = readonly [top: number, paint: Rgb | FacadeStyle, glow?: Rgb]
@@ -167,16 +169,16 @@ function drawBand(
   const c = fp(F, x1, to, z1)
   const d = fp(F, x0, to, z0)
   const length = Math.hypot(x1 - x0, z1 - z0)
-  /** Texture positions from a bay and a storey on, in quarters of a tile: it shows four bays of four storeys. */
-  const windows = (style: FacadeStyle, left: number, low: number, bays: number, storeys: number) => {
+  const left = seed % 4
+  // A tile shows four bays of four storeys. Whole bays and storeys set a building's windows off from its neighbours', and
+  // whole bays fill a wall, or its corners would cut through windows.
+  const windows = (style: FacadeStyle, low: number, storeys: number, wall = wallColor(col)) => {
+    const bays = Math.max(1, Math.round(length / facade.styles[style][1]))
     const [u0, v0, u1, v1] = [left, low, left + bays, low + storeys].map(n => n / 4)
-    windowed.quad(a, b, c, d, out, wallColor(col), null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
+    windowed.quad(a, b, c, d, out, wall, null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
   }
-  // Whole bays and storeys set a building's windows off from its neighbours', and whole bays fill a wall, or its corners
-  // would cut through windows.
-  const [left, low] = [seed % 4, (seed >>> 2) % 4]
-  const baysOf = (style: FacadeStyle) => Math.max(1, Math.round(length / facade.styles[style][1]))
-  if (typeof paint === 'string') windows(paint, left, low, baysOf(paint), (to - from) / facade.styles[paint][2])
-  else if (paint === glass) windows('podium', left, low, baysOf('podium'), 1)
+  if (typeof paint === 'string') windows(paint, (seed >>> 2) % 4, (to - from) / facade.styles[paint][2])
+  else if (paint === glass) windows('podium', seed % 4, 1)
+  else if (paint === wood && to - from > WOODEN_STOREY) windows('old', seed % 4, 1, wood)
   else B.quad(a, b, c, d, out, paint, glow)
 }
