@@ -57,9 +57,7 @@ export function drawDash(g: Context, W: number, H: number, y: number, car: Cabin
   if (carbon) weave(g, at)
   edgeLight(g, at, look.glow ?? '')
 
-  g.fillStyle = 'rgb(0 0 0 / .35)'
-  binnacle(g, at)
-  g.fill()
+  hoodLight(g, at)
   if (trim) curve(g, [-2, y + 70], [W / 2, y + 22], [W + 2, y + 70], trim, 5)
   if (!convertible) {
     for (const x of [0.06, 0.8]) fillRound(g, { x: x * W, y: y + 46, w: 0.14 * W, h: 16 }, 6, 'rgb(0 0 0 / .45)')
@@ -81,6 +79,24 @@ export function drawDash(g: Context, W: number, H: number, y: number, car: Cabin
 function binnacle(g: Context, { W, y }: Dashboard): void {
   g.beginPath()
   g.ellipse(W / 2, y + 20, Math.min(0.24 * W, 120), 34, 0, Math.PI, 0)
+}
+
+/** Its rim catches the light; its face lies in the shade and comes out of it towards the driver. */
+function hoodLight(g: Context, at: Dashboard): void {
+  const { y } = at
+  binnacle(g, at)
+  g.fillStyle = down(g, y - 14, y + 20, [
+    [0, 'rgb(0 0 0 / .5)'],
+    [0.4, 'rgb(0 0 0 / .35)'],
+    [1, 'rgb(0 0 0 / 0)'],
+  ])
+  g.fill()
+  g.strokeStyle = down(g, y - 14, y + 8, [
+    [0, 'rgb(255 255 255 / .16)'],
+    [1, 'rgb(255 255 255 / 0)'],
+  ])
+  g.lineWidth = 1.5
+  g.stroke()
 }
 
 function shaded(color: string, factor: number): string {
