@@ -1,4 +1,5 @@
 import { gzipSync } from 'node:zlib'
+import type { Response } from 'playwright-core'
 import { driveOff, goHome, pass } from '../e2e/drive'
 import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
@@ -191,10 +192,12 @@ export const figures: Figure[] = [
     async measure(newGame) {
       const game = await newGame()
       const bodies: Promise<Buffer>[] = []
-      game.page.on('response', response => bodies.push(response.body()))
+      const keep = (response: Response) => void bodies.push(response.body())
+      game.page.on('response', keep)
       // Sound comes with the first touch.
       await game.open('?debug')
       await game.until(vq => vq.dbg.demo()?.t > 0)
+      game.page.off('response', keep)
       const sizes = (await Promise.all(bodies)).map(body => gzipSync(body).length)
       return sizes.reduce((sum, size) => sum + size, 0) / 1000
     },
