@@ -67,7 +67,9 @@ test('a pause takes every control out of the hands, and lifting them presses not
   await game.until(vq => Math.abs(vq.dbg.sim().p.steer) < 0.1)
 })
 
-test('the stalk signals by how far it is pushed, and a long press switches the high beam', async ({ game }) => {
+test('the stalk signals by how far it is pushed, a long press switches the high beam, a short one honks', async ({
+  game,
+}) => {
   await goHome(game)
   await driveOff(game)
   const hand = await fingers(game)
@@ -91,6 +93,20 @@ test('the stalk signals by how far it is pushed, and a long press switches the h
   await game.until(vq => vq.dbg.sim().hi)
   await hand.up(1)
   expect(await game.read(vq => [vq.dbg.sim().hi, vq.dbg.sim().flashT])).toEqual([true, 0])
+
+  // Also when the page is too busy to hear at once that the finger has left.
+  const honks = () => game.read(vq => vq.dbg.sim()._hornT > 0)
+  const hub = await place(game, '#wheel')
+  for (let presses = 0; presses < 8 && !(await honks()); presses++) {
+    await hand.down(1, hub[0], hub[1])
+    const busy = game.page.evaluate(() => {
+      const end = performance.now() + 500
+      while (performance.now() < end);
+    })
+    await hand.up(1)
+    await busy
+  }
+  expect(await honks()).toBe(true)
 })
 
 test('a finger that leads home through the order settings presses nothing there', async ({ game }) => {

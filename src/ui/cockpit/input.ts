@@ -81,7 +81,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     claim(event)
     const { pointerId, pointerType } = event
     const captured = tryCapturePointer(element('wheel'), pointerId)
-    wheel.grab({ pointerId, pointerType, captured }, wheelPoint(event), performance.now())
+    wheel.grab({ pointerId, pointerType, captured }, wheelPoint(event), event.timeStamp)
   }
 
   function turnWheel(event: PointerEvent): void {
@@ -89,13 +89,14 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     // A fast flick passes most of the rim between two frames: the browser keeps the points on the way.
     const samples = event.getCoalescedEvents?.() ?? []
     const lock = game.cockpit.wheelDeg() * RAD
-    for (const sample of samples.length ? samples : [event]) wheel.turn(wheelPoint(sample), lock, performance.now())
+    for (const sample of samples.length ? samples : [event]) wheel.turn(wheelPoint(sample), lock, sample.timeStamp)
   }
 
   function endWheel(end: PointerEnd): void {
     if (wheel.hand?.pointerId !== end.pointerId) return
     const lifted = end.type === 'pointerup'
-    const horn = wheel.letGo({ lifted, atEdge: lifted && atEdge(end), now: performance.now() })
+    // By the clock of the touches: a late frame must not make a long press of a short one.
+    const horn = wheel.letGo({ lifted, atEdge: lifted && atEdge(end), now: end.timeStamp })
     if (horn && drivingInput()) manualHorn('wheel-hub')
     releasePointer(element('wheel'), end.pointerId)
   }

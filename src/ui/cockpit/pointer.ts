@@ -2,13 +2,14 @@
 import type { ListenerScope } from '../kit/listeners'
 
 /** The end of a gesture as its handler needs it: a real event, or the record of one that never came. */
-export type PointerEnd = Pick<PointerEvent, 'type' | 'pointerId' | 'clientX' | 'clientY'>
+export type PointerEnd = Pick<PointerEvent, 'type' | 'pointerId' | 'clientX' | 'clientY' | 'timeStamp'>
 
 export const cancelled = (pointerId: number): PointerEnd => ({
   type: 'pointercancel',
   pointerId,
   clientX: 0,
   clientY: 0,
+  timeStamp: performance.now(),
 })
 
 /** Any finger or pen, and the main button of a mouse. */

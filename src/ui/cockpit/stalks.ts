@@ -93,9 +93,9 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     claim(event)
     if (busy || !game.cockpit.drivingInput() || !mayPress(event)) return null
     game.sound.unlock()
-    const { pointerId, pointerType } = event
+    const { pointerId, pointerType, timeStamp: began } = event
     tryCapturePointer(lever, pointerId)
-    return { pointerId, pointerType, began: performance.now(), y: pointerY(event), dy: 0, travel: 0 }
+    return { pointerId, pointerType, began, y: pointerY(event), dy: 0, travel: 0 }
   }
 
   function follow(gesture: Gesture | null, event: PointerEvent): boolean {
@@ -105,8 +105,9 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     return true
   }
 
-  const wasPress = ({ travel, began }: Gesture, lifted: boolean): boolean =>
-    lifted && game.cockpit.drivingInput() && travel < PRESS.travel && performance.now() - began < PRESS.ms
+  /** @param lifted when the finger left, null when it was taken away */
+  const wasPress = ({ travel, began }: Gesture, lifted: number | null): boolean =>
+    lifted !== null && game.cockpit.drivingInput() && travel < PRESS.travel && lifted - began < PRESS.ms
 
   function moveSignal(event: PointerEvent): void {
     if (!follow(signal, event) || !signal || signal.done) return
@@ -128,7 +129,7 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     }
   }
 
-  function endSignal(lifted: boolean): void {
+  function endSignal(lifted: number | null): void {
     const ended = signal
     const sim = driven(game)
     signal = null
@@ -164,7 +165,7 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     game.sound.play('spray')
   }
 
-  function endWiper(lifted: boolean): void {
+  function endWiper(lifted: number | null): void {
     const ended = wiper
     wiper = null
     if (!ended) return
@@ -215,7 +216,7 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     endStalks(which) {
       const meant = (gesture: Gesture | null): boolean =>
         !which || (typeof which === 'string' ? which === gesture?.pointerType : which.pointerId === gesture?.pointerId)
-      const lifted = typeof which === 'object' && which.type === 'pointerup'
+      const lifted = typeof which === 'object' && which.type === 'pointerup' ? which.timeStamp : null
       if (meant(signal)) endSignal(lifted)
       if (meant(wiper)) endWiper(lifted)
     },
