@@ -24,7 +24,7 @@ export const bodyCollision = {
     const to = this.playerPose()
     const targets = this.collisionTargets()
     const meets = (box: Box) => sweepBody(from, to, body, box)
-    const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), meets)
+    const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), dt, meets)
     if (!contact) return
     this._contactBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopBodyAtContact(contact, targets, body, dt)

@@ -136,21 +136,26 @@ export const turned = (a: GroundPose, b: GroundPose): number => Math.abs(wrapAng
 
 const deeper = (before: number, after: number): boolean => after > before + 1e-6
 
-/** Whether a move only backs out of a contact, looked at in `n` steps: it may not come back in. */
+/**
+ * Whether a move only backs out of a contact, looked at in `n` steps: it may not come back in.
+ * @param before where the other one was when the move began, if he moves too
+ */
 export function leavingContact(
   from: GroundPose,
   to: GroundPose,
   other: Box,
   body: LongBody | null,
   n: number,
+  before = other,
 ): boolean {
-  const start = overlapDepth(vehicleBox(from, body), other)
+  const start = overlapDepth(vehicleBox(from, body), before)
   if (!start || !deeper(overlapDepth(vehicleBox(to, body), other), start)) return false
-  let before = start
+  let last = start
   for (let j = 1; j <= n; j++) {
-    const depth = overlapDepth(vehicleBox(poseBetween(from, to, j / n), body), other)
-    if (deeper(before, depth)) return false
-    before = depth
+    const there = before === other ? other : { ...other, ...poseBetween(before, other, j / n) }
+    const depth = overlapDepth(vehicleBox(poseBetween(from, to, j / n), body), there)
+    if (deeper(last, depth)) return false
+    last = depth
   }
   return true
 }

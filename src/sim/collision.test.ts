@@ -180,3 +180,17 @@ it('the car behind a screen drives through nobody, and pays nothing', () => {
   expect(said('toast')).toEqual([])
   expect(sim.shift.today.repair).toBe(0)
 })
+
+it('who cuts in slowly scrapes along the other car, however that moves, and never gets into it', () => {
+  const { sim, said } = listen()
+  Object.assign(sim.p, { x: 1.5, v: 12, psi: 0.08 })
+  sim.cars.push(trafficCar({ z: 26.5, v: 14 }))
+  let deepest = 0
+  for (let i = 0; i < 60; i++) {
+    meet(sim, TICK, { ...gas, steer: 0.1 })
+    deepest = Math.max(deepest, sim.contactDepth(sim.collisionTargets()))
+  }
+  expect(deepest).toBeLessThan(0.01)
+  expect(sim.p.v).toBeGreaterThan(11)
+  expect(said('toast')).toEqual(['剐蹭了！修车 ¥17'])
+})

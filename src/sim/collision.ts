@@ -103,7 +103,7 @@ export const collision = {
     const { from, to } = this._manualSweep
     const targets = this.collisionTargets()
     const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REACH) / LOOK)))
-    const contact = firstContact(from, to, targets, null, looks, box => freePart(from, to, box, looks))
+    const contact = firstContact(from, to, targets, null, looks, dt, box => freePart(from, to, box, looks))
     if (!contact) return
     this._contactBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopAtContact(contact, targets)
@@ -171,6 +171,12 @@ export const collision = {
   },
 } satisfies ThisType<Sim>
 
+/** Where a target was when the step began: the traffic has moved already, and may have driven into the player. */
+function boxBefore({ o, box, movable }: CollisionTarget, dt: number): Box {
+  const way = movable ? o.v * dt : 0
+  return way ? { ...box, x: box.x - Math.sin(box.th) * way, z: box.z + Math.cos(box.th) * way } : box
+}
+
 /** The first thing that a move touches, as `meets` finds it; of two at once the one listed first. */
 export function firstContact(
   from: GroundPose,
@@ -178,15 +184,18 @@ export function firstContact(
   targets: CollisionTarget[],
   body: LongBody | null,
   looks: number,
+  dt: number,
   meets: (box: Box) => Pick<Contact, 'at' | 'axis'> | null,
 ): Contact | null {
   const near = distance(from, to) + 8 + (body ? Math.max(body.front, body.rear) : 0)
   let first: Contact | null = null
   for (const target of targets) {
     const { box } = target
-    if (distance(box, to) > box.len + near || leavingContact(from, to, box, body, looks)) continue
+    if (distance(box, to) > box.len + near) continue
+    const before = boxBefore(target, dt)
+    if (leavingContact(from, to, box, body, looks, before)) continue
     const contact = meets(box)
-    if (contact && contact.at < (first?.at ?? 2)) first = { from, to, target, ...contact }
+    if (contact && contact.at < (first?.at ?? 2)) first = { from, to, target, before, ...contact }
   }
   return first
 }

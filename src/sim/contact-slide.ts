@@ -23,6 +23,8 @@ export interface Contact {
   /** fraction of the move that is free */
   at: number
   target: CollisionTarget
+  /** where it was when the step began */
+  before: Box
   /** the side on which a long body's swept hull touches it */
   axis?: Heading
 }
@@ -124,14 +126,14 @@ export const contactSlide = {
   },
 
   /** Null for a move that begins inside the other one, or misses it. */
-  touchOf({ from, to, at, target, axis }: Contact): Touch | null {
+  touchOf({ from, to, at, target, before, axis }: Contact): Touch | null {
     const { box } = target
     const touchAt = (t: number): Touch | null => {
       const pose = poseBetween(from, to, t)
       if (!boxOverlap(vehicleBox(pose, this.body), box, overlap)) return null
       return { at, pose, out: { x: overlap.x, z: overlap.z } }
     }
-    if (touchAt(0)) return null
+    if (boxOverlap(vehicleBox(from, this.body), before)) return null
     for (const more of [0.00005, 0.0002, 0.001, 0.003]) {
       const touch = touchAt(Math.min(1, at + more))
       if (touch) return touch
