@@ -57,10 +57,12 @@ import * as passengerKinds from './taxi/passenger-kinds'
 import * as playlist from './taxi/playlist'
 import * as quizQuestions from './taxi/quiz-questions'
 import * as regulars from './taxi/regulars'
+import * as daySummary from './taxi/screens/day-summary'
 import { chooseSong } from './taxi/songs'
 import * as tasks from './taxi/tasks'
 import * as tiers from './taxi/tiers'
 import * as venueKinds from './taxi/venue-kinds'
+import * as adverts from './ui/adverts/views'
 import { cockpitLayout } from './ui/cockpit/layout-record'
 import * as overlay from './ui/cockpit/overlay'
 import * as orderSettings from './ui/dialogs/order-settings'
@@ -78,6 +80,7 @@ import * as freePlace from './ui/kit/free-place'
 import * as pointer from './ui/kit/pointer'
 import * as slide from './ui/kit/slide'
 import * as sprites from './ui/kit/sprites'
+import { phoneMapPose } from './ui/phone/models/map-shapes'
 import * as miniMap from './ui/phone/models/mini-map'
 import * as roadTrip from './ui/phone/models/road-trip'
 import * as phoneSnapshot from './ui/phone/models/snapshot'
@@ -114,9 +117,12 @@ const RULES = [
 const SCREENS = [
   actions,
   adjust,
+  adverts,
+  daySummary,
   ...[energyModels, energyScreens, energyTexts],
   figures,
   freePlace,
+  { phoneMapPose },
   miniMap,
   orderSettings,
   overlay,
@@ -213,6 +219,7 @@ export function showOutside(game: Game): void {
     saveVersion,
     settle,
     confirm,
+    uiScale: () => game.cockpit.pageTurn().scale,
     ui: Object.assign({}, ...SCREENS),
     storage: storageOutside(game.storage),
     channels: game.channel,
