@@ -20,7 +20,7 @@ const output = `if (visualQuality > 0.5) {
   float edge = 1.0 - clamp(-dot(normal, away), 0.0, 1.0);
   float above = smoothstep(-0.04, 0.06, rise);
   vec3 sky = mix(wetSky, waterTop, smoothstep(0.05, 0.7, rise)) * mix(0.5, 1.0, above);
-  outgoingLight = mix(outgoingLight, sky, pane * (1.0 - glow) * mix(0.4, 1.0, above) * (0.2 + 0.4 * edge * edge));
+  outgoingLight = mix(outgoingLight, sky, pane * (1.0 - glow) * mix(0.4, 1.0, above) * (0.2 + 0.14 * edge * edge));
 }`
 
 export const facadePatch = <M extends Material>(material: M): M =>
