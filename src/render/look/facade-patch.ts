@@ -25,7 +25,7 @@ const output = `if (visualQuality > 0.5) {
 
 export const facadePatch = <M extends Material>(material: M): M =>
   firstPatch(material, {
-    key: 'vq-facade-detail-v3',
+    key: 'vq-facade-detail-v2',
     uniforms: {
       glow: uniforms.glow,
       visualQuality: uniforms.visualQuality,

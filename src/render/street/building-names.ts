@@ -27,9 +27,6 @@ export function drawName(chunk: Chunk, b: Building, plot: Plot, name: string, ha
   const write = (width: number, y0: number) =>
     textQ(chunk.T, F, cell, middle - width / 2, middle + width / 2, y0, y0 + width / 4, L2 + 0.03, colors.white)
   if (b.st === 'mall') {
-    const half = Math.min(0.8 * L2, 7)
-    const board = b.h - 4.35
-    artX(chunk.T, F, xi - s * 0.03, -half, half, board - half / 4, board + half / 4, -s, cell, colors.white)
     if (b.hid) return
     write(Math.min(0.8 * b.d, 16), b.h - 6.4)
     mallScreen(chunk, b, plot, middle)

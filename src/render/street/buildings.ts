@@ -55,7 +55,7 @@ export function building(chunk: Chunk, b: Building, given?: Plot): void {
     shell(chunk, b, plot, bands, back, !!store)
   }
   contactShadow(chunk, b, plot)
-  buildingDetail(chunk, b, plot, tier)
+  buildingDetail(chunk, b, plot, tier, !!store)
   roof(chunk, b, plot, tier ?? plot)
   if (b.chim) chimney(chunk, b, plot)
   if (b.sgn) signs(chunk, b, plot)

@@ -1,4 +1,4 @@
-// What stands out from a building's walls: plinth, cornice, canopy, balconies, fins and lanterns.
+// What stands out from a building's walls: plinth, cornice, glazing bars, canopy, balconies, fins and lanterns.
 import { mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 import { BOT, ENDS, ico, TOP, ZN } from '../shapes'
@@ -11,10 +11,13 @@ import { wallColor } from './palettes'
 
 const ALL = ROAD | ENDS | TOP | BOT
 const SHOP_KINDS = ['mart', 'podium', 'mall']
+/** m, top of the glass that bars divide */
+const GLASS_TOP: Record<string, number> = { office: 4.5, mall: 5.2 }
 
 const LANTERN: Rgb = [1, 0.15, 0.05]
 
-export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier | null): void {
+/** `hasStore`: a storefront brings a frame of its own. */
+export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier | null, hasStore: boolean): void {
   if (b.st === 'frame') return
   const { B } = chunk
   const { L2 } = plot
@@ -24,6 +27,7 @@ export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier
   plinth(chunk, b, plot, W)
   cornice(B, b, plot, h, W)
   if (tier) cornice(B, b, tier, b.h, W)
+  if ((isShop || b.st === 'office') && !hasStore) glazingBars(B, plot, GLASS_TOP[b.st] ?? 2.8)
   if (isShop && b.st !== 'mall' && L2 > 4 && (b.seed & 3) === 0) {
     const half = Math.min(3.6, L2 - 0.4)
     front(B, plot, 0, 0.56, 2.75, 2.88, -half, half, mulc(W, 0.65), ALL)
@@ -49,6 +53,15 @@ function cornice(B: Buffer, b: Building, plot: Plot, top: number, W: Rgb): void 
   const [out, drop] = b.st === 'old' ? [0.22, 0.24] : [0.16, 0.14]
   const end = plot.L2 + 0.08
   front(B, plot, -0.05, out, top - drop, top + 0.08, -end, end, mulc(W, 0.83), ALL)
+}
+
+function glazingBars(B: Buffer, plot: Plot, top: number): void {
+  const { L2 } = plot
+  const parts = Math.min(4, Math.max(1, Math.floor(L2 / 4)))
+  for (let i = 1; i < parts; i++) {
+    const z = -L2 + (i * 2 * L2) / parts
+    front(B, plot, 0, 0.027, 0.42, top, z - 0.035, z + 0.035, colors.pole2)
+  }
 }
 
 function balconies(B: Buffer, ground: number, h: number, plot: Plot, W: Rgb): void {
