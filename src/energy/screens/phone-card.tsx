@@ -12,7 +12,7 @@ export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
 function Nearby({ card }: { card: NearCard }) {
   const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
   return (
-    <section class="en-card">
+    <section class="en-card en-fits">
       <header>
         <b>附近补能</b>
         {cancelAction ? (
@@ -23,19 +23,21 @@ function Nearby({ card }: { card: NearCard }) {
           </Choice>
         )}
       </header>
-      <p class={`en-level tone-${tone}`}>
-        <EnergyKindIcon kind={energyKind} />
-        {levelLabel}
-      </p>
-      {pausedNotice && <p class="en-note">{pausedNotice}</p>}
-      {items.map(station => (
-        <Station key={station.id} station={station} />
-      ))}
-      {items.length > 0 ? (
-        card.estimateNote && <p class="en-note">{card.estimateNote}</p>
-      ) : (
-        <p class="en-note">{card.emptyText}</p>
-      )}
+      <div class="en-near-content">
+        <p class={`en-level tone-${tone}`}>
+          <EnergyKindIcon kind={energyKind} />
+          {levelLabel}
+        </p>
+        {pausedNotice && <p class="en-note">{pausedNotice}</p>}
+        {items.map(station => (
+          <Station key={station.id} station={station} />
+        ))}
+        {items.length > 0 ? (
+          card.estimateNote && <p class="en-note">{card.estimateNote}</p>
+        ) : (
+          <p class="en-note">{card.emptyText}</p>
+        )}
+      </div>
     </section>
   )
 }
@@ -68,42 +70,44 @@ function Station({ station }: { station: StationRow }) {
 function AtStation({ card }: { card: ArriveCard }) {
   const { energyKind, percent, preview, vehicleIcon, ready, statusLabel, cancelAction } = card
   return (
-    <section class="en-card">
+    <section class="en-card en-fits">
       <header>
         <b>{card.name}</b>
       </header>
-      <div class="en-type">
-        <EnergyKindIcon kind={energyKind} />
-        <span>{card.typeLabel}</span>
-        {cancelAction && <Choice action={cancelAction}>取消导航</Choice>}
-      </div>
-      <p class="en-vehicle">
-        {vehicleIcon && <AtlasImage sprite={vehicleIcon} width={40} height={27} />}
-        {card.vehicleLabel}
-      </p>
-      <div class="en-compare">
-        <p>
-          <small>当前{energyKind === 'ev' ? '电量' : '油量'}</small>
-          <b>{percent}%</b>
-          <small>{card.rangeLabel}</small>
+      <div class="en-arrive-content">
+        <div class="en-type">
+          <EnergyKindIcon kind={energyKind} />
+          <span>{card.typeLabel}</span>
+          {cancelAction && <Choice action={cancelAction}>取消导航</Choice>}
+        </div>
+        <p class="en-vehicle">
+          {vehicleIcon && <AtlasImage sprite={vehicleIcon} width={40} height={27} />}
+          {card.vehicleLabel}
         </p>
-        {preview && (
-          <p class="after">
-            <small>{preview.title}后</small>
-            <b>{preview.percent}%</b>
-            <small>{preview.rangeLabel}</small>
+        <div class="en-compare">
+          <p>
+            <small>当前{energyKind === 'ev' ? '电量' : '油量'}</small>
+            <b>{percent}%</b>
+            <small>{card.rangeLabel}</small>
           </p>
-        )}
+          {preview && (
+            <p class="after">
+              <small>{preview.title}后</small>
+              <b>{preview.percent}%</b>
+              <small>{preview.rangeLabel}</small>
+            </p>
+          )}
+        </div>
+        <Meter percent={percent} target={preview?.percent} />
+        <p class="en-note">{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</p>
+        <p class="en-note">下一步选择补能方案</p>
       </div>
-      <Meter percent={percent} target={preview?.percent} />
-      <p class="en-note">{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</p>
       <div class="en-go">
         <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
         <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
           {card.label}
         </Choice>
       </div>
-      <p class="en-note">下一步选择补能方案</p>
     </section>
   )
 }

@@ -69,6 +69,8 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
+  /** by the last press anywhere */
+  let hasChosen = false
 
   const card = () => phone.querySelector<HTMLElement>('#ph-card')
   function scrolled(): HTMLElement | null {
@@ -118,8 +120,19 @@ export function createPhoneScroll(
   }
 
   function choose({ action, why }: Choice): void {
+    hasChosen = true
     if (why) explain(why)
     else if (action) act(action)
+  }
+
+  /** What a choice opens may lie under the finger: the click that ends this press is not for it. */
+  function click(event: MouseEvent): void {
+    const isPointed = event.detail > 0
+    if (hasChosen && isPointed && !phone.contains(event.target as Node)) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    }
+    hasChosen = false
   }
 
   function down(event: PointerEvent): void {
@@ -224,6 +237,8 @@ export function createPhoneScroll(
       listen(phone, 'lostpointercapture', dropOwn)
       listen(phone, 'wheel', wheel, { passive: false })
       listen(phone, 'keydown', key)
+      listen(window, 'pointerdown', () => (hasChosen = false), true)
+      listen(window, 'click', click, true)
     },
   }
 
