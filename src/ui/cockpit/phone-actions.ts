@@ -1,6 +1,7 @@
 // Everything the player can choose on his phone, and on what lies around it, by the id of the action.
 import { activeCareer } from '../../career/careers'
 import type { Drive, Game } from '../../shell/game'
+import { NOT_YET } from '../home/actions'
 
 /** What a drive can be asked through the phone. An action works as soon as the drive knows its command. */
 export interface PhoneCommands {
@@ -52,6 +53,11 @@ export function createPhoneActions(game: Game): (action: string) => void {
     else sim().contact?.(way)
   }
 
+  function cancelOrder(): void {
+    sim().cancel?.()
+    game.cockpit.updatePhone()
+  }
+
   function listen(on: boolean): void {
     if (!(on ? sim().startListen?.() : sim().stopListen?.())) return
     game.sound.play('tick')
@@ -84,10 +90,10 @@ export function createPhoneActions(game: Game): (action: string) => void {
     collect: () => sim().collect?.(),
     msg: () => contact('msg'),
     call: () => contact('call'),
-    cancel: () => void game.askConfirm(CANCEL, () => sim().cancel?.()),
+    cancel: () => void game.askConfirm(CANCEL, cancelOrder),
     rate: stars => sim().ratePax?.(Number(stars)),
     chat: choice => sim().chatAnswer?.(Number(choice)),
-    shop: () => game.shop?.open(),
+    shop: () => (game.shop ? game.shop.open() : game.cockpit.toast(NOT_YET, 'info')),
     fam: () => game.family?.reply?.(),
     listen: () => game.cockpit.cycleListen(),
     halt: () => listen(false),
