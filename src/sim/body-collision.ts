@@ -23,8 +23,9 @@ export const bodyCollision = {
     const from = this.poseAt(this._stepFrom)
     const to = this.playerPose()
     const targets = this.collisionTargets()
+    const before = (target: CollisionTarget) => this.boxBefore(target, dt)
     const meets = (box: Box) => sweepBody(from, to, body, box)
-    const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), dt, meets)
+    const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), before, meets)
     if (!contact) return
     this._contactBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopBodyAtContact(contact, targets, body, dt)

@@ -98,12 +98,20 @@ export const collision = {
     return false
   },
 
+  /** Where a target was when the step began: the traffic has moved already, and may have driven into the player. */
+  boxBefore({ o, box, movable }: CollisionTarget, dt: number): Box {
+    if (!movable || !o.v) return box
+    const { z, x, v, xv = 0, len, w } = o
+    return this.roadBox({ z: z - v * dt, x: x - xv * dt, v, xv, len, w })
+  },
+
   manualCollide(dt: number): void {
     if (!this._manualSweep) return
     const { from, to } = this._manualSweep
     const targets = this.collisionTargets()
     const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REACH) / LOOK)))
-    const contact = firstContact(from, to, targets, null, looks, dt, box => freePart(from, to, box, looks))
+    const before = (target: CollisionTarget) => this.boxBefore(target, dt)
+    const contact = firstContact(from, to, targets, null, looks, before, box => freePart(from, to, box, looks))
     if (!contact) return
     this._contactBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopAtContact(contact, targets)
@@ -171,12 +179,6 @@ export const collision = {
   },
 } satisfies ThisType<Sim>
 
-/** Where a target was when the step began: the traffic has moved already, and may have driven into the player. */
-function boxBefore({ o, box, movable }: CollisionTarget, dt: number): Box {
-  const way = movable ? o.v * dt : 0
-  return way ? { ...box, x: box.x - Math.sin(box.th) * way, z: box.z + Math.cos(box.th) * way } : box
-}
-
 /** The first thing that a move touches, as `meets` finds it; of two at once the one listed first. */
 export function firstContact(
   from: GroundPose,
@@ -184,7 +186,7 @@ export function firstContact(
   targets: CollisionTarget[],
   body: LongBody | null,
   looks: number,
-  dt: number,
+  boxBefore: (target: CollisionTarget) => Box,
   meets: (box: Box) => Pick<Contact, 'at' | 'axis'> | null,
 ): Contact | null {
   const near = distance(from, to) + 8 + (body ? Math.max(body.front, body.rear) : 0)
@@ -192,7 +194,7 @@ export function firstContact(
   for (const target of targets) {
     const { box } = target
     if (distance(box, to) > box.len + near) continue
-    const before = boxBefore(target, dt)
+    const before = boxBefore(target)
     if (leavingContact(from, to, box, body, looks, before)) continue
     const contact = meets(box)
     if (contact && contact.at < (first?.at ?? 2)) first = { from, to, target, before, ...contact }
