@@ -37,10 +37,13 @@ import { create } from './sim/accident/judge'
 import { verdictState } from './sim/accident/saved-verdicts'
 import * as account from './sim/account'
 import * as driverAssist from './sim/assist-records'
+import { boxCorners, boxOverlap, taxiBox } from './sim/boxes'
 import * as handling from './sim/handling'
 import * as moment from './sim/moment'
+import { npcRecord } from './sim/play/turf'
 import { Sim } from './sim/sim'
 import * as topSpeed from './sim/top-speed'
+import { passengerText } from './sim/voice'
 import * as weather from './sim/weather-plan'
 import * as adBuff from './social/ad-buffs'
 import * as appearance from './taxi/appearance'
@@ -51,6 +54,7 @@ import * as comments from './taxi/comments'
 import * as rides from './taxi/destinations'
 import * as fare from './taxi/fare'
 import * as homeStage from './taxi/home-stage'
+import { line } from './taxi/line-picker'
 import * as lines from './taxi/lines'
 import * as offers from './taxi/offers'
 import * as passengerKinds from './taxi/passenger-kinds'
@@ -212,6 +216,10 @@ export function showOutside(game: Game): void {
     verdictState,
     music: { choose: chooseSong, remember: playlist.rememberSong, label: playlist.songLabel },
     driverAssist,
+    manualGeometry: { box: taxiBox, corners: boxCorners, overlap: boxOverlap },
+    npcRecord,
+    line,
+    passengerText,
     adBuff,
     fam: familyOutside(game),
     energy,
