@@ -6,7 +6,7 @@ import { colors } from './colors'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
 import { surfaces, uniforms } from './uniforms'
 
-const { road, road2, hwRoad, hwRoad2, shoulder, ground, grass, grass2, leaf, leaf2, leafA, leafB, leafHi } = colors
+const { road, road2, mh, hwRoad, hwRoad2, shoulder, ground, grass, grass2, leaf, leaf2, leafA, leafB, leafHi } = colors
 const { field1, field2, field3, field4, field5 } = colors
 
 /** The squared distance of the colour `c` to the nearest of the palette's. */
@@ -59,7 +59,7 @@ varying vec3 vWorld;
 varying float vLeaf;
 float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
 float is(float squared) { return 1.0 - smoothstep(0.002, 0.006, sqrt(squared)); }
-float roadColor(vec3 c) { return is(${nearest([road, road2, hwRoad, hwRoad2, shoulder])}); }
+float roadColor(vec3 c) { return is(${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
 float grassColor(vec3 c) { return is(${nearest([grass, grass2])}); }
 float fieldColor(vec3 c) { return is(${nearest([field1, field2, field3, field4, field5])}); }
 float dirtColor(vec3 c) { return is(${nearest([ground])}); }
@@ -106,7 +106,9 @@ ${snowFragment('mix(0.97, driven, paved)')}`
  * and before the gap between the houses, which is where the driver looks. At night it catches the lit street as well.
  */
 const output = `{
-  float puddles = smoothstep(0.68, 0.94, 0.5 + 0.5 * sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z));
+  float hollow = sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z);
+  float shore = sin(2.3 * vWorld.x + 2.0 * sin(1.1 * vWorld.z)) * sin(1.9 * vWorld.z + 1.3 * sin(1.7 * vWorld.x));
+  float puddles = smoothstep(0.78, 0.9, 0.5 + 0.5 * hollow + 0.09 * shore);
   float grazing = 1.0 - clamp(dot(normal, normalize(vViewPosition)), 0.0, 1.0);
   vec3 street = vec3(0.26, 0.16, 0.08) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
   outgoingLight += diffuseColor.rgb * vec3(0.18, 0.11, 0.05) * glow * glow * vTop;
