@@ -118,7 +118,7 @@ export function DailyChallenge({ daily, goIcon, onAction }: { daily: DailyCard; 
       <span>
         <b>{`今日挑战 · ${date} ${name}`}</b>
         <small>
-          <span>{`${date} · ${clock} 起 4 小时 · `}</span>
+          <span>{`${date} · ${clock} 起 4 小时`}</span>
           <span>{best ? `我的最佳 ${best}` : '今天大家跑的都是这一班'}</span>
         </small>
       </span>
