@@ -3,9 +3,8 @@ import { isRecord } from './checks'
 import { r1 } from './math'
 import { BK } from './today'
 
-const TOTALS = [
-  'open',
-  'shifts',
+/** What a shift has earned and cost goes into sums of the same names. */
+export const BOOKED = [
   'gross',
   'comm',
   'tips',
@@ -18,9 +17,8 @@ const TOTALS = [
   'toll',
   'hotel',
   'repair',
-  'net',
-  'gift',
 ] as const
+const TOTALS = ['open', 'shifts', ...BOOKED, 'net', 'gift'] as const
 const SPENDING = ['wish', 'car', 'gear', 'home', 'mortgage', 'titleGuide'] as const satisfies readonly SpendingGroup[]
 
 type Owner = Pick<Career, 'cash' | 'days'> & { led?: unknown }

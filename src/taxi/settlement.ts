@@ -1,7 +1,7 @@
 // The end of a taxi shift: what it earned and counted goes into the career, all at once. It works on a copy of the save;
 // whoever calls it decides when that copy is the game.
 import { isNumber } from '../core/checks'
-import { fixLedger } from '../core/ledger'
+import { BOOKED, fixLedger } from '../core/ledger'
 import { r1 } from '../core/math'
 import { COMM } from '../core/money'
 import { BK, netOf } from '../core/today'
@@ -80,26 +80,11 @@ function payHotel(today: Today, city: TaxiCity | null): void {
   else delete today.hotel
 }
 
-const LEDGER = [
-  'gross',
-  'comm',
-  'tips',
-  'bonus',
-  'energy',
-  'fines',
-  'serviceFees',
-  'store',
-  'tow',
-  'toll',
-  'hotel',
-  'repair',
-] as const
-
 function book(career: Career, today: Today, net: number): void {
   const led = fixLedger(career)
   led.shifts++
   led.net = plus(led.net, net)
-  for (const field of LEDGER) led[field] = plus(led[field], today[field])
+  for (const field of BOOKED) led[field] = plus(led[field], today[field])
   if (today.adBuff) led.adBuff = plus(led.adBuff, today.adBuff)
   for (const source of BK) led.bk[source] = plus(led.bk[source], today.bk?.[source])
 }
