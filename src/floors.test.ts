@@ -9,7 +9,7 @@ const FLOORS: [RegExp, number][] = [
   [/(^|\/)screens\/|^ui\//, 4],
   [/^(render|cabin)\//, 3],
   [/^(sim|career|taxi|bus|freight|trip|delivery|energy|family|social)\//, 2],
-  [/^(world|map)\//, 1],
+  [/^(world|atlas|map)\//, 1],
   [/^core\//, 0],
 ]
 const floorOf = (file: string) => FLOORS.find(([files]) => files.test(file))?.[1]

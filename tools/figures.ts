@@ -3,7 +3,7 @@ import type { Response } from 'playwright-core'
 import { driveOff, goHome, pass } from '../e2e/drive'
 import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
-import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive'
+import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 
 export interface Figure {

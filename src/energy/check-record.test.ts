@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { checkShift } from './check-record'
 import { post } from './receipts'
 import { newShift, type ShiftEnergy } from './records'

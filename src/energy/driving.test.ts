@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
+import type { Career } from '../career/record'
 import { clamp } from '../core/math'
-import type { Career } from '../shell/save/record'
 import type { Emit } from '../sim/events'
 import type { Sim, SimOptions } from '../sim/sim'
 import {
@@ -14,7 +14,7 @@ import {
   TICK,
   testDrive,
   testOptions,
-} from '../sim/test-drive'
+} from '../sim/test-drive.fixture'
 import { carById } from '../taxi/cars'
 import type { TaxiOrder } from '../taxi/types'
 import { energyBayApproach } from '../world/stations/space'

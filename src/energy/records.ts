@@ -1,8 +1,9 @@
 // What the save knows of fuel and charge: the level of every vehicle, and all that one shift uses and pays. Money in minor
 // units of 0.1 yuan, levels from 0 to 1.
+
+import type { Career, Shift, ShiftBase } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
-import type { Career, Shift, ShiftBase } from '../shell/save/record'
 import { checkShift, EnergyLost } from './check-record'
 import { type Warned, warnings } from './consumption'
 import { type EnergyReceipt, post } from './receipts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Career, Shift } from '../shell/save/record'
+import type { Career, Shift } from '../career/record'
 import { checkShift } from './check-record'
 import { consume, isStranded, range, warn, warnings } from './consumption'
 import { MAX_RECEIPTS, post, receiptCounts } from './receipts'

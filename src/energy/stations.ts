@@ -1,6 +1,6 @@
 // The stations around and ahead of the car: which there are, which bay is meant, and whether the driver may refuel there.
 import type { MapStop } from '../map/loaded'
-import { boxOverlap, taxiBox } from '../sim/boxes'
+import { boxOverlap, taxiBox } from '../sim/contact/boxes'
 import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { DriveInStation, EnergyStation, RoadRect, StationBay, Supply } from '../world/stations/station'

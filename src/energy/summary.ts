@@ -1,5 +1,5 @@
 // What a closed shift has to tell of its fuel and charge. Money in minor units of 0.1 yuan.
-import type { Shift } from '../shell/save/record'
+import type { Shift } from '../career/record'
 import { receiptCounts } from './receipts'
 import { quote } from './refuelling'
 import { fullRange } from './vehicles'

@@ -1,5 +1,5 @@
 // What the family looks back on, and what of it is worth showing to friends.
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { REGULARS } from '../taxi/regulars'
 import { keepName } from './keepsakes'
 import type { FamilyRecord } from './record'

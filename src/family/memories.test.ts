@@ -1,6 +1,6 @@
 // Wishes, stories and what is left of them.
 import { expect, test } from 'vitest'
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { album, sharePrompt } from './album'
 import { HH_ORDER } from './households'
 import { keepArt, keepName } from './keepsakes'

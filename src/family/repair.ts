@@ -1,7 +1,8 @@
 // Puts the family of a stored save in order, piece by piece: nothing here throws, and nothing sound is lost.
+
+import type { Career } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
-import type { Career } from '../shell/save/record'
 import { CARS } from '../taxi/cars'
 import { KEPT, LOGS } from './chat'
 import { GREETINGS_KEPT } from './festivals'

@@ -1,12 +1,12 @@
 // One picture of a drive, stage by stage. Whatever is drawn joins here, at its place.
 import { C } from '../world/constants'
-import { daylightAt, daylightKey, fogFar, shineOn } from './daylight'
 import { isNewFocal } from './driver-camera'
+import { isBehindTurn } from './guides/markers'
 import { materials } from './look/materials'
 import { uniforms } from './look/uniforms'
-import { isBehindTurn } from './markers'
 import type { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
+import { daylightAt, daylightKey, fogFar, shineOn } from './sky/daylight'
 
 export function drawFrame(R: Renderer, G: SceneObject): void {
   R.sky.loadArt()

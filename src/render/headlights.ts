@@ -2,9 +2,9 @@
 import { AdditiveBlending, type Scene, Sprite, SpriteMaterial } from 'three'
 import { clamp } from '../core/math'
 import { emptyFrame } from '../world/frames'
-import { realNow } from './build-queue'
 import { materials } from './look/materials'
 import type { SceneObject } from './scene-object'
+import { realNow } from './streaming/build-queue'
 
 /** s of a flash */
 const FLASH = 0.35

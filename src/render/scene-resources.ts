@@ -1,6 +1,6 @@
 // What the drives of each career show besides the street. Whoever adds something that appears in the middle of a drive adds
 // it here, so that it is ready by then.
-import type { PinKind } from './markers'
+import type { PinKind } from './guides/markers'
 import type { Resource } from './preparation'
 import type { Renderer } from './renderer'
 

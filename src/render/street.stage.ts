@@ -1,8 +1,9 @@
 // The street as the driver sees it. The hash says which: #seed=1&z=30&hour=10&level=0, any figure of the drive (wet, gloom,
 // storm, snowCover), turn=1 for navigation to the right and -1 to the left, beam=2 for high beams. Page tests drive on.
+
+import type { Career } from '../career/record'
+import { newToday } from '../career/today'
 import { rng } from '../core/random'
-import { newToday } from '../core/today'
-import type { Career } from '../shell/save/record'
 import { Sim } from '../sim/sim'
 import { carById } from '../taxi/cars'
 import { Renderer } from './renderer'

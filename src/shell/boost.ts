@@ -1,4 +1,4 @@
-import { fixLedger } from '../core/ledger'
+import { fixLedger } from '../career/ledger'
 import { r1 } from '../core/math'
 import { LV_NEED, level } from '../taxi/tiers'
 import type { Game } from './game'

@@ -1,8 +1,8 @@
-import { newToday } from '../core/today'
+import type { Career } from '../career/record'
+import { newToday } from '../career/today'
 import { Sim } from '../sim/sim'
 import { carById } from '../taxi/cars'
 import { newTasks } from '../taxi/tasks'
-import type { Career } from './save/record'
 
 /** The player's car, driving by itself behind his screens, at the hour of his device. */
 export function newDemo(career: Career): Sim {

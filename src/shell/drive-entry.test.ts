@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Game } from './game'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 async function atHome() {
   const set = testGame()

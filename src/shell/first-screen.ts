@@ -1,10 +1,10 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
 import { type CareerId, isBusInstalled, resolveStartup } from '../career/careers'
+import type { Stored } from '../career/record'
 import { newDemo } from './demo'
 import type { Game } from './game'
 import type { Page } from './page'
-import type { Stored } from './save/record'
 import { inspect, saveRules } from './save/rules'
 
 export type PickAction = 'land' | 'port' | 'wl' | 'wr' | 'go'

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Save } from '../career/record'
 import { newGame } from './save/defaults'
-import type { Save } from './save/record'
-import { FakeStore } from './storage/fake-store'
-import { reopened, testGame } from './test-game'
+import { FakeStore } from './storage/fake-store.fixture'
+import { reopened, testGame } from './test-game.fixture'
 
 const MAIN = 'quarvex/save/1'
 const pass = (ms = 100) => vi.advanceTimersByTimeAsync(ms)

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { Game } from './game'
 import { createLoop } from './loop'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 /** A game whose drive counts its steps, and a page that shows frames when the test says so. */
 function setUp() {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { deviceClock } from './clock'
 import { createMapPackage, type MapPart } from './map-package'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { QUALITY_LOW } from '../render/quality'
 import type { Game } from './game'
 import { createQuality } from './quality'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 const KEY = 'quarvex/quality-level'
 const [SLOW, SIXTY, THIRTY] = [0.04, 1 / 60, 1 / 30]

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import type { Save } from './save/record'
+import type { Save } from '../career/record'
 import { saveRules } from './save/rules'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 afterEach(() => {
   delete saveRules.delivery

@@ -1,7 +1,8 @@
 // Saving in place: progress, checkpoints and settings. Whatever moves money goes through a transaction instead.
+
+import type { Shift } from '../career/record'
 import type { Game } from './game'
 import { deliveryPart, restoreDeliveryPart } from './save/delivery-part'
-import type { Shift } from './save/record'
 import { type Inspection, inspect, raiseVersions, saveRules } from './save/rules'
 
 export interface Saves {

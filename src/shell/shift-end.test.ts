@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { TaxiShift } from '../career/record'
 import type { Drive } from './game'
-import type { TaxiShift } from './save/record'
 import { saveRules } from './save/rules'
-import { reopened, testGame } from './test-game'
+import { reopened, testGame } from './test-game.fixture'
 
 const pass = (ms = 3000) => vi.advanceTimersByTimeAsync(ms)
 

@@ -1,8 +1,8 @@
 import { type CareerAccess, type CareersContext, canStart, isBusInstalled } from '../career/careers'
+import type { TaxiShift } from '../career/record'
 import { settleTaxi, type TaxiDaySummary } from '../taxi/settlement'
 import { beginTaxiShift } from '../taxi/shift'
 import type { Game } from './game'
-import type { TaxiShift } from './save/record'
 import { inspect, saveRules } from './save/rules'
 
 export interface Shifts {

@@ -1,13 +1,13 @@
+import type { TaxiShift } from '../career/record'
+import { netOf } from '../career/today'
 import { keyText } from '../core/dates'
 import { money } from '../core/money'
-import { netOf } from '../core/today'
 import { Sim } from '../sim/sim'
 import { carById } from '../taxi/cars'
 import { surgeAt } from '../taxi/fare'
 import { rainNote } from '../taxi/weather-note'
 import type { CareerDrive } from './drive-entry'
 import type { Game } from './game'
-import type { TaxiShift } from './save/record'
 
 const GREETINGS = { day: '早高峰来了，开工！', night: '晚班开始，注意安全' }
 const CHEERED = '这周小目标达成了，家里人给你加油：王者值从 2 起步'

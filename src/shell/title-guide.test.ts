@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { testGame } from './test-game'
+import { testGame } from './test-game.fixture'
 
 async function atWall(cash: number) {
   const made = testGame()

@@ -1,11 +1,11 @@
 // Tells a driver, for good, how each title is earned.
 import { isBusInstalled } from '../career/careers'
+import { fixLedger, spend } from '../career/ledger'
+import type { Save } from '../career/record'
 import { isNumber } from '../core/checks'
-import { fixLedger, spend } from '../core/ledger'
 import { r1 } from '../core/math'
 import { TITLE_GUIDE_PRICE } from '../taxi/titles'
 import type { Game } from './game'
-import type { Save } from './save/record'
 
 export interface TitleGuide {
   /** Asks, and buys it with a save of its own. The title wall offers it only to who can pay and has titles to find. */

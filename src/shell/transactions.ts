@@ -1,8 +1,9 @@
 // Whatever moves money or must not happen twice: the change is made once, on a copy of the save; the copy is written
 // until the storage has read it back, and only then becomes the live save. A retry writes the same text again.
+
+import type { Career, Save } from '../career/record'
 import type { Clock } from './clock'
 import type { Game } from './game'
-import type { Career, Save } from './save/record'
 import { type Inspection, inspect, raiseVersions, type ServiceCareer, saveRules } from './save/rules'
 import { showTransaction } from './transaction-view'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import type { Career, DailyRun } from '../shell/save/record'
-import { dayShift, straightDrive } from './test-drive'
+import type { Career, DailyRun } from '../career/record'
+import { dayShift, straightDrive } from './test-drive.fixture'
 
 function books(grow = 0, daily = false) {
   const heard: unknown[][] = []

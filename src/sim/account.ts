@@ -1,8 +1,9 @@
 // The shift's own books: what the platform takes, what it pays on top, and the counters behind titles and tasks.
+
+import type { BonusSource, TodayCounter } from '../career/record'
 import { r1 } from '../core/math'
 import { COMM } from '../core/money'
 import { type Random, rng } from '../core/random'
-import type { BonusSource, TodayCounter } from '../shell/save/record'
 import type { Sim } from './sim'
 
 /** Style points that start the top mode, and its length in seconds. */

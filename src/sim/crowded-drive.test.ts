@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
+import type { Career } from '../career/record'
 import { clamp } from '../core/math'
 import { type Random, rng } from '../core/random'
-import type { Career } from '../shell/save/record'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import { Sim } from './sim'
 import type { DriveInput } from './state'
-import { coast, dayShift, gas, TICK, testOptions } from './test-drive'
+import { coast, dayShift, gas, TICK, testOptions } from './test-drive.fixture'
 import type { CrossCar } from './traffic/car'
 
 const lane = (R: Random): number => (Math.floor(R() * 3) - 1) * C.LANE

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
+import type { DailyRun } from '../career/record'
 import { rng } from '../core/random'
-import type { DailyRun } from '../shell/save/record'
 import { Sim, type SimOptions } from './sim'
-import { dayShift, straightDrive, testDrive, testOptions } from './test-drive'
+import { dayShift, straightDrive, testDrive, testOptions } from './test-drive.fixture'
 
 const daily = (seed: number): DailyRun => ({ key: 20260105, seed, name: '', h0: 10, n: 0, e: 0, today: true })
 

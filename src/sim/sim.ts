@@ -2,129 +2,63 @@
 //
 // Units are metres, seconds and radians, money is yuan. Short names: `z` along the road, `x` to its right, `v` speed,
 // `t` time, `th` heading in the world, `psi` heading relative to the road.
+
+import type { Career, DailyRun } from '../career/record'
 import { compose, type Operations } from '../core/compose'
 import { type Random, rng } from '../core/random'
-import { driving } from '../energy/driving'
-import { listening } from '../energy/listening'
-import { type Interrupted, onMap, type StationGoal } from '../energy/on-map'
+import type { Interrupted, StationGoal } from '../energy/on-map'
 import type { ShiftEnergy } from '../energy/records'
-import { type NearStations, stations } from '../energy/stations'
-import { stops } from '../energy/stops'
-import { energyScreen, type RefuelOption } from '../energy/view'
-import type { Career, DailyRun } from '../shell/save/record'
-import { billing } from '../taxi/bill'
+import { energyRooms } from '../energy/rooms'
+import type { NearStations } from '../energy/stations'
+import type { RefuelOption } from '../energy/view'
 import type { TaxiCar, Vehicle } from '../taxi/cars'
-import { comfort } from '../taxi/comfort'
-import { doors } from '../taxi/doors'
-import { expectedTime } from '../taxi/expected-time'
-import { fareRoute } from '../taxi/fare-route'
-import { type BrakeEpisode, hardBrakes } from '../taxi/hard-brakes'
-import { motionSickness } from '../taxi/motion-sickness'
-import { offers } from '../taxi/offers'
-import { orderChoices } from '../taxi/order-choices'
-import { orderStages } from '../taxi/orders'
-import { quiz } from '../taxi/quiz'
-import { regularOffers } from '../taxi/regular-offers'
-import { regularStory } from '../taxi/regular-story'
-import { ridePace } from '../taxi/ride-pace'
-import { rideSpeeding } from '../taxi/ride-speeding'
-import { rideTalk } from '../taxi/ride-talk'
-import { shiftTasks } from '../taxi/shift-tasks'
-import { songRequests } from '../taxi/songs'
-import { spots } from '../taxi/spots'
+import type { BrakeEpisode } from '../taxi/hard-brakes'
+import { taxiRooms } from '../taxi/rooms'
 import { growOf, type Level, level } from '../taxi/tiers'
 import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
-import { type Venues, venues } from '../taxi/venues'
+import type { Venues } from '../taxi/venues'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
-import { accidentFacts } from './accident/facts'
-import { hardBraking } from './accident/hard-braking'
-import { otherTurns } from './accident/other-turn'
-import { savedVerdicts } from './accident/saved-verdicts'
-import { type Impact, type VerdictContact, type VerdictEntry, verdicts } from './accident/verdicts'
+import { accidentRooms } from './accident/rooms'
+import type { Impact, VerdictContact, VerdictEntry } from './accident/verdicts'
 import { account } from './account'
-import { type AebStop, assists } from './assists'
-import { autopilot } from './autopilot'
-import { type BlindSpotLamp, blindSpots } from './blind-spot'
-import { bodyRoom, type KnownBounds } from './body'
-import { bodyCollision } from './body-collision'
-import { bodyMotion } from './body-motion'
-import { boundarySlide } from './boundary-slide'
-import { FRONT } from './boxes'
-import { collision } from './collision'
-import { contactSlide } from './contact-slide'
-import { crashes } from './crash'
-import { drivable } from './drivable'
-import { type Drivetrain, drivetrain, idle, type LongPhysics } from './drivetrain'
-import { emergencyBraking, type Threat } from './emergency-braking'
-import { escaping } from './escape'
+import type { AebStop } from './assists/assists'
+import type { BlindSpotLamp } from './assists/blind-spot'
+import type { Threat } from './assists/emergency-braking'
+import { assistRooms } from './assists/rooms'
+import type { StreetWalker } from './assists/sidewalk'
+import type { KnownBounds } from './car/body'
+import { type Drivetrain, idle, type LongPhysics } from './car/drivetrain'
+import { carRooms } from './car/rooms'
+import { FRONT } from './contact/boxes'
+import { contactRooms } from './contact/rooms'
+import type { Hittable } from './contact/targets'
+import type { TrailSpot } from './contact/tow'
+import { edgeRooms } from './edges/rooms'
 import type { Blink, Emit } from './events'
-import { feel } from './feel'
-import { freeMovement } from './free-movement'
-import { gearbox } from './gearbox'
-import { handling } from './handling'
-import { highwayKerbs } from './highway-kerbs'
-import { junctionFrame } from './junction-frame'
-import { kerb } from './kerb'
-import { lamps } from './lamps'
-import { landing } from './landing'
-import { laneCollision } from './lane-collision'
+import { lawRooms } from './law/rooms'
 import { moment } from './moment'
-import { movement } from './movement'
-import { navigation } from './navigation'
-import { obstaclesAhead } from './obstacles-ahead'
-import { pedals } from './pedals'
-import { nearMisses } from './play/near-miss'
-import { styleMoves } from './play/style'
-import { topMode } from './play/top-mode'
-import { turf } from './play/turf'
+import { navigationRooms } from './navigation/rooms'
+import type { KnownPreview } from './navigation/target-preview'
+import { nothingSaid } from './navigation/voice-prompts'
+import { playRooms } from './play/rooms'
 import { pose } from './pose'
-import { roadEdge } from './road-edge'
-import { roadRules } from './road-rules'
-import { separation } from './separation'
-import type { StreetWalker } from './sidewalk'
-import { signalLever } from './signal-lever'
-import { speedLimits } from './speed-limits'
 import type * as state from './state'
-import { stationEscape } from './station-escape'
 import { step } from './step'
 import { store } from './store'
-import { type KnownPreview, targetPreview } from './target-preview'
-import { type Hittable, targets } from './targets'
-import { topSpeed } from './top-speed'
-import { type TrailSpot, tow } from './tow'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
-import { laneChange } from './traffic/lane-change'
-import { lanes } from './traffic/lanes'
-import { leaderSearch } from './traffic/leader'
 import { LeaderIndex } from './traffic/leader-index'
-import { oncoming } from './traffic/oncoming'
-import { parkedCars } from './traffic/parked-cars'
-import { population } from './traffic/population'
-import { sideRoom } from './traffic/side-room'
-import { trafficStep } from './traffic/step'
-import { stopLines } from './traffic/stop-lines'
-import { unlocking } from './traffic/unlocking'
-import { type Crosser, worldSearch } from './traffic/world-ahead'
-import { turnChoice } from './turn-choice'
-import { turnSignal } from './turn-signal'
-import { lineFollowing } from './turning/follow-line'
-import { junctionTurn } from './turning/junction-turn'
-import { laneHold } from './turning/lane-hold'
-import { longBodyTurn } from './turning/long-body'
-import { roadSwitch } from './turning/road-switch'
+import { trafficRooms } from './traffic/rooms'
+import type { Crosser } from './traffic/world-ahead'
+import { turningRooms } from './turning/rooms'
 import type { TurnLine } from './turning/turn-line'
-import { type TurnApproach, turnSpeed } from './turning/turn-speed'
-import { turnSweeps } from './turning/turn-sweep'
-import { urging } from './urging'
+import type { TurnApproach } from './turning/turn-speed'
 import { voice } from './voice'
-import { nothingSaid, voicePrompts } from './voice-prompts'
 import { way } from './way'
 import { weather } from './weather'
-import { yielding } from './yielding'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -571,112 +505,28 @@ function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm:
   return [wet, clock >= sb - 2.5 ? 3 : clock >= sa + 2.5 ? 2 : clock >= sa - 10 ? 1 : 0]
 }
 
-/** What a drive can do, one table a room. */
+/** What a drive can do, one table a room. A folder lists its own. */
 const rooms = [
   step,
   moment,
   pose,
-  pedals,
-  gearbox,
-  drivetrain,
-  handling,
-  topSpeed,
-  movement,
-  freeMovement,
-  junctionFrame,
-  bodyMotion,
-  autopilot,
-  assists,
-  emergencyBraking,
-  blindSpots,
-  feel,
-  roadEdge,
-  drivable,
-  boundarySlide,
-  bodyRoom,
-  targets,
-  kerb,
-  highwayKerbs,
-  collision,
-  bodyCollision,
-  laneCollision,
-  contactSlide,
-  separation,
-  yielding,
-  crashes,
-  escaping,
-  landing,
-  stationEscape,
-  tow,
-  obstaclesAhead,
-  verdicts,
-  savedVerdicts,
-  accidentFacts,
-  otherTurns,
-  hardBraking,
-  lineFollowing,
-  junctionTurn,
-  roadSwitch,
-  turnSpeed,
-  laneHold,
-  longBodyTurn,
-  turnSweeps,
-  trafficStep,
-  leaderSearch,
-  worldSearch,
-  stopLines,
-  laneChange,
-  lanes,
-  sideRoom,
-  unlocking,
-  population,
-  oncoming,
-  parkedCars,
-  styleMoves,
-  nearMisses,
-  topMode,
-  turf,
-  speedLimits,
-  roadRules,
   weather,
-  lamps,
-  urging,
-  signalLever,
-  turnSignal,
-  turnChoice,
-  navigation,
-  targetPreview,
-  voicePrompts,
   voice,
   way,
-  driving,
-  stations,
-  stops,
-  listening,
-  onMap,
-  energyScreen,
   store,
   account,
-  orderStages,
-  orderChoices,
-  offers,
-  regularOffers,
-  spots,
-  venues,
-  expectedTime,
-  doors,
-  rideTalk,
-  quiz,
-  songRequests,
-  rideSpeeding,
-  comfort,
-  hardBrakes,
-  ridePace,
-  motionSickness,
-  fareRoute,
-  billing,
-  regularStory,
-  shiftTasks,
+  ...carRooms,
+  ...assistRooms,
+  ...edgeRooms,
+  ...contactRooms,
+  ...accidentRooms,
+  ...turningRooms,
+  ...trafficRooms,
+  ...playRooms,
+  ...lawRooms,
+  ...navigationRooms,
+  ...energyRooms,
+  ...taxiRooms,
 ] as const
 
 export interface Sim extends Operations<typeof rooms> {}

@@ -1,5 +1,5 @@
 // Records that the state of a drive is made of. Whoever builds a feature adds its fields here.
-import type { DailyRun, ShiftBase } from '../shell/save/record'
+import type { DailyRun, ShiftBase } from '../career/record'
 import type { Intersection } from '../world/junction'
 import type { TrafficCar } from './traffic/car'
 

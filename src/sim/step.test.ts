@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
+import type { Career } from '../career/record'
 import { rng } from '../core/random'
-import type { Career } from '../shell/save/record'
 import { C } from '../world/constants'
-import { MARGIN } from './boundary-slide'
-import { junctionOutside } from './junction-area'
-import { OUTER } from './movement'
+import { OUTER } from './car/movement'
+import { MARGIN } from './edges/boundary-slide'
+import { junctionOutside } from './edges/junction-area'
 import type { Sim } from './sim'
-import { dayShift, drive, gas, straightDrive, TICK, testDrive } from './test-drive'
+import { dayShift, drive, gas, straightDrive, TICK, testDrive } from './test-drive.fixture'
 
 const modern = {
   bridgeVersion: 1,

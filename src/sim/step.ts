@@ -1,8 +1,8 @@
 // How a moment of the drive passes. Read this first: the other files here are its stages.
 import { wrapAngle } from '../core/math'
 import { C } from '../world/constants'
+import type { Hold } from './car/pedals'
 import { CLOCK_RATE } from './moment'
-import type { Hold } from './pedals'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
 

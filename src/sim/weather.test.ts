@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import type { TaxiOrder } from '../taxi/types'
 import { CLOCK_RATE } from './moment'
 import type { Sim, SimOptions } from './sim'
-import { brake, dayShift, drive, straightDrive } from './test-drive'
+import { brake, dayShift, drive, straightDrive } from './test-drive.fixture'
 import type { WeatherPlan } from './weather-plan'
 
 /** A drive under a sky, and what it reports. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Career, Shift, TaxiShift } from '../shell/save/record'
+import type { Career, Shift, TaxiShift } from '../career/record'
 import { activeKinds, claim, ensure, resumeShift, settle, shiftState, startShift, status, taxiTotals } from './ad-buffs'
 
 const owner = (adBuff?: unknown) => ({ adBuff }) as Pick<Career, 'adBuff'>

@@ -1,10 +1,10 @@
 // Blessings that a watched advert brings for one shift: a fixed share of one figure of that shift, paid at its end. The
 // shift's own figures never change; what counts is how far the figure grew since the blessing began.
 import type { CareerId } from '../career/careers'
+import type { Career, Shift, TaxiShift } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { dateKey } from '../core/dates'
 import { r1 } from '../core/math'
-import type { Career, Shift, TaxiShift } from '../shell/save/record'
 
 export type BuffId = 'income' | 'energy' | 'rescue' | 'tip'
 

@@ -1,5 +1,5 @@
 // The taxis a player can own. Buses and trucks have catalogues of their own.
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { growOf, level, TIERS } from './tiers'
 import type { PassengerKind } from './types'
 

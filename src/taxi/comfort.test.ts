@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Sim } from '../sim/sim'
-import { dayShift, EmptyRoadSim, StraightWorld, TICK, testOptions } from '../sim/test-drive'
+import { dayShift, EmptyRoadSim, StraightWorld, TICK, testOptions } from '../sim/test-drive.fixture'
 import { carById } from './cars'
 import { TAGS } from './passenger-kinds'
 import type { TaxiOrder } from './types'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { netOf, newToday } from '../core/today'
+import { netOf, newToday } from '../career/today'
 import { dailyOf, kindText } from './daily'
 
 test('a date gives every player the same challenge', () => {

@@ -1,4 +1,4 @@
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 
 interface HomeRecords {
   homeEstate?: { mortgage?: { paidTerms: number; totalTerms: number } | null; foundation?: unknown }

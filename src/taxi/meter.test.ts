@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { CLOCK_RATE } from '../sim/moment'
 import type { Sim } from '../sim/sim'
-import { straightDrive } from '../sim/test-drive'
+import { straightDrive } from '../sim/test-drive.fixture'
 import type { Gore } from '../world/highway/route'
 import type { TaxiOrder } from './types'
 

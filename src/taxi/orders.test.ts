@@ -1,8 +1,18 @@
 import { describe, expect, test } from 'vitest'
-import { newToday } from '../core/today'
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
+import { newToday } from '../career/today'
 import type { Sim } from '../sim/sim'
-import { brake, coast, dayShift, drive, EmptyRoadSim, gas, StraightWorld, TICK, testOptions } from '../sim/test-drive'
+import {
+  brake,
+  coast,
+  dayShift,
+  drive,
+  EmptyRoadSim,
+  gas,
+  StraightWorld,
+  TICK,
+  testOptions,
+} from '../sim/test-drive.fixture'
 import type { TaxiBill, TaxiOrder } from './types'
 
 type Heard = [type: string, ...values: unknown[]]

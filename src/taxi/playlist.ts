@@ -1,6 +1,7 @@
 // The songs a player put on the playlist, and what was played lately.
+
+import type { Career } from '../career/record'
 import { isRecord } from '../core/checks'
-import type { Career } from '../shell/save/record'
 
 export const PLAYLIST_MAX = 10
 /** songs that are not asked for again at once */

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
-import type { Career, Regular } from '../shell/save/record'
-import { dayShift, straightDrive } from '../sim/test-drive'
+import type { Career, Regular } from '../career/record'
+import { dayShift, straightDrive } from '../sim/test-drive.fixture'
 import { REGULARS, type RegularPassenger } from './regulars'
 
 const regular = (id: string, more: Partial<RegularPassenger> = {}): RegularPassenger => ({

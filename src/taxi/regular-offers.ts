@@ -1,7 +1,8 @@
 // Whether a regular calls for a ride, and who: those with a story under way come first.
+
+import type { Career, Regular } from '../career/record'
 import { r1 } from '../core/math'
 import { between, pick } from '../core/random'
-import type { Career, Regular } from '../shell/save/record'
 import type { Sim } from '../sim/sim'
 import { SHOPS } from '../world/names'
 import { assignPassengerAppearance } from './appearance'

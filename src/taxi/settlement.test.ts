@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { netOf } from '../core/today'
+import type { Career, Save, TaxiShift, Today } from '../career/record'
+import { netOf } from '../career/today'
 import { newGame } from '../shell/save/defaults'
-import type { Career, Save, TaxiShift, Today } from '../shell/save/record'
 import { settleTaxi } from './settlement'
 import { beginTaxiShift } from './shift'
 

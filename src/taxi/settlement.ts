@@ -1,14 +1,15 @@
 // The end of a taxi shift: what it earned and counted goes into the career, all at once. It works on a copy of the save;
 // whoever calls it decides when that copy is the game.
+
+import { BOOKED, fixLedger } from '../career/ledger'
+import type { Career, Challenge, Save, ShiftTask, TaxiShift, Today } from '../career/record'
+import { BK, netOf } from '../career/today'
 import { isNumber } from '../core/checks'
-import { BOOKED, fixLedger } from '../core/ledger'
 import { r1 } from '../core/math'
 import { COMM } from '../core/money'
-import { BK, netOf } from '../core/today'
 import type { EnergySummary } from '../energy/summary'
 import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
-import type { Career, Challenge, Save, ShiftTask, TaxiShift, Today } from '../shell/save/record'
 import type { SaveRules } from '../shell/save/rules'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { CITY_NAMES, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'

@@ -1,5 +1,5 @@
 // Progress of the shift's three goals, and what each pays.
-import type { ShiftTask } from '../shell/save/record'
+import type { ShiftTask } from '../career/record'
 import type { Sim } from '../sim/sim'
 
 /** The knot on the mirror raises every reward. */

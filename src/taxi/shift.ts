@@ -1,10 +1,11 @@
 // How a taxi shift begins. All that chance decides about it is drawn here and stored with it.
+
+import type { Career, DailyRun, TaxiShift } from '../career/record'
+import { newToday } from '../career/today'
 import { todayKey, validKey } from '../core/dates'
 import { PRICE_K } from '../core/money'
 import { type Random, rng } from '../core/random'
-import { newToday } from '../core/today'
 import { shouldEnable } from '../energy/records'
-import type { Career, DailyRun, TaxiShift } from '../shell/save/record'
 import { weatherPlan } from '../sim/weather-plan'
 import { TAXI_CITIES } from './cities'
 import { DAILY_LEN, dailyOf } from './daily'

@@ -1,6 +1,7 @@
 // Some passengers ask for a song of the player's playlist, once in a ride and in a calm moment.
+
+import type { Career } from '../career/record'
 import { rng } from '../core/random'
-import type { Career } from '../shell/save/record'
 import type { Sim } from '../sim/sim'
 import { kindOf } from './passenger-kinds'
 import { playlistSongs, rememberSong } from './playlist'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { EmptyRoadSim, StraightWorld, testOptions } from '../sim/test-drive'
+import { EmptyRoadSim, StraightWorld, testOptions } from '../sim/test-drive.fixture'
 import { C } from '../world/constants'
 import { intersection } from '../world/junction'
 import type { Obstacle } from '../world/segments'

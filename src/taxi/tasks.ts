@@ -1,6 +1,7 @@
 // The three small goals of a shift. Each pays a bonus the moment it is reached.
+
+import type { ShiftTask } from '../career/record'
 import type { Random } from '../core/random'
-import type { ShiftTask } from '../shell/save/record'
 
 /** `{g}` in the text stands for the goal; rewards in yuan. */
 const TASKS: readonly Pick<ShiftTask, 'id' | 'text' | 'goal' | 'reward'>[] = [

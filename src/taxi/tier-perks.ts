@@ -1,5 +1,5 @@
 // What a driver's tier grants, as players read it. The rules themselves are in `tiers.ts`.
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { GLOWS } from './cabin-items'
 import { growOf, level } from './tiers'
 

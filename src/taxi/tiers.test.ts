@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 import { CARS, carAccess, carById, topKmh } from './cars'
 import { growOf, level } from './tiers'
 

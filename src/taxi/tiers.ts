@@ -1,5 +1,5 @@
 // The driver's growth and what it unlocks. Growth only rises; every perk hangs on the tier, none on the sub-level.
-import type { Career } from '../shell/save/record'
+import type { Career } from '../career/record'
 
 export interface Tier {
   id: string

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { newToday } from '../core/today'
-import type { Today } from '../shell/save/record'
+import type { Today } from '../career/record'
+import { newToday } from '../career/today'
 import { type ShiftFigures, TORDER, titleOf } from './titles'
 
 const REAL = { realS: 600, funS: 0 }

@@ -1,5 +1,5 @@
 // The nicknames that a driver earns, one at the end of each shift: for what he did most of that day.
-import type { Today } from '../shell/save/record'
+import type { Today } from '../career/record'
 
 interface Title {
   name: string

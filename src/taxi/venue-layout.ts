@@ -11,9 +11,9 @@ import {
   startOf,
 } from '../world/roadside-objects'
 import type { Segment } from '../world/segments'
+import { type VenueKind, venueCampus, venueKind } from '../world/venue-kinds'
+import { EDGE, venueParts } from '../world/venue-parts'
 import type { World } from '../world/world'
-import { type VenueKind, venueCampus, venueKind } from './venue-kinds'
-import { EDGE, venueParts } from './venue-parts'
 
 export interface Venue {
   id: string

@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import { rng } from '../core/random'
 import type { Sim } from '../sim/sim'
-import { EmptyRoadSim, StraightWorld, testOptions } from '../sim/test-drive'
+import { EmptyRoadSim, StraightWorld, testOptions } from '../sim/test-drive.fixture'
 import type { BoxObject } from '../world/roadside-objects'
+import { venueKind, venueLabel } from '../world/venue-kinds'
 import { World } from '../world/world'
 import type { TaxiOrder } from './types'
-import { venueKind, venueLabel } from './venue-kinds'
 import { type Venue, venueApply, venueLive, venueSpan, venueUndo } from './venue-layout'
 
 const straight = (length = 3000): World => {

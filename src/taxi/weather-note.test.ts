@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Shift } from '../shell/save/record'
+import type { Shift } from '../career/record'
 import { rainNote } from './weather-note'
 
 const rain = { a: 600, b: 720 }

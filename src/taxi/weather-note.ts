@@ -1,5 +1,5 @@
+import type { Shift } from '../career/record'
 import { formatClock } from '../core/figures'
-import type { Shift } from '../shell/save/record'
 import { RAIN_X, STORM_X, snowCoverOf, snowOf, stormOf, type WeatherPlan } from '../sim/weather-plan'
 
 /** Game minutes before a storm at which it is announced. */

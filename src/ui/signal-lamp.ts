@@ -1,4 +1,4 @@
-import type { AheadLight } from '../sim/road-rules'
+import type { AheadLight } from '../sim/law/road-rules'
 import { C } from '../world/constants'
 
 /** Whether a car that keeps its speed (m/s) reaches the line on red. */

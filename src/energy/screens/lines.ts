@@ -1,8 +1,9 @@
 // Fuel and charge where no drive runs: on vehicle cards, in the bus depot and on receipts.
+
+import type { Save } from '../../career/record'
 import { formatMoney } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { money } from '../../core/money'
-import type { Save } from '../../shell/save/record'
 import { projectEnergyVehicle, type VehicleEnergy } from '../../ui/kit/energy-texts'
 import type { ReceiptDetail } from '../../ui/kit/receipt'
 import { range } from '../consumption'

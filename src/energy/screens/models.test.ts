@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Save } from '../../shell/save/record'
+import type { Save } from '../../career/record'
 import { energyView } from '../../ui/phone/models/phone-drive.fixture'
 import { options } from '../refuelling'
 import { profile } from '../vehicles'

@@ -1,5 +1,5 @@
 import { normalizeVolumes } from '../../cabin/volumes'
-import type { Career, Save } from './record'
+import type { Career, Save } from '../../career/record'
 import { type SaveRules, saveRules } from './rules'
 
 const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({

@@ -1,6 +1,6 @@
 // The delivery career's share of the save. When it turns out damaged in the middle of a game, the last written state
 // takes its place, so that one career can't keep the others from being saved.
-import type { Save } from './record'
+import type { Save } from '../../career/record'
 
 interface Part {
   delivery: Save['career']['delivery'] | null

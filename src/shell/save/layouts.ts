@@ -1,9 +1,9 @@
 // Where the player put the controls. Places are fractions of a control's range, kept by layout slot: "P" or "L" for
 // the orientation, then "l" or "r" for the wheel's side.
 
+import type { Career } from '../../career/record'
 import { isNumber } from '../../core/checks'
 import { clamp } from '../../core/math'
-import type { Career } from './record'
 import { type Fields, repaired } from './repair'
 
 type Range = readonly [min: number, max: number]

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { newToday } from '../../core/today'
+import { newToday } from '../../career/today'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
 import { parseSave } from './parse'

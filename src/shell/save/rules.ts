@@ -1,6 +1,7 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
 import type { CareerAccess } from '../../career/careers'
+import type { Career, Save, Shift, Stored } from '../../career/record'
 import { saveVersion } from '../../core/save-version'
 import { checkShift } from '../../energy/check-record'
 import { finishShift, migrateCareer } from '../../energy/records'
@@ -8,10 +9,9 @@ import { type EnergySummary, energySummary } from '../../energy/summary'
 import { sharePrompt } from '../../family/album'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
-import * as driverAssist from '../../sim/assist-records'
+import * as driverAssist from '../../sim/assists/assist-records'
 import { ensure, shiftState } from '../../social/ad-buffs'
 import { lvGifts } from '../../taxi/tier-perks'
-import type { Career, Save, Shift, Stored } from './record'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
 export interface Inspection {

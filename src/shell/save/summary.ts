@@ -1,7 +1,8 @@
 // One copy of the progress in a few lines, for the player to tell it from another.
+
+import type { Save } from '../../career/record'
 import { money } from '../../core/money'
 import type { CloudSaveModel } from '../../ui/settings/models/cloud-save'
-import type { Save } from './record'
 import { saveRules } from './rules'
 
 export type SummaryRow = readonly [label: string, text: string]

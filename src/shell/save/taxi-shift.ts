@@ -1,10 +1,10 @@
+import type { MapSpot, TaxiMapResume, TaxiShift } from '../../career/record'
 import { isNumber, isRecord } from '../../core/checks'
 import { rng } from '../../core/random'
 import type { WeatherPlan } from '../../sim/weather-plan'
 import { TAXI_CITIES } from '../../taxi/cities'
 import { newTasks } from '../../taxi/tasks'
 import { C } from '../../world/constants'
-import type { MapSpot, TaxiMapResume, TaxiShift } from './record'
 import { type Fields, oneOf, refusal } from './repair'
 
 const isCity = oneOf(...TAXI_CITIES)

@@ -1,5 +1,5 @@
 // What the storage knows of single copies of the save: their age, their line, and which of two is newer.
-import type { Save, SaveLine, StorageFields } from '../save/record'
+import type { Save, SaveLine, StorageFields } from '../../career/record'
 import { type ChannelName, ORDER } from './store'
 
 export type Parse = (raw: string) => Save

@@ -1,6 +1,6 @@
 // The one way a save is read: every copy on every channel is judged, the newest is played, and a channel that could not
 // be read is never taken for an empty one.
-import type { Save } from '../save/record'
+import type { Save } from '../../career/record'
 import { type Copy, type FoundCopy, foundCopy, isMoment, newest, type Parse, preserved, readCopy } from './copies'
 import { type Answer, type ChannelName, failureDetail, LABELS, TIMEOUT } from './store'
 import {

@@ -1,5 +1,5 @@
 // Switching to another copy of the progress. Whatever a switch replaces is kept first, on every channel that it touches.
-import type { StorageFields } from '../save/record'
+import type { StorageFields } from '../../career/record'
 import { type Archived, archiveOf, foundCopy, preserved, readCopy, validId } from './copies'
 import { type Channel, listFound, newLine, nextStamp, ready, type Vault, withArchives } from './vault'
 import type { Writing } from './writing'

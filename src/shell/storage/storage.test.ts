@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Save } from '../../career/record'
 import { deviceClock } from '../clock'
-import type { Save } from '../save/record'
-import { FakeStore, type Fault } from './fake-store'
+import { FakeStore, type Fault } from './fake-store.fixture'
 import { createStorage } from './storage'
 import { missingStore } from './store'
 

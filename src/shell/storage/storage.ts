@@ -1,7 +1,8 @@
 // The saved game on every storage that the device offers. No single write and no single read is trusted.
+
+import type { Save } from '../../career/record'
 import type { Clock } from '../clock'
 import type { CloudSave } from '../cloud-save'
-import type { Save } from '../save/record'
 import { createDatabase } from './database'
 import { createLocalStore } from './local-store'
 import { createReading } from './reading'

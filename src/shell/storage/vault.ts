@@ -1,7 +1,8 @@
 // What reading, writing and restoring share about the one save and the channels that hold it.
+
+import type { SaveLine } from '../../career/record'
 import type { Clock } from '../clock'
 import type { CloudSave } from '../cloud-save'
-import type { SaveLine } from '../save/record'
 import { type Archived, type Copy, type FoundCopy, newer, type Parse } from './copies'
 import { type ChannelName, LABELS, type Store } from './store'
 

@@ -1,6 +1,6 @@
 // Every write of the save: checked, stamped, written to each channel that may have it, read back, and only then
 // counted. The backup is always the state that the channel confirmed before.
-import type { SaveLine, StorageFields } from '../save/record'
+import type { SaveLine, StorageFields } from '../../career/record'
 import type { Archived } from './copies'
 import { LABELS, TIMEOUT } from './store'
 import { type Channel, type Job, newLine, nextStamp, ready, type Slot, type Vault } from './vault'

@@ -1,6 +1,6 @@
 // How two vehicles met, from where they are. Positions on the ground in metres; a heading `yaw` points to (sin, cos).
 import { wrapAngle } from '../../core/math'
-import type { Box } from '../boxes'
+import type { Box } from '../contact/boxes'
 
 export interface VehiclePose {
   x: number

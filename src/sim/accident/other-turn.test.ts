@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Intersection } from '../../world/junction'
 import { path } from '../../world/junction-path'
-import { straightDrive, trafficCar } from '../test-drive'
+import { straightDrive, trafficCar } from '../test-drive.fixture'
 import type { GhostCar, OncomingCar } from '../traffic/car'
 import { carVerdict } from './car-judge'
 import { carTurns } from './car-turns'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { straightDrive, trafficCar } from '../test-drive'
+import { straightDrive, trafficCar } from '../test-drive.fixture'
 import { type SavedVerdicts, verdictState } from './saved-verdicts'
 
 // biome-ignore lint/suspicious/noExplicitAny: the record is broken on purpose

@@ -1,6 +1,6 @@
 // What the phone tells of a verdict, and of its money.
 import { r1 } from '../../core/math'
-import type { Hittable } from '../targets'
+import type { Hittable } from '../contact/targets'
 import { CAR_C } from './car-judge'
 import { TIER, type VerdictCard } from './card'
 import type { VerdictFacts } from './evidence'

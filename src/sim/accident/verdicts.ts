@@ -1,9 +1,9 @@
 // Which collisions are judged, who pays for them, and the verdict on the phone. One long contact is one accident.
 import { PRICE_K } from '../../core/money'
-import { type Box, boxOverlap, vehicleBox, withRoom } from '../boxes'
-import type { CrashKind } from '../crash'
+import { type Box, boxOverlap, vehicleBox, withRoom } from '../contact/boxes'
+import type { CrashKind } from '../contact/crash'
+import type { Hittable } from '../contact/targets'
 import type { Sim } from '../sim'
-import type { Hittable } from '../targets'
 import { CAR_C, carVerdict } from './car-judge'
 import type { VerdictCard } from './card'
 import type { VerdictFacts } from './evidence'

@@ -1,5 +1,5 @@
 // Overtaking close and fast: the player's taste for it is rewarded, his passenger's is not always.
-import { FRONT, REAR } from '../boxes'
+import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import { NOT_PASSED, type TrafficCar } from '../traffic/car'
 

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import type { Career } from '../../shell/save/record'
+import type { Career } from '../../career/record'
 import type { TaxiOrder } from '../../taxi/types'
 import type { Intersection } from '../../world/junction'
 import { light } from '../../world/signals'
-import { brake, drive, straightDrive, TICK, trafficCar } from '../test-drive'
+import { brake, drive, straightDrive, TICK, trafficCar } from '../test-drive.fixture'
 import type { CrossCar } from '../traffic/car'
 import { npcRecord } from './turf'
 

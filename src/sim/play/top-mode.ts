@@ -3,7 +3,7 @@ import { line } from '../../taxi/line-picker'
 import { L } from '../../taxi/lines'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
-import { KING_SPD_ON } from '../handling'
+import { KING_SPD_ON } from '../car/handling'
 import type { Sim } from '../sim'
 
 /** yuan at once, and for each second */

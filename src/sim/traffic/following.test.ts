@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { Intersection } from '../../world/junction'
 import { Sim } from '../sim'
-import { brake, drive, StraightWorld, straightDrive, testOptions, trafficCar } from '../test-drive'
+import { brake, drive, StraightWorld, straightDrive, testOptions, trafficCar } from '../test-drive.fixture'
 import { allowSpeed, trafficFollowSpeed, UNLIMITED } from './following'
 import { rightLane } from './lanes'
 

@@ -1,5 +1,5 @@
 // How fast one may drive towards something ahead: the one law of everyone on the road. Metres and m/s.
-import { inEvent } from '../yielding'
+import { inEvent } from '../contact/yielding'
 import type { TrafficCar } from './car'
 
 /** Nothing ahead, no limit. A finite number: callers take the smallest of several, and records are stored. */

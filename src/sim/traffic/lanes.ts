@@ -2,7 +2,7 @@
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Obstacle } from '../../world/segments'
-import type { BodyBounds } from '../body'
+import type { BodyBounds } from '../car/body'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 

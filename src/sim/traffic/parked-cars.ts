@@ -3,7 +3,7 @@
 import type { Random } from '../../core/random'
 import { C } from '../../world/constants'
 import type { Obstacle } from '../../world/segments'
-import { HAZARD_SEC } from '../crash'
+import { HAZARD_SEC } from '../contact/crash'
 import type { Sim } from '../sim'
 import type { OncomingCar, TrafficCar } from './car'
 

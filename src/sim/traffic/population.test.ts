@@ -1,7 +1,16 @@
 import { expect, it, vi } from 'vitest'
 import { rng } from '../../core/random'
 import { Sim } from '../sim'
-import { coast, dayShift, drive, StraightWorld, straightDrive, TICK, testOptions, trafficCar } from '../test-drive'
+import {
+  coast,
+  dayShift,
+  drive,
+  StraightWorld,
+  straightDrive,
+  TICK,
+  testOptions,
+  trafficCar,
+} from '../test-drive.fixture'
 import type { VehicleType } from './car'
 
 const HOURS = [8, 12, 23]

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { light } from '../../world/signals'
-import { boxOverlap } from '../boxes'
+import { boxOverlap } from '../contact/boxes'
 import { Sim } from '../sim'
-import { brake, dayShift, TICK, testOptions } from '../test-drive'
+import { brake, dayShift, TICK, testOptions } from '../test-drive.fixture'
 import type { TrafficCar } from './car'
 
 const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }

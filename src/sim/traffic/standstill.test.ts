@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Intersection } from '../../world/junction'
 import { Sim } from '../sim'
-import { brake, dayShift, drive, StraightWorld, testOptions, trafficCar } from '../test-drive'
+import { brake, dayShift, drive, StraightWorld, testOptions, trafficCar } from '../test-drive.fixture'
 import type { TrafficCar } from './car'
 
 /** The player stands at 200 m in the middle lane, with these cars around him. */

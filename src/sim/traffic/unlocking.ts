@@ -1,9 +1,9 @@
 // A car and the player's standing car can block each other for good. After a while the car finds a way out by itself. A
 // queue or a red light is no such case: nobody may change lanes or back off without need.
 import { C } from '../../world/constants'
-import { overlapDepth, vehicleBox } from '../boxes'
+import { overlapDepth, vehicleBox } from '../contact/boxes'
+import { UNLOCK } from '../contact/yielding'
 import type { Sim } from '../sim'
-import { UNLOCK } from '../yielding'
 import type { TrafficCar } from './car'
 import { hasPart } from './following'
 import { isLong } from './lanes'

@@ -1,8 +1,8 @@
 // Cars that are not on the player's road: those that left it at a junction, and those of the cross street. They are met
 // in the world. Asked for every car while there are any, so nothing is allocated.
 import { emptyFrame, type RoadFrame } from '../../world/frames'
+import { CROSS_CAR } from '../contact/targets'
 import type { Sim } from '../sim'
-import { CROSS_CAR } from '../targets'
 import type { CrossCar, GhostCar, OncomingCar } from './car'
 import { allowSpeed, UNLIMITED } from './following'
 import type { Follower } from './leader'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { ease } from '../../core/math'
-import { brake, coast, drive, gas, straightDrive, TICK } from '../test-drive'
+import { brake, coast, drive, gas, straightDrive, TICK } from '../test-drive.fixture'
 import { type TurnLine, turnPathAt } from './turn-line'
 
 /** A line on a straight road that swings 3.5 m to the right between 60 and 100 m. */

@@ -1,7 +1,7 @@
 // The entertainment handling carries the car along the line of a turn and lets it drift a little. The drift is for the
 // eye and the tyre sound only: the car itself stays on the line.
 import { clamp, wrapAngle } from '../../core/math'
-import { turnHelp } from '../handling'
+import { turnHelp } from '../car/handling'
 import type { Sim } from '../sim'
 import { type LinePoint, turnPathAt } from './turn-line'
 

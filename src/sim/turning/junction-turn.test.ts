@@ -5,7 +5,7 @@ import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
 import type { Player } from '../state'
-import { coast, drive, gas, TICK, testDrive, trafficCar } from '../test-drive'
+import { coast, drive, gas, TICK, testDrive, trafficCar } from '../test-drive.fixture'
 import { selectTurnPath } from './choose-line'
 
 /** A car whose front is `d` metres behind the stop line of the first junction. */

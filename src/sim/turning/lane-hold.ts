@@ -1,8 +1,8 @@
 // Nobody turns at full speed: the car goes straight on, and keeps its lane until the driver lets go of the wheel.
 import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
-import { UNDERSTEER, WHEELBASE } from '../drivetrain'
-import { deltaToWheel } from '../handling'
+import { UNDERSTEER, WHEELBASE } from '../car/drivetrain'
+import { deltaToWheel } from '../car/handling'
 import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { SLOW_LAT } from './choose-line'

@@ -4,7 +4,7 @@ import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
-import { junctionOutside } from '../junction-area'
+import { junctionOutside } from '../edges/junction-area'
 import type { LineShape } from './turn-line'
 
 /** m, half the car's width with some room, and how far its ends reach out when it stands across the road */

@@ -5,7 +5,7 @@ import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
 import type { World } from '../../world/world'
-import { FRONT, type GroundPose } from '../boxes'
+import { FRONT, type GroundPose } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { Player } from '../state'
 

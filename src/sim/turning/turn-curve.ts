@@ -2,7 +2,7 @@
 // that is worth it is laid on the road.
 import { emptyFrame, type Projection } from '../../world/frames'
 import type { World } from '../../world/world'
-import type { GroundPose } from '../boxes'
+import type { GroundPose } from '../contact/boxes'
 import type { LineShape } from './turn-line'
 
 /** Where a line begins, in the world and on the road. */

@@ -1,7 +1,7 @@
 // Slows the car in time for a turn: every point of the line has a speed at which its bend can be borne, and the pedals keep
 // to the lowest that lies ahead. Out of the bend the driver may accelerate at once.
 import type { Intersection } from '../../world/junction'
-import { FRONT } from '../boxes'
+import { FRONT } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { SlowIn } from '../state'
 import { selectTurnPath, turnLat } from './choose-line'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { TURN_D } from '../../world/junction-shape'
-import { DELTA_MAX } from '../handling'
+import { DELTA_MAX } from '../car/handling'
 import type { LongBody } from '../state'
 import { TURN_DELTA } from './long-body'
 import { sweepOf } from './turn-sweep'

@@ -1,6 +1,6 @@
+import type { Save, TaxiShift } from '../../career/record'
 import type { FamilyRecord } from '../../family/record'
 import { newGame } from '../../shell/save/defaults'
-import type { Save, TaxiShift } from '../../shell/save/record'
 import { Frame, gallery } from '../../ui/gallery/gallery'
 import { settleTaxi } from '../settlement'
 import { beginTaxiShift } from '../shift'

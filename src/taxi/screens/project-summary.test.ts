@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { Save } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
-import type { Save } from '../../shell/save/record'
 import { settleTaxi, type TaxiDaySummary } from '../settlement'
 import { beginTaxiShift } from '../shift'
 import { projectSummary, type SummaryMoment } from './project-summary'

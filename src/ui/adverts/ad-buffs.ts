@@ -1,8 +1,9 @@
 // The blessings of a shift, wherever the player meets them: an App, a sheet over the pause, a badge beside the clock and
 // an invitation on receipts. Without rewarded adverts there is nothing of all this.
+
+import type { Shift } from '../../career/record'
 import type { RewardedAds } from '../../channels/rewarded-ad'
 import type { Game } from '../../shell/game'
-import type { Shift } from '../../shell/save/record'
 import { activeKinds, type BuffId, KINDS, kindsFor, resumeShift, startShift } from '../../social/ad-buffs'
 import type { GarageSheet } from '../home/models/garage-model'
 import type { AdTrial } from '../kit/ad-trial'

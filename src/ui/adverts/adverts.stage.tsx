@@ -1,5 +1,5 @@
+import type { TaxiShift } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
-import type { TaxiShift } from '../../shell/save/record'
 import { Frame, gallery } from '../gallery/gallery'
 import '../kit/status-hud.css'
 import { AdBuffHud } from './badge'

@@ -1,7 +1,7 @@
 // For whom an advert is watched now, and on which shift it counts.
 import { activeCareer, type CareerId, valid } from '../../career/careers'
+import type { Shift, TaxiShift } from '../../career/record'
 import type { Game } from '../../shell/game'
-import type { Shift, TaxiShift } from '../../shell/save/record'
 import { type BuffTotals, taxiTotals } from '../../social/ad-buffs'
 
 export function adCareer({ data, delivery }: Game): CareerId {

@@ -1,7 +1,7 @@
 // The driving screen as the rest of the game knows it: one record of everything its controllers can do.
 import type { Windscreen } from '../../cabin/glass'
+import type { Career } from '../../career/record'
 import type { Game } from '../../shell/game'
-import type { Career } from '../../shell/save/record'
 import type { Emit } from '../../sim/events'
 import { listenerScope } from '../kit/listeners'
 import { bindButtons } from './buttons'

@@ -1,5 +1,5 @@
+import type { Shift } from '../../career/record'
 import type { Game } from '../../shell/game'
-import type { Shift } from '../../shell/save/record'
 
 /** What the energy switch has to say waits until the driver looks at the road again: the pause menu clears every notice. */
 export interface EnergyNote {

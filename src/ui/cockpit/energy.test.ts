@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import type { Career } from '../../career/record'
 import type { EnergyGaugeModel } from '../../energy/screens/models'
 import type { Game } from '../../shell/game'
-import type { Career } from '../../shell/save/record'
-import { dayShift, straightDrive } from '../../sim/test-drive'
+import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
 import { createEnergyPanels } from './energy'
 import type { DrivingView } from './overlay'
 

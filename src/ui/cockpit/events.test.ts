@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { silentSound } from '../../cabin/silent'
+import { silentSound } from '../../cabin/silent.fixture'
 import type { Game } from '../../shell/game'
 import { newGame } from '../../shell/save/defaults'
 import type { BusEffect, Emit } from '../../sim/events'

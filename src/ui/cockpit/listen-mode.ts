@@ -1,6 +1,7 @@
 // Which orders the driver wants.
+
+import type { Career } from '../../career/record'
 import type { Game } from '../../shell/game'
-import type { Career } from '../../shell/save/record'
 
 export type ListenMode = Career['listen']
 

@@ -1,7 +1,7 @@
 // The sheet in which a taxi driver says which orders he wants, or that he has had enough.
 import { activeCareer } from '../../career/careers'
+import { netOf } from '../../career/today'
 import { money } from '../../core/money'
-import { netOf } from '../../core/today'
 import type { Game, Sheet } from '../../shell/game'
 import type { OrderSettingsSnapshot } from '../dialogs/order-settings'
 import type { Mount } from '../kit/mount'

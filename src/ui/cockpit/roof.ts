@@ -1,7 +1,7 @@
 // The roof of a convertible: opened by hand while the car stands, and closed when a shift begins in the rain.
 import { activeCareer } from '../../career/careers'
+import type { TaxiShift } from '../../career/record'
 import type { Game } from '../../shell/game'
-import type { TaxiShift } from '../../shell/save/record'
 import { carById, type TaxiCar } from '../../taxi/cars'
 import { nearestFreeRect } from '../kit/free-place'
 import { driven } from './drive-commands'

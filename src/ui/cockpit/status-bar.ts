@@ -2,7 +2,7 @@
 import { activeCareer } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import { KING_NEED } from '../../sim/account'
-import { KING_SPD_ON } from '../../sim/handling'
+import { KING_SPD_ON } from '../../sim/car/handling'
 import type { StreetRace } from '../../sim/state'
 import { C } from '../../world/constants'
 import { driven, type FreightStatus } from './drive-commands'

@@ -1,7 +1,8 @@
 // The two ways to steer. The realistic one is hard: it asks before it begins.
+
+import type { Save } from '../../career/record'
 import type { Game, Mode } from '../../shell/game'
-import type { Save } from '../../shell/save/record'
-import { WHEEL_MAX_DEG } from '../../sim/handling'
+import { WHEEL_MAX_DEG } from '../../sim/car/handling'
 
 export interface SteeringFeel {
   /** Turn of the drawn wheel at full lock, degrees. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { testGame } from '../../shell/test-game'
-import { testDrive } from '../../sim/test-drive'
+import { testGame } from '../../shell/test-game.fixture'
+import { testDrive } from '../../sim/test-drive.fixture'
 import { carById } from '../../taxi/cars'
 import type { Cockpit } from './cockpit'
 import { createEnergyNote } from './energy-note'

@@ -1,5 +1,5 @@
 import './order-settings.css'
-import type { Career } from '../../shell/save/record'
+import type { Career } from '../../career/record'
 import type { Act } from '../kit/actions'
 import { createModalMount } from '../kit/mount'
 

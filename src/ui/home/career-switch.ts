@@ -1,9 +1,9 @@
 // The ways between the four careers: to another home, into a new career, to the career's business, and out of a shift
 // that was left half-way.
 import { activeCareer, type CareerId, canStart, canSwitch, definitions } from '../../career/careers'
+import type { Save } from '../../career/record'
 import { vehicleKey } from '../../energy/records'
 import type { Game } from '../../shell/game'
-import type { Save } from '../../shell/save/record'
 import type { SaveRules } from '../../shell/save/rules'
 import type { HomeState } from './home'
 import { endingQuestion } from './models/ending'

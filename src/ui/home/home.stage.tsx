@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
+import type { Career, Save } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
-import type { Career, Save } from '../../shell/save/record'
 import { Frame, gallery } from '../gallery/gallery'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'

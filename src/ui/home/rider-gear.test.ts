@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import type { Save } from '../../shell/save/record'
+import type { Save } from '../../career/record'
 import type { RiderItem, SaveRules } from '../../shell/save/rules'
-import { testGame } from '../../shell/test-game'
+import { testGame } from '../../shell/test-game.fixture'
 import { createRiderGear } from './rider-gear'
 
 const ITEMS: Record<string, RiderItem> = {

@@ -1,7 +1,7 @@
 import '../cockpit/controls.css'
 import './phone.stage.css'
 import { useLayoutEffect, useRef } from 'preact/hooks'
-import { testDrive } from '../../sim/test-drive'
+import { testDrive } from '../../sim/test-drive.fixture'
 import type { PhoneNotification } from '../cockpit/phone-view'
 import { Frame, gallery } from '../gallery/gallery'
 import { BusStopPanel } from './bus-stop-panel'

@@ -1,4 +1,4 @@
-import type { TowView } from '../../sim/tow'
+import type { TowView } from '../../sim/contact/tow'
 import type { TowRow } from './models/settings-model'
 
 /**

@@ -1,6 +1,6 @@
 // What the player sees of the blessings: the list, the badge of the running shift and the row in the pause.
 import type { CareerId } from '../../../career/careers'
-import type { Career, Shift } from '../../../shell/save/record'
+import type { Career, Shift } from '../../../career/record'
 import {
   activeKinds,
   type BuffId,

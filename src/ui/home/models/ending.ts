@@ -1,6 +1,6 @@
 // What it means to end the running shift now, and what the player is asked before.
 import { activeCareer } from '../../../career/careers'
-import type { Save } from '../../../shell/save/record'
+import type { Save } from '../../../career/record'
 
 type Stage = 'trip' | 'carrying' | 'delivery' | 'freight-done' | 'freight' | 'bus-done' | 'bus' | 'taxi'
 

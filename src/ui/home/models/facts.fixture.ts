@@ -1,5 +1,5 @@
 // What the home screen of a driver on his twelfth day is made of.
-import type { Save } from '../../../shell/save/record'
+import type { Save } from '../../../career/record'
 import type { HomeFacts } from './garage'
 
 const locked = { unlocked: false, installed: false }

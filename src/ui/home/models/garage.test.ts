@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { Career, Save } from '../../../career/record'
 import { newGame } from '../../../shell/save/defaults'
-import type { Career, Save } from '../../../shell/save/record'
 import type { OpenChange } from './actions'
 import { projectDeliveryHome } from './delivery-home'
 import { busHome, homeFacts } from './facts.fixture'

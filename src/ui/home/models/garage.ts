@@ -1,10 +1,10 @@
 // The home screen of the career in use, from the live save and what its neighbours know. It reads and never repairs:
 // while a transaction is open, the save in memory is about to be replaced.
 import { activeCareer, type CareerId, type CareersContext, definitions } from '../../../career/careers'
+import type { Save, Shift } from '../../../career/record'
 import { dateKey, keyText } from '../../../core/dates'
 import { formatClock } from '../../../core/figures'
 import { money, yuan } from '../../../core/money'
-import type { Save, Shift } from '../../../shell/save/record'
 import { dailyOf } from '../../../taxi/daily'
 import { growOf, level } from '../../../taxi/tiers'
 import { hic } from '../../icons/draw'

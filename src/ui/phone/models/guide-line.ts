@@ -1,6 +1,6 @@
 // What the strip says on the way to a place: the next turn if there is one, else the place itself.
-import { FRONT } from '../../../sim/boxes'
-import type { NavInstruction } from '../../../sim/navigation'
+import { FRONT } from '../../../sim/contact/boxes'
+import type { NavInstruction } from '../../../sim/navigation/navigation'
 import { C } from '../../../world/constants'
 import type { Direction, Intersection } from '../../../world/junction'
 import type { PhoneDrive } from './drive'

@@ -1,9 +1,10 @@
 // What the phone shows while the driver waits for orders.
+
+import type { Challenge, Shift } from '../../../career/record'
+import { netOf } from '../../../career/today'
 import { twoDigits } from '../../../core/figures'
 import { money } from '../../../core/money'
-import { netOf } from '../../../core/today'
 import type { EnergyView } from '../../../energy/view'
-import type { Challenge, Shift } from '../../../shell/save/record'
 import { HWY } from '../../../taxi/offers'
 import { rainNote } from '../../../taxi/weather-note'
 import type { PhoneDrive } from './drive'

@@ -1,6 +1,6 @@
 // The strip on the seven-city map, where the way is planned from end to end.
 import { cityMap } from '../../../map/loaded'
-import { FRONT } from '../../../sim/boxes'
+import { FRONT } from '../../../sim/contact/boxes'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { TOLL_SLOWLY, TOLL_TOO_FAST, tooFastForToll } from './highway-line'
 import {

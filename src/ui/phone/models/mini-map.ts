@@ -3,7 +3,7 @@
 
 import { clamp } from '../../../core/math'
 import type { MapPoint } from '../../../map/loaded'
-import type { TargetPreview } from '../../../sim/target-preview'
+import type { TargetPreview } from '../../../sim/navigation/target-preview'
 import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
 import type { Intersection } from '../../../world/junction'

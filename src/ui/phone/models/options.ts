@@ -1,5 +1,5 @@
+import type { Career, Challenge } from '../../../career/record'
 import type { EnergyView } from '../../../energy/view'
-import type { Career, Challenge } from '../../../shell/save/record'
 import type { CardModel } from './snapshot'
 
 /** What the phone shows that no drive knows. */

@@ -1,7 +1,7 @@
 // The accepted order, stage by stage, from the way to the passenger to his payment.
 import { fmtG, formatMinSec } from '../../../core/figures'
 import { clamp } from '../../../core/math'
-import { FRONT } from '../../../sim/boxes'
+import { FRONT } from '../../../sim/contact/boxes'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { racerTipPay } from '../../../taxi/bill'
 import { RUSH } from '../../../taxi/passenger-kinds'

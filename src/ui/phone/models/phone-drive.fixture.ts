@@ -1,8 +1,9 @@
 // Drives for the phone's tests: with what only some of them know, and a small piece of the seven-city map.
+
+import type { Career } from '../../../career/record'
 import type { EnergyView } from '../../../energy/view'
 import type { CityMap, MapPoint } from '../../../map/loaded'
-import type { Career } from '../../../shell/save/record'
-import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive'
+import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive.fixture'
 import type { World } from '../../../world/world'
 import type { PhoneDrive, PhoneOrder } from './drive'
 import type { PhoneOptions } from './options'

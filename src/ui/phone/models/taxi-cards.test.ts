@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import type { Challenge } from '../../../shell/save/record'
+import type { Challenge } from '../../../career/record'
 import type { TaxiBill } from '../../../taxi/types'
 import type { PhoneOffer } from './drive'
 import { paidChips, projectFareBill } from './fare-bill'

@@ -1,4 +1,4 @@
-import type { Save, Shift } from '../../../shell/save/record'
+import type { Save, Shift } from '../../../career/record'
 import type { Sim } from '../../../sim/sim'
 import type { SettingsRow } from './settings-model'
 

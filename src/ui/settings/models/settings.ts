@@ -2,10 +2,10 @@
 
 import { normalizeVolumes } from '../../../cabin/volumes'
 import { activeCareer, type CareerId, valid } from '../../../career/careers'
+import type { Career, Save, ShiftBase } from '../../../career/record'
+import { netOf } from '../../../career/today'
 import { formatClock } from '../../../core/figures'
 import { money } from '../../../core/money'
-import { netOf } from '../../../core/today'
-import type { Career, Save, ShiftBase } from '../../../shell/save/record'
 import { UI_SIZES, type UiSize } from '../../cockpit/geometry/ui-scale'
 import { tipRecords } from '../../home/help-texts'
 import { hic } from '../../icons/draw'

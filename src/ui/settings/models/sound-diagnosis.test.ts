@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { silentSound } from '../../../cabin/silent'
+import { silentSound } from '../../../cabin/silent.fixture'
 import type { SoundDiagnostics } from '../../../cabin/sound'
 import { environment } from './environment'
 import { soundDiagnosis } from './sound-diagnosis'

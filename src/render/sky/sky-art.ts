@@ -1,0 +1,98 @@
+// The pictures of the sky. They arrive on demand; until then, or without them, the sky shows what is drawn here.
+import { DataTexture } from 'three'
+import { rng } from '../../core/random'
+import { canvas } from '../geometry'
+import { textureImage } from '../look/texture-image'
+import { maskTex, mipmapped } from '../look/textures'
+
+/** Data addresses: the pixels of separate files may not be read inside a host app. */
+const PICTURES = import.meta.glob<string>('../../../assets/sky/*.webp', { query: '?inline', import: 'default' })
+
+/** The cells of the cloud picture; the first `n` hold clouds. */
+export const CLOUD_ATLAS = { cols: 3, rows: 3, n: 6, aspect: 2 }
+
+/** The strips of the band picture, with the width to height ratio at which each is shown. */
+export const BAND_ATLAS = { rows: 2, aspect: [5.87, 7.66] }
+/** The thin strips are painted dark: brightness times this is opacity. */
+const BAND_GAIN = 1.6
+
+/** Brightness of the sun from its centre outwards: a disc of eight steps, then a soft halo. */
+// biome-ignore format: a row of numbers
+const SUN = [
+  252, 251, 251, 251, 251, 251, 250, 250, 115, 61, 57, 53, 50, 48, 46, 44, 42, 40, 39, 38, 37, 37, 36, 36, 36, 36, 35,
+  35, 34, 32, 31, 29, 28, 26, 24, 22, 21, 19, 17, 16, 14, 13, 12, 11, 10, 8, 7, 6, 6, 5, 4, 3, 3, 2, 2, 1, 1, 1, 0, 0,
+  0, 0, 0, 0,
+]
+
+/** A cloud of fourteen soft discs. */
+export function cloudTex(): DataTexture {
+  const random = rng(5)
+  const size = 128
+  const alpha = new Float32Array(size * size)
+  for (let k = 0; k < 14; k++) {
+    const cx = 24 + random() * 80
+    const cy = 50 + random() * 30
+    const r = 14 + random() * 22
+    for (let i = 0; i < alpha.length; i++) {
+      const d = Math.hypot((i % size) + 0.5 - cx, Math.floor(i / size) + 0.5 - cy) / r
+      if (d < 1) alpha[i] += (1 - alpha[i]) * 0.9 * (1 - d)
+    }
+  }
+  return maskTex(size, alpha)
+}
+
+/** The cloud picture holds brightness in its upper half and opacity in its lower one. */
+export async function cloudAtlas(): Promise<DataTexture> {
+  const { width, height, gray } = await pixels('clouds')
+  const half = height / 2
+  return texture(width, half, (x, y) => [gray(x, y), gray(x, y + half)])
+}
+
+export async function bandAtlas(): Promise<DataTexture> {
+  const { width, height, gray } = await pixels('bands')
+  return texture(width, height, (x, y) => [255, Math.min(255, Math.round(gray(x, y) * BAND_GAIN))])
+}
+
+/** Both are added to the sky, so black shows nothing. */
+export async function sunMoon(): Promise<{ sun: DataTexture; moon: DataTexture }> {
+  const { width, height, gray } = await pixels('moon')
+  return { sun: sunTex(), moon: texture(width, height, (x, y) => [gray(x, y), 255]) }
+}
+
+function sunTex(): DataTexture {
+  const n = SUN.length
+  return texture(2 * n, 2 * n, (x, y) => {
+    const d = Math.hypot(x + 0.5 - n, y + 0.5 - n) - 0.5
+    const i = Math.max(0, Math.floor(d))
+    if (i >= n - 1) return [0, 255]
+    return [Math.round(SUN[i] + (SUN[i + 1] - SUN[i]) * Math.max(0, d - i)), 255]
+  })
+}
+
+/** Built from pixels: picture textures of the clouds showed coloured specks on some phones. */
+function texture(width: number, height: number, at: (x: number, y: number) => [gray: number, alpha: number]) {
+  const data = new Uint8Array(width * height * 4)
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      const [gray, alpha] = at(x, y)
+      data.set([gray, gray, gray, alpha], ((height - 1 - y) * width + x) * 4)
+    }
+  }
+  return mipmapped(new DataTexture(data, width, height))
+}
+
+/** One of the painted pictures: "clouds", "bands", "moon" or "skyline". */
+async function skyPicture(name: string): Promise<HTMLImageElement> {
+  const load = PICTURES[`../../assets/sky/${name}.webp`]
+  if (!load) throw new Error(`No picture of the sky named ${name}`)
+  return textureImage(await load())
+}
+
+async function pixels(name: string) {
+  const picture = await skyPicture(name)
+  const { width, height } = picture
+  const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
+  g.drawImage(picture, 0, 0)
+  const { data } = g.getImageData(0, 0, width, height)
+  return { width, height, gray: (x: number, y: number) => data[(y * width + x) * 4] }
+}

@@ -1,0 +1,255 @@
+// The sky stands around the camera, shrunk to fit before the far plane: dome, stars, clouds, evening bands, sun or moon,
+// and a ring of distant buildings, so that every street leads towards a city.
+import {
+  AdditiveBlending,
+  BufferAttribute,
+  BufferGeometry,
+  HemisphereLight,
+  Mesh,
+  type MeshBasicMaterial,
+  MeshLambertMaterial,
+  type PerspectiveCamera,
+  Points,
+  PointsMaterial,
+  type Scene,
+  Sprite,
+  SpriteMaterial,
+  type Texture,
+} from 'three'
+import { clamp } from '../../core/math'
+import { type Random, rng } from '../../core/random'
+import { Buf, Fr, lin, mixc, type Rgb } from '../geometry'
+import { materials } from '../look/materials'
+import { addPatch } from '../look/patches'
+import { box } from '../shapes'
+import { behindAll, createBands, createClouds, onSphere } from './clouds'
+import type { Daylight } from './daylight'
+import { bandAtlas, cloudAtlas, sunMoon } from './sky-art'
+
+/** metres */
+const DOME_R = 850
+const STAR_R = 800
+const SUN_R = 700
+/** the nearest building of the ring */
+export const RING_R = 560
+
+/** The glow of a low sun on its own side, and opposite. */
+const TWI_SUN: Rgb = [1.0, 0.6, 0.28]
+const TWI_ANTI: Rgb = [0.56, 0.54, 0.76]
+
+export interface SkyPlace {
+  /** road height at the player */
+  roadY: number
+  /** simulation seconds */
+  t: number
+  /** 0 to 1: flattens the ring beside wide water */
+  shoreFade: number
+  ring: boolean
+}
+
+export type Sky = ReturnType<typeof createSky>
+
+/** `lost` tells whether the graphics context is gone: clouds that arrive then are dropped. */
+export function createSky(scene: Scene, lost: () => boolean = () => false) {
+  const M = materials()
+  const random = rng(3)
+  const dome = createDome(M.sky)
+  const stars = createStars(random)
+  const clouds = createClouds(random)
+  const ring = createRing()
+  const glow = { map: M.glowTex, color: '#ffe0b0', fog: false, depthWrite: false, blending: AdditiveBlending }
+  const sun = new Sprite(behindAll(new SpriteMaterial(glow)))
+  sun.scale.set(160, 160, 1)
+  const fill = new HemisphereLight()
+  scene.add(dome.mesh, stars, clouds.mesh, sun, ring, fill)
+
+  let bands: Mesh<BufferGeometry, MeshBasicMaterial> | undefined
+  let art: { sun: Texture; moon: Texture } | undefined
+  let light: Daylight | undefined
+  let asked = false
+
+  function pickSun(): void {
+    const moon = !!light?.moonUp
+    const map = (moon ? art?.moon : art?.sun) ?? M.glowTex
+    const size = moon ? 38 : art ? 160 : 200
+    sun.scale.set(size, size, 1)
+    if (sun.material.map === map) return
+    sun.material.map = map
+    sun.material.needsUpdate = true
+  }
+
+  function poseBands(): void {
+    if (!bands || !light) return
+    bands.visible = light.bandGlow > 0.01
+    bands.material.opacity = Math.min(1, 1.1 * light.bandGlow)
+    bands.rotation.y = -light.bandAz
+  }
+
+  cloudAtlas().then(
+    map => {
+      if (!lost()) clouds.dress(map)
+    },
+    () => {}, // the drawn cloud stays
+  )
+
+  return {
+    dome: dome.mesh,
+    stars,
+    clouds: clouds.mesh,
+    sun,
+    ring,
+
+    /** Lays out the clouds: they cover the same share of the screen's height at any focal length (page pixels). */
+    size: clouds.size,
+
+    /** Asks for sun, moon and evening bands, once. */
+    loadArt(): void {
+      if (asked) return
+      asked = true
+      sunMoon().then(
+        textures => {
+          art = textures
+          pickSun()
+        },
+        () => {}, // the drawn glow stays
+      )
+      bandAtlas().then(
+        map => {
+          bands = createBands(map)
+          scene.add(bands)
+          poseBands()
+        },
+        () => {}, // an evening without bands
+      )
+    },
+
+    /** Takes the colours of an hour. */
+    paint(now: Daylight): void {
+      light = now
+      dome.paint(now)
+      fill.color.setRGB(...now.fill.above)
+      fill.groundColor.setRGB(...now.fill.below)
+      stars.material.opacity = now.stars
+      clouds.mesh.material.color.setRGB(...now.cloudColor)
+      clouds.mesh.material.opacity = now.cloudOpacity
+      sun.visible = now.sunShown
+      sun.material.color.setRGB(...now.sunTint)
+      pickSun()
+      poseBands()
+    },
+
+    /** Stands everything around the camera. Returns the scale that fits the dome before its far plane. */
+    follow(camera: PerspectiveCamera, { roadY, t, shoreFade, ring: ringOn }: SkyPlace): number {
+      const k = (camera.far - 30) / DOME_R
+      for (const part of [dome.mesh, stars, clouds.mesh, bands]) {
+        part?.position.copy(camera.position)
+        part?.scale.setScalar(k)
+      }
+      clouds.mesh.rotation.y = 0.004 * t
+      const across = Math.min(1, 1.05 * k)
+      ring.position.set(camera.position.x, roadY, camera.position.z)
+      ring.scale.set(across, across * (1 - shoreFade), across)
+      ring.visible = ringOn && shoreFade < 0.99
+      if (light)
+        sun.position
+          .set(...light.sunDir)
+          .multiplyScalar(SUN_R * k)
+          .add(camera.position)
+      return k
+    },
+  }
+}
+
+function createDome(material: MeshBasicMaterial) {
+  const el: number[] = []
+  const az: number[] = []
+  for (let i = 0; i < 10; i++) {
+    const low = -0.15 + i * 0.172
+    const high = -0.15 + (i + 1) * 0.172
+    for (let j = 0; j < 18; j++) {
+      const a0 = (j * Math.PI) / 9
+      const a1 = ((j + 1) * Math.PI) / 9
+      el.push(low, low, high, low, high, high)
+      az.push(a0, a1, a1, a0, a1, a0)
+    }
+  }
+  const color = new BufferAttribute(new Float32Array(el.length * 3), 3)
+  const geometry = new BufferGeometry()
+  const points = el.flatMap((e, i) => onSphere(e, az[i], DOME_R))
+  geometry.setAttribute('position', new BufferAttribute(new Float32Array(points), 3))
+  geometry.setAttribute('color', color)
+  const mesh = new Mesh(geometry, material)
+  mesh.renderOrder = -2
+  mesh.frustumCulled = false
+
+  function paint({ env, fogC, bandGlow, bandAz }: Daylight): void {
+    for (let i = 0; i < el.length; i++) {
+      let c: Rgb = fogC
+      if (el[i] >= 0.02) {
+        c = mixc(mixc(fogC, env.bot, Math.min(1, el[i] / 0.08)), env.top, clamp(el[i] / 1.2, 0, 1) ** 0.7)
+      }
+      if (bandGlow > 0.01) c = glowing(c, el[i], Math.cos(az[i] - bandAz), bandGlow)
+      color.setXYZ(i, ...c)
+    }
+    color.needsUpdate = true
+  }
+  return { mesh, paint }
+}
+
+/** `towards` is 1 on the sun's side and -1 opposite. */
+function glowing(c: Rgb, el: number, towards: number, glow: number): Rgb {
+  const up = Math.min(1, Math.max(0, el + 0.02) / 0.06)
+  const lowSun = Math.max(0, 1 - el / 0.9)
+  const lowAnti = Math.max(0, 1 - el / 0.5)
+  const warm = glow * 0.95 * Math.max(0, towards) ** 1.6 * lowSun * lowSun * up
+  const cool = glow * 0.7 * Math.max(0, -towards) ** 1.2 * lowAnti * up
+  return mixc(mixc(c, TWI_SUN, warm), TWI_ANTI, cool)
+}
+
+function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
+  const points = new Float32Array(260 * 3)
+  for (let i = 0; i < points.length; i += 3) {
+    const az = random() * Math.PI * 2
+    points.set(onSphere(0.08 + random() * 1.3, az, STAR_R), i)
+  }
+  const geometry = new BufferGeometry()
+  geometry.setAttribute('position', new BufferAttribute(points, 3))
+  const look = { color: '#fff', size: 1.6, sizeAttenuation: false, fog: false, transparent: true, opacity: 0 }
+  const stars = new Points(geometry, new PointsMaterial({ ...look, depthWrite: false }))
+  stars.frustumCulled = false
+  return stars
+}
+
+/** Seventy grey blocks around the horizon. */
+function createRing(): Mesh {
+  const random = rng(11)
+  const B = new Buf()
+  for (let i = 0; i < 70; i++) {
+    const a = (i / 70) * Math.PI * 2 + random() * 0.05
+    const distance = RING_R + random() * 120
+    const w = 14 + random() * 26
+    const height = 30 + random() * 110
+    const color = lin(random() < 0.5 ? '#6c7482' : '#7c8492')
+    const frame = Fr([Math.cos(a) * distance, -6, Math.sin(a) * distance], -Math.sin(a), Math.cos(a))
+    box(B, frame, -w, w, 0, height, -0.6 * w, 0.6 * w, color)
+  }
+  const ring = new Mesh(B.geom()!, paleFog(new MeshLambertMaterial({ vertexColors: true })))
+  ring.renderOrder = 1
+  ring.frustumCulled = false
+  return ring
+}
+
+/**
+ * Takes only part of the fog. At night it closes before the ring, and blocks in the sky's own colour would still cut the
+ * low clouds behind them into straight-edged patches.
+ */
+const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
+  addPatch(material, {
+    key: 'vq-ring-fog-v1',
+    edit(shader) {
+      shader.fragmentShader = shader.fragmentShader.replace(
+        '#include <fog_fragment>',
+        'gl_FragColor.rgb = mix(gl_FragColor.rgb, fogColor, 0.7 * smoothstep(fogNear, fogFar, vFogDepth));',
+      )
+    },
+  })

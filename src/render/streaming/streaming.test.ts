@@ -1,0 +1,128 @@
+import { Material, type Object3D, PerspectiveCamera, Scene } from 'three'
+import { expect, test, vi } from 'vitest'
+import { C } from '../../world/constants'
+import { emptyFrame } from '../../world/frames'
+import type { Direction } from '../../world/junction'
+import { World } from '../../world/world'
+import type { SceneObject } from '../scene-object'
+import { CHUNK_M } from '../street/builder'
+import { RoadScenery } from './streaming'
+import { ranges } from './visibility'
+
+// Materials need a page to paint their atlases on.
+vi.mock('../look/materials', () => {
+  const material = new Material()
+  return { materials: () => new Proxy({}, { get: () => material }), venueCell: () => [0, 0, 1, 1] }
+})
+
+const VIEW = 140
+/** m between two pictures */
+const STEP = 3
+
+/** A drive as the scenery sees it. Looking at the clock takes half of `stepMs`. */
+function drive(seed: number, stepMs = 0.3) {
+  const world = new World(seed, 1, 4, 1, 1, 2)
+  const scene = new Scene()
+  const cam = new PerspectiveCamera()
+  const p = { z: 30, x: 0, v: 20, psi: 0 }
+  const G = { world, p } as unknown as SceneObject
+  let clock = 0
+  const viewer = {
+    scene,
+    cam,
+    view: () => VIEW,
+    visibleRanges: (z: number, yaw: number) => ranges(z, yaw, VIEW * C.SEG),
+    sceneryChanged() {},
+  }
+  const scenery = new RoadScenery(viewer, () => {
+    clock += stepMs / 2
+    return clock
+  })
+  const picture = () => {
+    const f = world.frame(p.z, emptyFrame())
+    cam.position.set(f.x, f.y, f.z)
+    cam.rotation.set(0, -(f.th + p.psi), 0)
+    scenery.update(world, p.z, G)
+  }
+  picture()
+  return { world, scene, scenery, p, G, viewer, picture }
+}
+
+type Drive = ReturnType<typeof drive>
+
+/** Takes the next junction, decided where the car is 5 m inside. */
+function takeTurn({ world, p, picture }: Drive, dir: Direction): void {
+  const it = world.nextInter(p.z)!
+  for (; p.z < it.zStop + 5; p.z += STEP) picture()
+  world.turn(it, dir)
+  picture()
+}
+
+/** Stretches of road that are not there, from the car to `ahead` metres before it. */
+function gaps({ scenery, p }: Drive, ahead: number): number[] {
+  const missing: number[] = []
+  for (let ci = Math.floor(p.z / CHUNK_M); ci * CHUNK_M < p.z + ahead; ci++)
+    if (!scenery.chunks.has(ci)) missing.push(ci)
+  return missing
+}
+
+/** All that stands, with its size. */
+const standing = ({ chunks, inObj }: RoadScenery): Record<string, number> =>
+  Object.fromEntries(
+    [...chunks, ...inObj].map(([key, { userData }]) => [key, userData.base?.geometry.attributes.position.count ?? 0]),
+  )
+
+test('no street is missing before the driver, whichever way he takes, and all of it is freed once', () => {
+  const d = drive(3)
+  const { scene, scenery, p, picture } = d
+  const placed = new Map<Object3D, number>(scene.children.map(child => [child, 0]))
+  scene.addEventListener('childadded', ({ child }) => placed.set(child, 0))
+  scene.addEventListener('childremoved', ({ child }) => placed.set(child, placed.get(child)! + 1))
+  for (const dir of ['R', 'L', 'S'] as const) {
+    const it = d.world.nextInter(p.z)!
+    for (; p.z < it.zStop + 5; p.z += STEP) {
+      picture()
+      expect(gaps(d, 300)).toEqual([])
+    }
+    d.world.turn(it, dir)
+    picture()
+    expect(gaps(d, 300)).toEqual([])
+  }
+  // He turns round: the road behind him is still there.
+  p.psi = Math.PI
+  picture()
+  for (const start = p.z; p.z > start - 190; p.z -= STEP) {
+    picture()
+    expect(scenery.chunks.has(Math.floor(p.z / CHUNK_M))).toBe(true)
+  }
+  const last = drive(4)
+  Object.assign(d.G, { world: last.world, p: last.p })
+  scenery.update(last.world, 30, d.G)
+  const left = new Set(scene.children)
+  expect([...placed].filter(([child, removed]) => removed !== (left.has(child) ? 0 : 1))).toEqual([])
+})
+
+test.each([
+  ['prepared', 0.3, false],
+  ['half prepared', 1.4, false],
+  ['unprepared', 0.3, true],
+])('after a turn that was %s the same street stands as for someone who begins there', (_, stepMs, alone) => {
+  const d = drive(3, stepMs)
+  if (alone) vi.spyOn(d.world, 'fork').mockReturnValue(null)
+  takeTurn(d, 'R')
+  const { scenery, world, p, G, viewer } = d
+  // Nothing that was prepared is built in the frame of the turn.
+  if (stepMs < 1 && !alone) expect(scenery.queue.spent).toBeLessThan(3)
+  expect(scenery.ghosts.length).toBeGreaterThan(0)
+  vi.useFakeTimers({ now: Date.now() + 7000 })
+  for (const end = p.z + 60; p.z < end; p.z += 0.5) d.picture()
+  vi.useRealTimers()
+  expect(scenery.ghosts).toEqual([])
+
+  const fresh = new RoadScenery({ ...viewer, scene: new Scene() }, () => 0)
+  for (let i = 0; i < 2; i++) {
+    fresh.update(world, p.z, G)
+    fresh.queue.buildAll()
+  }
+  expect(standing(scenery)).toMatchObject(standing(fresh))
+})

@@ -1,0 +1,138 @@
+// The road behind a turn is fixed before the driver turns: so the streets to the right and to the left of the next junction
+// are built while he drives towards it, and a turn has nothing left to build.
+import { FRONT } from '../../sim/contact/boxes'
+import { C } from '../../world/constants'
+import type { Intersection } from '../../world/junction'
+import type { World } from '../../world/world'
+import type { NextTurn, SceneObject } from '../scene-object'
+import { CHUNK_M, CHUNK_SIZE } from '../street/builder'
+import { type BuildJob, type BuildQueue, insertSteps } from './build-queue'
+import { isTerrainCurrent } from './road-state'
+import { chunkSteps, interJob } from './scenery-jobs'
+
+type Side = 'L' | 'R'
+
+/** The roads that are being prepared, by side. */
+export type Prebuilds = Map<Side, { w: World; it: Intersection }>
+
+/** m before the stop line: where work begins, and from where on it may take a frame's whole time */
+const BEGIN = 700
+const HURRY = 150
+/** m by which prepared work stands behind what is in view */
+const PATIENCE = 400
+/** m: a stop line this far behind the car's front still counts */
+const PASSED = 18
+/** ms: laying a block of road takes a frame's first step */
+const BLOCK_MS = 3
+/** segments behind a junction at which no destination makes more road */
+const FARTHEST = 600
+
+/** @param view m */
+export function prebuildTurns(
+  queue: BuildQueue,
+  known: Prebuilds,
+  world: World,
+  camZ: number,
+  view: number,
+  G: SceneObject,
+): void {
+  const next = (!G.demo && G.nextTurn?.()) || null
+  const it = turnAhead(world, next, G)
+  if (!it) {
+    keepPrebuilds(queue, known, new Map())
+    return
+  }
+  const sides: Side[] = next?.dir === 'L' || next?.dir === 'R' ? [next.dir] : []
+  // A bus or truck turns only where its route does.
+  if (!G.body) for (const side of ['R', 'L'] as const) if (!sides.includes(side)) sides.push(side)
+  const kept: Prebuilds = new Map()
+  for (const side of sides) {
+    const w = (side === 'L' ? it.noL : it.noR) ? null : world.fork(it, side)
+    if (w && !w.dead) kept.set(side, { w, it })
+  }
+  keepPrebuilds(queue, known, kept)
+
+  const hasTime = it.zStop - (G.p.z + FRONT) > HURRY
+  sides.forEach((side, k) => {
+    const fork = kept.get(side)?.w
+    if (!fork) return
+    const want = (job: BuildJob, z: number) => {
+      Object.assign(job, { seen: true, pre: hasTime, d: z - camZ + PATIENCE * (k + 1) })
+    }
+    prebuildSide(queue, { it, side, fork, far: it.zStop + view, target: segmentOfTarget(it, G), want })
+  })
+}
+
+/** The junction at which the driver may turn next, if it is time to prepare for it. */
+function turnAhead(world: World, next: NextTurn | null, G: SceneObject): Intersection | null {
+  const { demo, p, junction } = G
+  if (demo || Math.cos(p.psi) < 0 || next?.bus || next?.ramp || next?.chase) return null
+  const front = p.z + FRONT
+  const it = next?.it ?? junction?.it ?? world.nextInter(front - PASSED)
+  return it && !it.dir && it.zStop - front <= BEGIN ? it : null
+}
+
+/** The destination moves behind the turn: the road must reach there. */
+function segmentOfTarget(it: Intersection, G: SceneObject): number {
+  const target = G.navTarget?.()
+  if (!target || target.turns[0] !== it) return 0
+  return Math.min(Math.floor(target.zs[0] / C.SEG) + 21, it.i0 + FARTHEST)
+}
+
+/** Drops what was built for roads that nobody may take any more. They are known by their worlds: ids may coincide. */
+function keepPrebuilds(queue: BuildQueue, known: Prebuilds, kept: Prebuilds): void {
+  for (const [side, { w }] of known) {
+    if (kept.get(side)?.w === w) continue
+    for (const job of queue.jobs.values()) if (job.pw === w) queue.drop(job.key)
+    known.delete(side)
+  }
+  for (const [side, prebuild] of kept) if (!known.has(side)) known.set(side, prebuild)
+}
+
+interface SideWork {
+  it: Intersection
+  side: Side
+  fork: World
+  /** m, road position up to which scenery is built */
+  far: number
+  /** segment that the fork must reach */
+  target: number
+  want(job: BuildJob, z: number): void
+}
+
+function prebuildSide(queue: BuildQueue, { it, side, fork, far, target, want }: SideWork): void {
+  const last = Math.floor(far / CHUNK_M)
+  const end = (ci: number) => (ci + 1) * CHUNK_SIZE + 2
+  const need = Math.max(end(last), target)
+  for (let ci = Math.floor((it.i0 + 6) / CHUNK_SIZE); ci <= last; ci++) {
+    const known = queue.jobs.get(`p${side}${ci}`)
+    want(known ?? preChunkJob(queue, fork, side, ci, ci < last ? end(ci) : need), ci * CHUNK_M)
+  }
+  for (const other of fork.inters) {
+    if (other.zStop <= it.zStop || other.zStop > far) continue
+    const job = queue.jobs.get(`i${other.id}`) ?? Object.assign(interJob(queue, fork, other), { pw: fork })
+    want(job, other.zStop)
+  }
+  if (fork.last() < need) return
+  // The ground of the junction itself makes way for the road behind it: it is built anew for the turn.
+  const key = `t${side}${it.id}`
+  if (!isTerrainCurrent(queue.jobs.get(key)?.terrain, fork)) queue.drop(key)
+  const copy = fork.inters.find(other => other.id === it.id)
+  const job =
+    queue.jobs.get(key) ?? (copy && Object.assign(interJob(queue, fork, copy, key), { pw: fork, turnInter: it }))
+  if (job) want(job, it.zStop)
+}
+
+/** A stretch of a road that is laid for it, block by block. */
+function preChunkJob(queue: BuildQueue, fork: World, side: Side, ci: number, need: number): BuildJob {
+  const lay = Object.assign(
+    (job: BuildJob) => {
+      if (fork.dead || fork.last() >= need) return
+      fork.block()
+      if (fork.last() < need) insertSteps(job, [lay])
+    },
+    { ms: BLOCK_MS },
+  )
+  const build = (job: BuildJob) => insertSteps(job, chunkSteps(job, fork, ci))
+  return queue.add(`p${side}${ci}`, [lay, build], { pw: fork, pci: ci })
+}

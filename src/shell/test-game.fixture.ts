@@ -1,0 +1,141 @@
+// A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
+// asked of it. Timers are those of the test.
+import { silentSound } from '../cabin/silent.fixture'
+import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
+import type { Cockpit } from '../ui/cockpit/cockpit'
+import { deviceClock } from './clock'
+import { createDriveEntry } from './drive-entry'
+import type { PickSnapshot } from './first-screen'
+import type { Game, LoadStatus } from './game'
+import { createLeaving } from './leaving'
+import { createPausing } from './pause'
+import { createPreparation } from './preparation'
+import { newGame } from './save/defaults'
+import type { SaveHelpModel } from './save/summary'
+import { saveControllers } from './save-controllers'
+import { createShifts } from './shifts'
+import { FakeStore } from './storage/fake-store.fixture'
+import { missingStore } from './storage/store'
+import { createSummary } from './summary'
+import { createTitleGuide } from './title-guide'
+import { createVeil } from './veil'
+
+const nothing = (): void => {}
+
+export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
+  const seen = {
+    toasts: [] as string[],
+    /** what is on the screen: the home, the choice of the first visit, or why there is no save */
+    screen: '' as string | PickSnapshot | LoadStatus,
+    help: null as SaveHelpModel | null,
+    stages: [] as string[],
+    receipt: null as DaySummarySnapshot | null,
+    reloads: 0,
+    /** answers of the player to coming questions */
+    answers: [] as boolean[],
+    hidden: false,
+  }
+  let answerHelp: (action: string) => unknown = nothing
+  let answerReceipt: (action: string) => void = nothing
+
+  const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
+  const page = {
+    hidden: () => seen.hidden,
+    upright: () => true,
+    nextFrame: (work: () => void) => void setTimeout(work, 16),
+    reload: () => void seen.reloads++,
+  }
+  const show = (screen: typeof seen.screen) => {
+    seen.screen = screen
+  }
+  const mountReceipt: Parameters<typeof createSummary>[1] = act => {
+    answerReceipt = act
+    const show = (snapshot: DaySummarySnapshot | null) => {
+      seen.receipt = snapshot
+    }
+    return { show, hide: () => show(null) } as ReturnType<Parameters<typeof createSummary>[1]>
+  }
+  const confirm = Object.assign(async () => seen.answers.shift() ?? false, { isOpen: () => false })
+
+  Object.assign(game, {
+    ...saveControllers(game, {
+      stores: [missingStore('nmq'), ls, idb],
+      clock: deviceClock,
+      page,
+      confirm,
+      pick: { show, hide: nothing },
+      portraitOnly: false,
+      mountSaveHelp(answer) {
+        answerHelp = answer
+        return {
+          open: model => {
+            seen.help = model
+          },
+          isOpen: () => seen.help !== null,
+          updateSaveStatus: nothing,
+        }
+      },
+    }),
+    sound: silentSound(),
+    boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false, covered: () => false },
+    cockpit: {
+      toast: (text: string) => void seen.toasts.push(text),
+      clearInput: nothing,
+      applyOrient: nothing,
+      applyLook: nothing,
+      updatePhone: nothing,
+      clearToasts: nothing,
+      beginDrive: nothing,
+      formInput: () => ({ steer: 0, gas: false, brake: false }),
+      slowFrameTime: (dt: number) => dt,
+      onEvent: nothing,
+      frame: nothing,
+      flushEnergyNote: nothing,
+      stopKingFx: nothing,
+      renderKeeps: nothing,
+      drawCabin: nothing,
+      layout: nothing,
+    } as Partial<Cockpit> as Cockpit,
+    home: {
+      act: nothing,
+      render: () => show('home'),
+      showLoadStatus: show,
+      hide: nothing,
+      sheetOpen: () => false,
+      openApp: () => null,
+      showApp: nothing,
+      openGarage: nothing,
+      closeSheet: nothing,
+      asking: () => false,
+      checkLog: nothing,
+      introduce: nothing,
+    },
+    preparation: createPreparation(game, page),
+    shifts: createShifts(game),
+    driveEntry: createDriveEntry(game),
+    pausing: createPausing(game),
+    leaving: createLeaving(game),
+    summary: createSummary(game, mountReceipt, nothing),
+    quality: { frame: nothing, tick: nothing, restart: nothing, apply: nothing, pixelRatio: () => 1 },
+    titleGuide: createTitleGuide(game),
+    veil: createVeil(deviceClock, nothing, () => true),
+    screens: { show: nothing, showOnly: id => show(id), leaveDrive: async change => change() },
+    pausePanel: { show: () => show('pause'), hide: nothing, refresh: nothing },
+    loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
+    clock: deviceClock,
+    renderer: {} as Game['renderer'],
+  } satisfies Partial<Game>)
+
+  return {
+    game,
+    seen,
+    ls,
+    idb,
+    answerHelp: (action: string) => answerHelp(action),
+    answerReceipt: (action: string) => answerReceipt(action),
+  }
+}
+
+/** The page is closed and opened again; the device keeps what was written. */
+export const reopened = ({ ls, idb }: { ls: FakeStore; idb: FakeStore }) =>
+  testGame(new FakeStore('ls', new Map(ls.texts)), new FakeStore('idb', new Map(idb.texts)))

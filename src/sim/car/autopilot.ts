@@ -1,0 +1,58 @@
+// Who drives behind the home screen: the middle lane, calmly, and straight on wherever there is a way.
+import { clamp } from '../../core/math'
+import { C } from '../../world/constants'
+import { FRONT, REAR } from '../contact/boxes'
+import type { Sim } from '../sim'
+import type { DriveInput } from '../state'
+import { allowSpeed } from '../traffic/following'
+import { TIGHT } from '../traffic/leader'
+import { UNDERSTEER, WHEELBASE } from './drivetrain'
+import { deltaToWheel } from './handling'
+
+/** m/s, at most, and in tight bends */
+const CRUISE = 12
+const BEND = 6
+/** m before roadworks from which it looks for another lane, and behind them until it comes back */
+const WORKS = 150
+const PAST = 8
+
+export const autopilot = {
+  /** Fills the driver's record, once a frame. */
+  autoInput(input: DriveInput): void {
+    const { p } = this
+    const goal = this.goalSpeed()
+    input.gas = p.v < goal - 0.4
+    input.brake = p.v > goal + 1.2
+    const heading = clamp((this.goalLane() - p.x) * 0.12, -0.15, 0.15)
+    const v = Math.max(2, p.v)
+    const rate = (heading - p.psi) * 1.8 + (v * this.world.curveAt(p.z)) / C.SEG ** 2
+    const delta = Math.atan((rate * (WHEELBASE + UNDERSTEER * v * v)) / v)
+    input.steer = clamp(deltaToWheel(delta) / this.steerK(), -1, 1)
+  },
+
+  /** The middle lane, or the one beside roadworks as soon as it is free. */
+  goalLane(): number {
+    const { p, cars, world } = this
+    const isOpen = (lane: number) =>
+      !world.obst.some(o => Math.abs(o.x - lane) < 2.1 && o.z < p.z + WORKS && o.z + o.len > p.z - PAST)
+    const lane = [0, -C.LANE, C.LANE].find(isOpen) ?? 0
+    const here = Math.round(p.x / C.LANE) * C.LANE
+    const isTaken = cars.some(
+      car =>
+        Math.abs(car.x - lane) < 2.1 &&
+        car.z < p.z + FRONT + 6 &&
+        car.z + car.len > p.z - REAR - 6 - 3 * Math.max(0, car.v - p.v),
+    )
+    return isTaken ? here : lane
+  },
+
+  /** Follows whoever is ahead, stops at red lights, and is careful in tight bends. */
+  goalSpeed(): number {
+    const { p, _ps: self } = this
+    self.z = p.z - REAR
+    const pace = allowSpeed(this.leader(self, p.x), this._lv)
+    const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
+    const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
+    return Math.min(isTight ? BEND : CRUISE, pace, stop)
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,61 @@
+// The room that a bus or truck takes on the road.
+import { emptyFrame, type Projection } from '../../world/frames'
+import { boxOutline, FRONT, vehicleBox } from '../contact/boxes'
+import type { RoadPose } from '../pose'
+import type { Sim } from '../sim'
+import type { LongBody } from '../state'
+
+/** m, road coordinates of a body: the furthest it reaches to each side, back and ahead. */
+export interface BodyBounds {
+  x0: number
+  x1: number
+  z0: number
+  z1: number
+}
+
+/** m, the front axle stands back from the front end */
+export const FRONT_OVERHANG = 0.9
+
+/** m from the reference point back to the rear axle; 0 for buses, whose reference point it is. */
+export const rearAxle = (body: LongBody): number => Math.max(0, body.wheelbase - (body.front - FRONT_OVERHANG))
+
+const road = emptyFrame()
+const point: Projection = { z: 0, u: 0, frame: emptyFrame() }
+
+export const bodyRoom = {
+  /** Null for a car. Asked many times a step, so it is worked out once for each pose. */
+  playerBounds(): BodyBounds | null {
+    const { body, p, _bounds: known } = this
+    if (!body) return null
+    if (known.z === p.z && known.x === p.x && known.psi === p.psi) return known.bounds
+    Object.assign(known, { z: p.z, x: p.x, psi: p.psi })
+    known.bounds = this.bodyBounds(body, p)
+    return known.bounds
+  },
+
+  /** Road position of the vehicle's front. */
+  frontZ(): number {
+    return this.playerBounds()?.z1 ?? this.p.z + FRONT
+  },
+
+  bodyBounds(body: LongBody, at: RoadPose): BodyBounds {
+    const { world } = this
+    const pose = this.poseAt(at)
+    const f = world.frame(at.z, road)
+    const bounds = { x0: Infinity, x1: -Infinity, z0: Infinity, z1: -Infinity }
+    for (const [x, z] of boxOutline(vehicleBox(pose, body))) {
+      const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
+      world.project(x, z, at.z + ahead, point)
+      bounds.x0 = Math.min(bounds.x0, point.u)
+      bounds.x1 = Math.max(bounds.x1, point.u)
+      bounds.z0 = Math.min(bounds.z0, point.z)
+      bounds.z1 = Math.max(bounds.z1, point.z)
+    }
+    return bounds
+  },
+} satisfies ThisType<Sim>
+
+/** The last bounds and the pose that they belong to. */
+export interface KnownBounds extends RoadPose {
+  bounds: BodyBounds | null
+}

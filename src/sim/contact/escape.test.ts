@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import type { Obstacle } from '../../world/segments'
+import type { Sim } from '../sim'
+import type { DriveInput } from '../state'
+import { coast, dayShift, drive, gas, straightDrive, TICK, testDrive } from '../test-drive.fixture'
+import { overlapDepth } from './boxes'
+
+const parked = (z: number, x: number, kind: Obstacle['kind'] = 'car'): Obstacle => ({
+  ...{ kind, z, x, len: 4.5, w: 1.8, v: 0, parked: true },
+})
+
+/** The car among four that stand `gap` metres from it; its front is at 102 m. */
+function caged(gap = 0.05, kind?: Obstacle['kind']): { sim: Sim; escapes: () => number } {
+  let escapes = 0
+  const emit = (...[event]: unknown[]) => {
+    if (event === 'vehicle-escaped') escapes++
+  }
+  const sim = straightDrive({ emit })
+  Object.assign(sim.p, { z: 100, x: 0 })
+  const beside = 1.8 + gap
+  sim.world.obst = [
+    parked(102 + gap, 0, kind),
+    parked(92.9 - gap, 0, kind),
+    parked(97.5, beside, kind),
+    parked(97.5, -beside, kind),
+  ]
+  return { sim, escapes: () => escapes }
+}
+
+it('six seconds of pushing free a car that has no way out, for nothing', () => {
+  const { sim, escapes } = caged()
+  drive(sim, 5.9, gas)
+  expect(escapes()).toBe(0)
+  const { repair } = sim.shift.today
+  while (!escapes() && sim.t < 7) drive(sim, TICK, gas)
+  expect(escapes()).toBe(1)
+  expect(sim.p.z).toBeLessThan(96)
+  expect(sim.collisionTargets().every(({ box }) => overlapDepth(sim.playerBox(), box) === 0)).toBe(true)
+  expect(sim.p).toMatchObject({ v: 0, gear: 'D', psi: 0 })
+  expect([sim.shift.today.repair, sim.shift.today.tow]).toEqual([repair, undefined])
+})
+
+it.each<[why: string, seconds: number, prepare: (sim: Sim) => void, input?: DriveInput]>([
+  ['has room to back out', 8, sim => sim.world.obst.splice(1, 1)],
+  ['only waits', 8, () => {}, coast],
+  ['brakes', 8, () => {}, { ...gas, brake: true }],
+  ['was freed a moment ago', 9.5, sim => Object.assign(sim, { escapeCooldown: 10 })],
+  ['has fences around it', 9, sim => sim.world.obst.splice(0, 4, ...caged(0.05, 'work').sim.world.obst)],
+])('a car is not moved that %s', (_, seconds, prepare, input = gas) => {
+  const { sim, escapes } = caged()
+  prepare(sim)
+  drive(sim, seconds, input)
+  expect(escapes()).toBe(0)
+  expect(sim.p.z).toBeGreaterThan(99)
+})
+
+it('a car that is wedged at a station comes out through the mouth of its kerb', () => {
+  const modern = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
+  for (const seed of [1, 2, 3, 4]) {
+    const sim = testDrive(seed, { shift: dayShift(modern) })
+    sim.world.ensure(1500)
+    const { z, bays, entrances } = sim.world.segs.find(s => s.energyCityStation)!.energyCityStation!
+    const { u0, u1 } = bays[seed % 2]!.zone
+    // Slanted against a pump.
+    Object.assign(sim.p, { z: z - 6, x: (u0 + u1) / 2, psi: 0.5 })
+    drive(sim, 3, gas)
+    expect(sim.p.v).toBe(0)
+    while (sim.escapeCooldown === 0 && sim.t < 12) drive(sim, TICK, gas)
+    expect([sim.p.z, sim.p.x]).toEqual([expect.closeTo(entrances[0].road, 3), expect.closeTo(3.5, 3)])
+  }
+})

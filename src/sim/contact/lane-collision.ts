@@ -1,0 +1,70 @@
+// The car that drives itself behind a screen meets others by lane and position. Nothing is charged: it only must not drive
+// through anyone.
+import { ifLocal } from '../../world/junction-shape'
+import type { Sim } from '../sim'
+import { FRONT, REAR } from './boxes'
+import type { Hittable } from './targets'
+
+/** m: the width of the player's car, and what is left between two cars */
+const WIDTH = 1.8
+const GAP = 0.02
+/** s that a cross-street car stands after a hit */
+const CROSS_WAIT = 3
+
+interface InLane extends Hittable {
+  z: number
+  x: number
+  v: number
+  len: number
+  w: number
+}
+
+export const laneCollision = {
+  laneCollide(): void {
+    for (const car of this.cars) this.meetInLane(car)
+    for (const o of this.world.obst) this.meetInLane(o)
+    this.meetCrossCars()
+  },
+
+  meetInLane(other: InLane): void {
+    const { p } = this
+    const beside = (other.w + WIDTH) / 2
+    const tail = p.z - REAR
+    const end = other.z + other.len
+    if (Math.abs(other.x - p.x) >= beside || other.z >= p.z + FRONT || end <= tail) return
+
+    const closing = p.v - other.v
+    if (this.prevFront <= other.z + 0.5) {
+      p.z = other.z - FRONT - GAP
+      p.v = Math.max(0, 0.6 * Math.min(p.v, other.v))
+      if (!other.parked) other.v += 0.3 * Math.max(0, closing)
+      this.crash(closing, '追尾', other)
+    } else if (!other.parked && other.z < tail && end < tail + 1.5) {
+      other.z = tail - other.len - GAP
+      other.v = Math.min(other.v, p.v)
+      this.crash(-closing, '被追尾', other)
+    } else {
+      p.x = other.x + (p.x < other.x ? -1 : 1) * (beside + GAP)
+      p.psi *= 0.3
+      this.crash(3, '剐蹭', other)
+    }
+  },
+
+  meetCrossCars(): void {
+    const { p } = this
+    for (const it of this.world.inters) {
+      if (!it.cross.length || p.z < it.zStop - 10 || p.z > it.zEnd + 10) continue
+      const pose = this.playerPose()
+      const at = ifLocal(it.IF, pose.x, pose.z)
+      const z = it.zStop + at.y
+      for (const car of it.cross) {
+        const inLane = car.z - 1 < z + FRONT && car.z + 1 > z - REAR
+        if (car.dead > 0 || car.gone || !inLane || Math.abs(car.u - at.x) >= 3.1) continue
+        const impact = p.v + 0.5 * car.v
+        p.v = 0
+        this.holdCrossCollision(car, CROSS_WAIT)
+        this.crash(impact, '撞车', car)
+      }
+    }
+  },
+} satisfies ThisType<Sim>

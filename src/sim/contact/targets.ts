@@ -1,0 +1,211 @@
+// Everything around the player that can be hit, as boxes.
+
+import { C } from '../../world/constants'
+import { streetGeometry } from '../../world/footprint'
+import { emptyFrame, type RoadFrame } from '../../world/frames'
+import type { Intersection } from '../../world/junction'
+import { pathAt } from '../../world/junction-path'
+import { ifPoint } from '../../world/junction-shape'
+import type { RoadsideObject } from '../../world/roadside-objects'
+import type { Obstacle } from '../../world/segments'
+import type { World } from '../../world/world'
+import type { Sim } from '../sim'
+import type { Ebike } from '../state'
+import type { CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
+import type { Box } from './boxes'
+
+/** What a collision reads of the thing that was hit, and marks on it. */
+export interface Hittable {
+  kind?: string
+  type?: string
+  v?: number
+  parked?: boolean
+  brake?: boolean
+  /** a crash with it is booked: further contact costs nothing */
+  crashed?: boolean
+  /** s, hazard lights */
+  hazardUntil?: number
+  playerContactUntil?: number
+  unlockUntil?: number
+  /** s, when it moved sideways last */
+  laneT?: number
+  leaveAt?: number
+  accidentScene?: boolean
+  readonly parkingViolation?: 'lane'
+  mapIncident?: unknown
+  /** id of the station that it belongs to */
+  energyCity?: string
+}
+
+type Flag = 'movable' | 'reverse' | 'cross' | 'bike' | 'ghost'
+type Target<Thing, Its extends Flag = never> = { o: Thing; box: Box } & { [flag in Its]: true } & {
+  [flag in Exclude<Flag, Its>]?: undefined
+}
+
+/** Several targets may belong to one thing: whatever is booked or marked, is so on the thing. */
+export type CollisionTarget =
+  /** drives the player's way, and may be pushed or held */
+  | Target<TrafficCar, 'movable'>
+  | Target<OncomingCar, 'reverse'>
+  | Target<CrossCar, 'cross'>
+  | Target<Ebike, 'bike'>
+  | Target<GhostCar, 'ghost'>
+  /** stands: parked cars, barriers, walls, station furniture */
+  | Target<Hittable>
+
+/** Where something is on the road, from its rear end. */
+export interface OnRoad {
+  z: number
+  x: number
+  len: number
+  w: number
+  v?: number
+  xv?: number
+  opposite?: boolean
+  accidentScene?: boolean
+  yaw?: number
+}
+
+/** m around the player in which collisions look */
+export const NEAR = 90
+/** m, every car on a cross street */
+export const CROSS_CAR = { len: 4.5, w: 1.8 }
+/** m: roadworks longer than the first are hit in pieces of the second, which follow the road */
+const LONG_WORKS = 12
+const PIECE = 8
+/** m */
+const POST = 0.42
+const PUMP = { len: 1.9, w: 1 }
+const SIGN = { len: 0.3, w: 0.3 }
+
+const road = emptyFrame()
+const onPath = { x: 0, y: 0, a: 0, k: 0 }
+
+const besideRoad = ({ x, z, rx, rz, th }: RoadFrame, u: number, size: { len: number; w: number }): Box => ({
+  x: x + rx * u,
+  z: z + rz * u,
+  th,
+  ...size,
+})
+
+/** What stands never moves: its boxes are made once. */
+const standing = new WeakMap<object, Target<Hittable>[]>()
+
+function once(thing: object, make: () => Box[]): Target<Hittable>[] {
+  let targets = standing.get(thing)
+  if (!targets) {
+    targets = make().map(box => ({ o: thing as Hittable, box }))
+    standing.set(thing, targets)
+  }
+  return targets
+}
+
+/** What one can run into at a station with a forecourt; the roof is too high. */
+function furniture(world: World, o: RoadsideObject): Box[] {
+  const at = (z: number, u: number, size: { len: number; w: number }) => besideRoad(world.frame(z, road), u, size)
+  if (o.t === 'pump') return o.energyCity ? [at(o.z, o.u, PUMP)] : []
+  if (o.t === 'gsign') return o.station?.layoutVersion === 2 ? [at(o.z, o.u, SIGN)] : []
+  if (o.t !== 'box' || !o.energyCity) return []
+  const post = { len: POST, w: POST }
+  if (o.st !== 'canopy') {
+    const { x, z, rx, rz, halfX, halfZ } = streetGeometry.box(world, o)
+    return [{ x, z, th: Math.atan2(rz, rx), len: 2 * halfZ, w: 2 * halfX }]
+  }
+  const posts = o.posts as { z: number; u: number }[] | undefined
+  if (posts) return posts.map(({ z, u }) => at(z, u, post))
+  const middle = { ...world.frame((o.z0 + o.z1) / 2, road) }
+  const half = (o.z1 - o.z0) / 2 - 1.8
+  return [o.u0 + 0.45, o.u0 + o.d - 0.45].flatMap(u =>
+    [-half, half].map(along => {
+      const box = besideRoad(middle, u, post)
+      return { ...box, x: box.x + middle.rz * along, z: box.z - middle.rx * along }
+    }),
+  )
+}
+
+export const targets = {
+  /** The box of something that is given in road coordinates. */
+  roadBox(thing: OnRoad, reverse = false): Box {
+    const { z, x, len, w, v = 0, xv = 0, opposite, accidentScene, yaw = 0 } = thing
+    const box = besideRoad(this.world.frame(z + len / 2, road), x, { len, w })
+    if (reverse || opposite) box.th += Math.PI
+    if (accidentScene) box.th += yaw
+    // A long body meets cars as they are drawn: turned a little while they change lanes.
+    if (this.body) box.th += Math.atan(xv / Math.max(4, v)) * Math.min(1, v / 3)
+    return box
+  },
+
+  collisionTargets(range = NEAR): CollisionTarget[] {
+    const { z } = this.p
+    const found: CollisionTarget[] = []
+    const near = (thing: OnRoad) => Math.abs(thing.z - z) <= Math.max(range, thing.len + 40)
+    for (const car of this.cars) {
+      if (!near(car)) continue
+      const box = this.roadBox(car)
+      found.push(car.parked ? { o: car, box } : { o: car, box, movable: true })
+    }
+    for (const o of this.world.obst) if (near(o)) found.push(...once(o, () => this.obstacleBoxes(o)))
+    const { ebike } = this
+    if (ebike && !ebike.hurt) found.push({ o: ebike, box: this.roadBox(ebike), bike: true })
+    for (const car of this.onc) {
+      if (car.it || Math.abs(car.z - z) <= range) found.push({ o: car, box: this.oncomingBox(car), reverse: true })
+    }
+    for (const it of this.world.inters) {
+      if (it.cross.length && Math.abs(it.zStop - z) <= range) this.addCrossCars(found, it)
+    }
+    if (this.ghosts.length) this.addGhosts(found, range)
+    if (this.world.taxiStationLayoutVersion === 2) this.addFurniture(found, range)
+    return found
+  },
+
+  obstacleBoxes(o: Obstacle): Box[] {
+    if (o.kind !== 'work' || o.len <= LONG_WORKS) return [this.roadBox(o)]
+    const pieces = Array.from({ length: Math.ceil(o.len / PIECE) }, (_, i) => i * PIECE)
+    return pieces.map(at => this.roadBox({ ...o, z: o.z + at, len: Math.min(PIECE, o.len - at) }))
+  },
+
+  oncomingBox(car: OncomingCar): Box {
+    const { it, P, s, len, w } = car
+    if (!it || !P) return this.roadBox(car, true)
+    const { x, y, a } = pathAt(P, s - len / 2, onPath)
+    return { ...ifPoint(it.IF, x, y), th: it.IF.th + a, len, w }
+  },
+
+  /** The box that a cross-street car has, or would have at `u`. */
+  crossBox(it: Intersection, car: CrossCar, u = car.u): Box {
+    return { ...ifPoint(it.IF, u, car.z - it.zStop), th: it.IF.th + (car.dir * Math.PI) / 2, ...CROSS_CAR }
+  },
+
+  addCrossCars(found: CollisionTarget[], it: Intersection): void {
+    for (const car of it.cross) {
+      // Where another crash has stopped a car, a taxi may pass through it.
+      const passable = !this.body && car.dead > 0 && !car.playerCrossContact
+      if (!car.gone && !passable) found.push({ o: car, box: this.crossBox(it, car), cross: true })
+    }
+  },
+
+  addGhosts(found: CollisionTarget[], range: number): void {
+    const { x, z } = this.playerPose()
+    for (const ghost of this.ghosts) {
+      const reach = range + ghost.len
+      if (Math.abs(ghost.x - x) > reach || Math.abs(ghost.z - z) > reach) continue
+      const { len, w, th } = ghost
+      found.push({ o: ghost, box: { x: ghost.x, z: ghost.z, th, len, w }, ghost: true })
+    }
+  },
+
+  addFurniture(found: CollisionTarget[], range: number): void {
+    const { world, p } = this
+    const seen = new Set<RoadsideObject>()
+    for (let i = Math.max(0, Math.floor((p.z - range) / C.SEG) - world.first); i < world.segs.length; i++) {
+      const s = world.segs[i]!
+      if (s.z >= p.z + range) return
+      if (!s.energyCityStation) continue
+      for (const o of s.sp) {
+        if (seen.has(o)) continue
+        seen.add(o)
+        found.push(...once(o, () => furniture(world, o)))
+      }
+    }
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,84 @@
+// Flashing twice or sounding the horn asks the car ahead to move over. Whoever is urged too often may lose his temper.
+import { C } from '../../world/constants'
+import type { Sim } from '../sim'
+import type { TrafficCar } from '../traffic/car'
+import { hasPart } from '../traffic/following'
+
+/** m ahead, and s between two double flashes */
+const REACH = 45
+const AGAIN = 3
+/** s after which urging a car begins anew, and within which it counts once */
+const SERIES = 15
+const ONCE = 3
+/** Chance that a driver loses his temper: more for each time after the first, up to a limit. */
+const TEMPER = 0.1
+const TEMPER_MOST = 0.5
+
+export const urging = {
+  /** The nearest car in the player's way, up to `d` metres ahead. */
+  aheadCar(d: number): TrafficCar | null {
+    const front = this.frontZ()
+    let nearest: TrafficCar | null = null
+    for (const car of this.cars) {
+      const gap = car.z - front
+      if (gap < 0 || gap > d || Math.abs(car.x - this.p.x) >= 2) continue
+      if (!nearest || car.z < nearest.z) nearest = car
+    }
+    return nearest
+  },
+
+  /** The second flash. */
+  flashAhead(): void {
+    if (this.demo || this.t < this.flashCd) return
+    this.flashCd = this.t + AGAIN
+    const car = this.aheadCar(REACH)
+    if (this.urgeAhead(car) || !this.yieldAhead(car) || this._flashTip) return
+    this._flashTip = true
+    this.emit('toast', '闪了两下远光，前车给你让道了', 'good')
+  },
+
+  /** The horn. True when the car ahead moves over. */
+  honk(): boolean {
+    this._hornT = this.t
+    const car = this.aheadCar(REACH)
+    return !this.urgeAhead(car) && this.yieldAhead(car)
+  },
+
+  /** Whether the driver of a car that is urged loses his temper; then he doesn't make way. */
+  urgeAhead(car: TrafficCar | null): boolean {
+    if (!car || !this.canBeAngered(car)) {
+      this.flashRageCar = null
+      this.flashRageN = 0
+      return false
+    }
+    const since = this.t - this.flashRageAt
+    const isSeries = car === this.flashRageCar && since <= SERIES
+    if (isSeries && since < ONCE) return false
+    this.flashRageN = isSeries ? Math.min(this.flashRageN + 1, 1 + TEMPER_MOST / TEMPER) : 1
+    this.flashRageCar = car
+    this.flashRageAt = this.t
+    const temper = (this.flashRageN - 1) * TEMPER
+    return temper > 0 && this.chance() < temper
+  },
+
+  canBeAngered(car: TrafficCar): boolean {
+    const { shift } = this
+    if (this.demo || shift.freight || shift.bus || this.rageDone || this.rage || this.hz) return false
+    return car.tx === car.x && !car.parked && !hasPart(car) && car.type !== 'bus'
+  },
+
+  /** Asks a car to change lanes. True when it does. */
+  yieldAhead(car: TrafficCar | null): boolean {
+    if (!car || car.tx !== car.x) return false
+    const either = () => (this.chance() < 0.5 ? [-1, 1] : [1, -1])
+    const sides = car.x >= 3.4 ? [-1] : car.x <= -3.4 ? [1] : either()
+    for (const side of sides) {
+      const lane = Math.round(car.x / C.LANE + side) * C.LANE
+      if (Math.abs(lane) > C.LANE || (lane < 0 && car.type === 'bus')) continue
+      if (!this.clearAt(lane, car.z - 7, car.z + car.len + 8, car)) continue
+      car.tx = lane
+      return true
+    }
+    return false
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,36 @@
+// Small rules about turning that road, navigation and passengers share.
+import type { Direction, Intersection } from '../../world/junction'
+import type { Sim } from '../sim'
+
+/** yuan */
+const WRONG_WAY = 30
+/** km/h: the assisted turn of a slower car is not felt */
+export const TURN_CALM_KMH = 70
+
+export const turnChoice = {
+  /** The way on from a junction without a road straight ahead, for a driver who has not chosen: the navigation's. */
+  teeDir(it: Intersection): 'L' | 'R' {
+    const next = this.nextTurn()
+    const planned = next?.it === it ? next.dir : this.planDir(it)
+    if ((planned === 'L' || planned === 'R') && !it[`no${planned}`]) return planned
+    return it.noR ? 'L' : 'R'
+  },
+
+  /** The player entered a one-way street from its end. */
+  wrongFine(it: Intersection, dir: Direction): void {
+    if (this.demo) return
+    this.shift.today.fines += WRONG_WAY
+    this.count('wrongs')
+    this.breakStreak()
+    this.emit('toast', `逆行！${it.wrong?.[dir] ?? ''}是单行道，罚款 ¥${WRONG_WAY}`, 'bad')
+    this.emit('flash')
+    this.emit('sfx', 'fine')
+  },
+
+  /** Whether the car is being carried through a turn so calmly that a passenger doesn't mind. */
+  assistTurnCalm(): boolean {
+    const { p, body, _turnPath: line } = this
+    if (this.real() || body || Math.abs(p.v) * 3.6 >= TURN_CALM_KMH) return false
+    return line ? p.z >= line.z0 - 2 : this._turnIntent || p.z < this._turnCalmZ
+  },
+} satisfies ThisType<Sim>
