@@ -53,6 +53,9 @@ test.each(seeds)('forecourts lie apart on plain road, and cars can leave them (s
     }
     const inTheWay = w.obst.filter(o => o.x > 0 && o.z < st.z + 90 && o.z + o.len > st.z - 38)
     expect(inTheWay).toEqual([])
+    // The exit of a junction would draw its houses over the forecourt.
+    const exits = w.inters.filter(it => it.zEnd < st.bounds.z1 && it.zEnd + C.STUB * C.SEG > st.bounds.z0)
+    expect(exits.map(it => it.zEnd)).toEqual([])
   }
 })
 

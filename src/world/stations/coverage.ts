@@ -12,6 +12,8 @@ const REACH = 4500
 /** m, from its centre: the road a kerbside station needs, and one with a forecourt */
 const KERB_REACH = 20
 export const FORECOURT_REACH = 38
+/** m behind a junction that its own scenery furnishes */
+const EXIT = C.STUB * C.SEG
 
 /** A number of 32 bits for a place beside the road. */
 export function stationHash(seed: number, segment: number, side: number): number {
@@ -74,11 +76,13 @@ export const stationCoverage = {
 
   /** Whether the road leaves room for a forecourt at `z`. */
   energyCityLayoutSafe(z: number): boolean {
-    return this.energyRoomAt(
-      z,
-      FORECOURT_REACH,
-      s => isPlain(s) && s.kind === 0 && !s.tunnelApproach && !s.energyCityStation,
-    )
+    const isFree = (s: Segment): boolean => isPlain(s) && s.kind === 0 && !s.tunnelApproach && !s.energyCityStation
+    return this.energyRoomAt(z, FORECOURT_REACH, isFree) && !this.isJunctionExit(z - FORECOURT_REACH)
+  },
+
+  /** Whether a junction's exit draws its own houses, trees and sidewalk at `z`. */
+  isJunctionExit(z: number): boolean {
+    return this.inters.some(it => z >= it.zEnd && z < it.zEnd + EXIT)
   },
 
   energyRoomAt(z: number, reach: number, suits: (s: Segment) => boolean): boolean {
