@@ -1,6 +1,7 @@
 // The end of a taxi shift: what it earned and counted goes into the career, all at once. It works on a copy of the save;
 // whoever calls it decides when that copy is the game.
 
+import { cityName } from '../atlas/cities'
 import { BOOKED, fixLedger } from '../career/ledger'
 import type { Career, Challenge, Save, ShiftTask, TaxiShift, Today } from '../career/record'
 import { BK, netOf } from '../career/today'
@@ -12,7 +13,7 @@ import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import type { SaveRules } from '../shell/save/rules'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
-import { CITY_NAMES, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
+import { TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
 import { REGULARS } from './regulars'
 import { lvGifts } from './tier-perks'
 import { growOf, type Level, level } from './tiers'
@@ -216,7 +217,7 @@ export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | unde
     ...figures,
     avg,
     adBuff,
-    hotelCity: hotelCity ? CITY_NAMES[hotelCity] : '',
+    hotelCity: hotelCity ? cityName(hotelCity) : '',
     tasks: today.tasks,
     energyInfo: rules.energy?.summary?.(shift) ?? null,
     challenge,

@@ -28,7 +28,7 @@ const NOTICE_TIME = 5
 const PAST = 30
 
 /** Any of these costs a ride the bonus for lawful driving. */
-const OFFENCES = ['speed', 'yellow', 'sec', 'shoulder', 'tollFast', 'hibeam'] as const
+export const OFFENCES = ['speed', 'yellow', 'sec', 'shoulder', 'tollFast', 'hibeam'] as const
 
 export const speedLimits = {
   limit(): number {

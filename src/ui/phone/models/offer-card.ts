@@ -1,4 +1,6 @@
 // The order that rings: what it is, how far, and what it pays.
+
+import { cityName } from '../../../atlas/cities'
 import { fmtG } from '../../../core/figures'
 import { cityMap } from '../../../map/loaded'
 import { STORM_X } from '../../../sim/weather-plan'
@@ -6,7 +8,6 @@ import { BIG, fareV2, TAXI_BIG, taxiFareMultiplier } from '../../../taxi/fare'
 import type { FareSnapshot } from '../../../taxi/types'
 import { HWAY } from '../../../world/highway/destinations'
 import { formatEnergyRange } from '../../kit/energy-texts'
-import { cityName } from './city-names'
 import { energyOf, type PhoneDrive, type PhoneOffer } from './drive'
 import { type OfferRouteSnapshot, projectOfferRoute } from './offer-route'
 import type { PhoneOptions } from './options'

@@ -1,4 +1,6 @@
 // The phone on a road trip: where the car is and what lies ahead, and the ticket that was bought for it.
+
+import { cityName } from '../../../atlas/cities'
 import { formatClock, formatDistance, formatMinutes, formatMoney, twoDigits } from '../../../core/figures'
 import { clamp } from '../../../core/math'
 import type { EnergyView } from '../../../energy/view'
@@ -7,7 +9,6 @@ import { CLOCK_RATE } from '../../../sim/moment'
 import { catalog } from '../../../trip/catalog'
 import { TICKET_MIN, type Ticket, ticket } from '../../../trip/ticket'
 import { energyRouteLine } from '../../kit/energy-texts'
-import { cityName } from './city-names'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { type EnergyEntry, projectEnergyEntry } from './energy-entry'
 
