@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-const QUERY = '?package'
+export const QUERY = '?package'
 
 /**
  * `import address from './songs?package'` gives the address at which the module can be fetched. A browser keeps a module

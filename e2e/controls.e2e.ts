@@ -5,8 +5,11 @@ import { expect, test } from './test'
 
 /** The middle of a control, and half its width. */
 async function place({ page }: GamePage, selector: string): Promise<[x: number, y: number, half: number]> {
-  const { x, y, width, height } = (await page.locator(selector).boundingBox())!
-  return [x + width / 2, y + height / 2, width / 2]
+  const control = page.locator(selector)
+  const { x, y, width, height } = (await control.boundingBox())!
+  // The box of a wheel that is still turning back is wider than the wheel.
+  const ownWidth = await control.evaluate((element: HTMLElement) => element.offsetWidth)
+  return [x + width / 2, y + height / 2, ownWidth / 2]
 }
 
 const held = ({ page }: GamePage, pedal: string) => page.locator(`#${pedal}.on`).count()

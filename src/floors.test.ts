@@ -17,13 +17,15 @@ const floorOf = (file: string) => FLOORS.find(([files]) => files.test(file))?.[1
 const modules = import.meta.glob(['./**/*.{ts,tsx}', '!./**/*.{test,fixture,stage}.{ts,tsx}'])
 const files = Object.keys(modules).map(path => path.slice(2))
 
-/** What a file really loads: `import type` is gone after compilation and doesn't count. */
-function importsOf(file: string): string[] {
+/** What a file really loads; `import type` is gone after compilation, and counts only when asked for. */
+function importsOf(file: string, withTypes = false): string[] {
   const code = readFileSync(new URL(file, import.meta.url), 'utf8')
   const { staticImports, staticExports, dynamicImports } = parseSync(file, code).module
-  const reexports = staticExports.flatMap(statement => statement.entries.filter(entry => !entry.isType))
+  const reexports = staticExports.flatMap(statement => statement.entries.filter(entry => withTypes || !entry.isType))
   return [
-    ...staticImports.filter(({ start }) => !code.startsWith('import type', start)).map(it => it.moduleRequest.value),
+    ...staticImports
+      .filter(({ start }) => withTypes || !code.startsWith('import type', start))
+      .map(it => it.moduleRequest.value),
     ...reexports.map(it => it.moduleRequest?.value ?? ''),
     ...dynamicImports.map(it => code.slice(it.moduleRequest.start + 1, it.moduleRequest.end - 1)),
   ]
@@ -42,6 +44,13 @@ test('no file imports from a floor above its own', () => {
       .map(target => `${file} imports ${target}`),
   )
   expect(climbing).toEqual([])
+})
+
+test('the rules know nothing of the shell or the screens, not even a type', () => {
+  const knowing = files
+    .filter(file => floorOf(file)! <= 2)
+    .flatMap(file => importsOf(file, true).map(target => `${file} imports ${target}`))
+  expect(knowing.filter(line => / imports (shell|ui)\//.test(line))).toEqual([])
 })
 
 test('importing any module touches no page and starts no clock', async () => {

@@ -1,4 +1,5 @@
 // Starts the page: builds everything the game is made of, enters it in one record and lets it run.
+import { createMainParts } from './shell/main-parts'
 import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
@@ -169,6 +170,7 @@ function start(): void {
     clock: deviceClock,
     channel,
     packages,
+    mainParts: createMainParts(game, deviceClock),
     mapPackage: createMapPackage(game, noMap, deviceClock),
     renderer,
     boot,

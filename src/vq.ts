@@ -110,7 +110,7 @@ declare global {
   var VQ: any
 }
 
-/** Known outside by the names that they have inside. Whoever builds a rule or a screen adds its module. */
+/** Known outside by the names that they have inside. Modules of the first load; a package brings its own in `outside`. */
 const RULES = [
   ...[math, money, random, constants, names, signals, lanes, junction, junctionShape, junctionPath, highway],
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],

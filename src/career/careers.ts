@@ -1,4 +1,5 @@
 // Four careers share one save: which one runs, which home is shown, what may start.
+import type { Shift } from './record'
 
 export type CareerId = 'taxi' | 'bus' | 'freight' | 'delivery'
 
@@ -64,6 +65,18 @@ export function activeCareer({ shift }: Pick<CareersSave, 'shift'>): CareerId | 
   if (shift.service === 'freight') return 'freight'
   if (shift.service === 'bus') return 'bus'
   return 'taxi'
+}
+
+/** A road trip belongs to the taxi's career, but is no shift of the taxi. */
+export type ShiftKind = CareerId | 'trip'
+
+export const shiftKind = (save: Pick<CareersSave, 'shift'>): ShiftKind | null =>
+  save.shift?.kind === 'trip' ? 'trip' : activeCareer(save)
+
+/** A run of a bus or truck has come to its end, and only its settlement is missing. */
+export function isOver(shift: Shift | null): boolean {
+  if (shift?.service === 'freight') return shift.freight.phase === 'completed'
+  return shift?.service === 'bus' && (shift.bus.complete === true || shift.bus.phase === 'finished')
 }
 
 export function resolveStartup(save: CareersSave, available: Partial<Record<CareerId, boolean>>): CareerId {

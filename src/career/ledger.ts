@@ -1,6 +1,6 @@
 import { isRecord } from '../core/checks'
 import { r1 } from '../core/math'
-import type { Career, Ledger, SpendingGroup } from './record'
+import type { Career, LaterSpending, Ledger, SpendingGroup } from './record'
 import { BK } from './today'
 
 /** What a shift has earned and cost goes into sums of the same names. */
@@ -41,7 +41,7 @@ export function fixLedger(career: Owner): Ledger {
 }
 
 /** Books yuan that the player spent. */
-export function spend(career: Owner, group: SpendingGroup, yuan: number): void {
+export function spend(career: Owner, group: SpendingGroup | LaterSpending, yuan: number): void {
   const { sp } = fixLedger(career)
-  sp[group] = r1(sp[group] + yuan)
+  sp[group] = r1((Number.isFinite(sp[group]) ? sp[group]! : 0) + yuan)
 }

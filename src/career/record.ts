@@ -1,14 +1,18 @@
 // The saved game. Every career keeps its own record inside it and refines its type here.
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
 
+import type { BusCareer, BusRun } from '../bus/record'
+import type { DeliveryCareer, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
 import type { FamilyRecord } from '../family/record'
+import type { FreightCareer, FreightRun } from '../freight/record'
 import type { AssistRecord, MirrorRecord } from '../sim/assists/assist-records'
 import type { WeatherPlan } from '../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../social/ad-buffs'
+import type { Journey, TripCareer } from '../trip/record'
 import type { CareerId } from './careers'
 
-/** A record whose owner is not in the game yet, or which older and newer games fill: read with care, carried whole. */
+/** A record that older and newer games fill: read with care, carried whole. */
 export type Stored = Record<string, unknown>
 
 export interface Save {
@@ -164,10 +168,10 @@ export interface Career {
   /** saved positions that are fractions of the full-screen range */
   controlPositionSpace?: Record<string, 1>
 
-  bus?: Stored
-  freight?: Stored
-  delivery?: Stored
-  trip?: Stored
+  bus?: BusCareer
+  freight?: FreightCareer
+  delivery?: DeliveryCareer
+  trip?: TripCareer
   energy?: CareerEnergy
   driverAssist?: AssistRecord
   eMirror?: MirrorRecord
@@ -214,6 +218,8 @@ export interface Regular {
 
 export type BonusSource = 'king' | 'task' | 'speed' | 'law' | 'race' | 'turf' | 'ins' | 'book'
 export type SpendingGroup = 'wish' | 'car' | 'gear' | 'home' | 'mortgage' | 'titleGuide'
+/** Columns that a ledger has only once something was spent there. */
+export type LaterSpending = 'app' | 'trip'
 
 /** Money booked since `since`, in yuan. */
 export interface Ledger {
@@ -239,7 +245,7 @@ export interface Ledger {
   /** only once ad buffs have paid */
   adBuff?: number
   bk: Record<BonusSource, number>
-  sp: Record<SpendingGroup, number>
+  sp: Record<SpendingGroup, number> & Partial<Record<LaterSpending, number>>
 }
 
 export type Shift = TaxiShift | BusShift | FreightShift | TripShift | DeliveryShift
@@ -276,26 +282,26 @@ export interface TaxiShift extends ShiftBase {
 export interface BusShift extends ShiftBase {
   service: 'bus'
   kind: 'day'
-  bus: Stored
+  bus: BusRun
 }
 
 export interface FreightShift extends ShiftBase {
   service: 'freight'
   kind: 'freight'
-  freight: Stored
+  freight: FreightRun
 }
 
 export interface TripShift extends ShiftBase {
   kind: 'trip'
   service?: undefined
-  trip: Stored
+  trip: Journey
 }
 
 /** The rider's shift keeps its money in its own record. */
 export interface DeliveryShift {
   kind: 'delivery'
   service?: undefined
-  delivery: Stored
+  delivery: DeliveryRun
   adBuff?: ShiftBuffs
 }
 

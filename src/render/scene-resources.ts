@@ -21,13 +21,28 @@ const OWN: Record<string, readonly string[]> = {
   delivery: [],
 }
 
+/** What a part that comes on demand draws. */
+export interface AddedResource {
+  /** only for the drives of this career; absent, for all */
+  career?: string
+  make(renderer: Renderer): Resource
+}
+
+const added = new Map<string, AddedResource>()
+
+export function addResources(resources: Record<string, AddedResource>): void {
+  for (const [key, resource] of Object.entries(resources)) added.set(key, resource)
+}
+
 export const sceneKeys = ({ career = 'taxi' }: SceneRequest): string[] => [
   ...(OWN[career] ?? OWN.taxi),
   ...COMMON,
   ...DRAWN,
+  ...[...added.keys()].filter(key => (added.get(key)!.career ?? career) === career),
 ]
 
 export function makeResource(renderer: Renderer, key: string): Resource {
+  if (added.has(key)) return added.get(key)!.make(renderer)
   const { markers, headlights, signals, tollArms, precipitation, lightning, topModeSky } = renderer
   const [group, kind] = key.split('-')
   switch (group) {

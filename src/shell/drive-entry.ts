@@ -1,6 +1,8 @@
 // The one door into driving, for every career.
-import { activeCareer } from '../career/careers'
+
+import { activeCareer, shiftKind } from '../career/careers'
 import type { Emit } from '../sim/events'
+import type { PhoneSnapshot } from '../ui/phone/models/snapshot'
 import type { Drive, Game } from './game'
 import { createTaxiDrive } from './taxi-drive'
 
@@ -12,6 +14,8 @@ export interface DriveEntry {
    */
   enter(fresh?: boolean): unknown
   status(): DriveStatus
+  /** of the saved shift, once its career is there */
+  career(): CareerDrive | undefined
 }
 
 /** What a career adds to entering its drive. */
@@ -25,6 +29,8 @@ export interface CareerDrive {
   explain?(error: Error): boolean
   /** What the driver is told first. */
   greet(fresh: boolean): void
+  /** What its phone shows, where that is not a taxi's. */
+  phone?(sim: Drive): PhoneSnapshot
   /** The status line while he drives. */
   status(): DriveStatus
 }
@@ -46,10 +52,8 @@ export function createDriveEntry(game: Game): DriveEntry {
 
   /** The career whose shift is saved. */
   function careerDrive(): CareerDrive | undefined {
-    const { shift } = game.data
-    if (shift?.kind === 'trip') return game.trip?.drive
-    const career = activeCareer(game.data)
-    return career === 'taxi' ? taxi : career ? game[career]?.drive : undefined
+    const kind = shiftKind(game.data)
+    return kind === 'taxi' ? taxi : kind ? game[kind]?.drive : undefined
   }
 
   function create(career: CareerDrive): Drive | null {
@@ -82,8 +86,10 @@ export function createDriveEntry(game: Game): DriveEntry {
 
   function enter(fresh = false): unknown {
     const { data, transactions, mapPackage, preparation, firstScreen, renderer, veil } = game
+    const kind = shiftKind(data)
+    if (transactions.open || !kind || !game.mainParts.prepare(kind, () => enter(fresh))) return
     const career = careerDrive()
-    if (transactions.open || !data.shift || !career || career.divert?.()) return
+    if (!career || career.divert?.()) return
     if (career.onMap?.() && !mapPackage.prepare(() => enter(fresh))) return
     const scene = firstScreen.sceneOptions(activeCareer(data) ?? 'taxi')
     if (renderer.prepared?.(scene) === false) {
@@ -104,5 +110,5 @@ export function createDriveEntry(game: Game): DriveEntry {
     career.greet(fresh)
   }
 
-  return { enter, status: () => careerDrive()!.status() }
+  return { enter, career: careerDrive, status: () => careerDrive()!.status() }
 }

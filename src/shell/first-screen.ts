@@ -1,7 +1,6 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
-import { type CareerId, isBusInstalled, resolveStartup } from '../career/careers'
-import type { Stored } from '../career/record'
+import { type CareerId, isBusInstalled, isOver, resolveStartup } from '../career/careers'
 import { newDemo } from './demo'
 import type { Game } from './game'
 import type { Page } from './page'
@@ -43,10 +42,6 @@ export interface FirstScreen {
 }
 
 const TURN_PHONE = '把手机横过来（顶部朝左）'
-
-/** A run that ended in the last visit, without its settlement. */
-const isOver = (run: Stored | undefined): boolean =>
-  run?.complete === true || run?.phase === 'completed' || run?.phase === 'finished'
 
 export function createFirstScreen(game: Game, page: Page, view: PickView, portraitOnly: boolean): FirstScreen {
   let picking = false
@@ -91,11 +86,10 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     const screens = game[service]
     if (!screens || !inspect(service, game.data).ok) return false
     if (shift?.service === service) {
-      const run = (shift as { freight?: Stored; bus?: Stored })[service]
-      if (isOver(run)) screens.settle(true)
-      return isOver(run)
+      if (isOver(shift)) screens.settle(true)
+      return isOver(shift)
     }
-    const receipt = career[service]?.lastReceipt as { acknowledged?: boolean } | null | undefined
+    const receipt = career[service]?.lastReceipt
     if (shift || picking || !career.orientSet || receipt?.acknowledged !== false) return false
     screens.renderReceipt(receipt)
     return true

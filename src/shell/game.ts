@@ -1,33 +1,34 @@
 // The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
 // while it is created, calls the others through it, and enters itself here by name.
+import type { BusPart } from '../bus/screens/part'
 import type { Sound } from '../cabin/sound'
 import type { CareerId } from '../career/careers'
 import type { Challenge, Save } from '../career/record'
+import type { DeliveryScreen } from '../delivery/screens/part'
+import type { FreightPart } from '../freight/screens/part'
 import type { Renderer } from '../render/renderer'
 import type { Sim } from '../sim/sim'
-import type { BuffTotals } from '../social/ad-buffs'
 import type { TaxiDaySummary } from '../taxi/settlement'
+import type { TripPart } from '../trip/screens/part'
 import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { EnergyPanels } from '../ui/cockpit/energy'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
 import type { SteerWarning } from '../ui/cockpit/steering-feel'
 import type { Family } from '../ui/family/family'
-import type { DeliveryFacts } from '../ui/home/models/delivery-home'
-import type { BusFacts } from '../ui/home/models/garage'
-import type { CityKingModel, FreightHome } from '../ui/home/models/garage-model'
+import type { CityKingModel } from '../ui/home/models/garage-model'
 import type { FollowState } from '../ui/kit/follow-author'
 import type { RankLine } from '../ui/kit/rank-line'
-import type { PauseLabels } from '../ui/settings/models/settings'
 import type { Settings } from '../ui/settings/settings'
 import type { AskConfirm } from './ask'
 import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
-import type { CareerDrive, DriveEntry } from './drive-entry'
+import type { DriveEntry } from './drive-entry'
 import type { FirstScreen, SceneOptions } from './first-screen'
 import type { Leaving } from './leaving'
 import type { Loading } from './load'
 import type { Loop } from './loop'
+import type { MainParts } from './main-parts'
 import type { MapPackage } from './map-package'
 import type { Packages } from './packages'
 import type { Pausing } from './pause'
@@ -84,6 +85,7 @@ export interface Game {
 
   channel: ChannelAdapter
   packages: Packages
+  mainParts: MainParts
   mapPackage: MapPackage
   clock: Clock
   loop: Loop
@@ -128,64 +130,9 @@ export interface Game {
   orderSettings?: OrderSheet
   family?: Family
   delivery?: DeliveryScreen
-  bus?: {
-    drive: CareerDrive
-    /** yuan on which blessings count, so far */
-    adTotals(save: Save): BuffTotals
-    renderDepot(): void
-    renderReceipt(receipt: unknown): void
-    settle(complete: boolean): void
-    /** what the home screen shows of it */
-    home(): BusFacts
-    openDepot(): void
-    /** begins a run if its plan is still the one that the player saw */
-    start(kind: string, planId?: string): void
-    /** scenery of the running or the selected route */
-    sceneryProfile(): string
-    /** the rules of excellent stops */
-    openHelp(): void
-  }
-  freight?: {
-    drive: CareerDrive
-    adTotals(save: Save): BuffTotals
-    home(): FreightHome | null
-    openBoard(): void
-    renderBoard(): void
-    renderReceipt(receipt: unknown): void
-    settle(complete: boolean): void
-    /** loads or unloads, once the save is confirmed */
-    operate(operation: 'load' | 'unload' | 'nap' | 'wake'): void
-    cityName(city: string): string
-  }
-  trip?: {
-    drive: CareerDrive
-    openStart(): void
-    renderStart(): void
-    renderTransaction(): void
-    /** city of the last milestone; empty when the trip can't be read */
-    city(): string
-    /** asks first, unless the player has agreed already */
-    settle(agreed: boolean): void
-    /** home, where the trip waits at its last milestone */
-    leave(): void
-    /** a trial ends, and with it the copy of the save on which it ran */
-    endTrial(): void
-    /** what the ways out are called in the pause */
-    pauseLabels(): PauseLabels
-    /** back to the last milestone */
-    goBack(): void
-    offerRecovery(): void
-    /** a city or a toll was reached */
-    onTripEvent(): void
-    /** the phone is put away on the open road, and comes out where there is something to do */
-    refreshPhone(): void
-    phoneAway(): boolean
-    /** the ticket lies on the phone */
-    ticketOpen(): boolean
-    closeTicket(): void
-    /** the driver stays where the road trip may end */
-    endAt(place: { kind: string; name: string; mark: unknown }): void
-  }
+  bus?: BusPart
+  freight?: FreightPart
+  trip?: TripPart
 }
 
 // What the shell asks of the others.
@@ -276,35 +223,6 @@ export interface Share {
   readChallenge(): Promise<Challenge | null>
   /** books the family's present for a first note that came while a transaction was open */
   bookDeferredGift(): void
-}
-
-export interface DeliveryScreen {
-  drive: CareerDrive
-  /** what the home screen shows of it */
-  home(): DeliveryFacts
-  /** the rider has meals with him */
-  carrying(): boolean
-  openScreen(): void
-  /** opens the rider's screen, and there the end of the shift */
-  finish(agreed: boolean): void
-  /** the rider's screen is open */
-  readonly open: boolean
-  readonly paused: boolean
-  /** yuan on which blessings count, so far */
-  adTotals(save: Save): BuffTotals
-  /** darkness of its street, 0 to 1 */
-  readonly night: number
-  /** lets `dt` seconds pass, and draws */
-  frame(dt: number): void
-  pause(): void
-  /** writes the ride's checkpoint into a save */
-  snapshot(save: Save): void
-  releaseInput(): void
-  /** the window has a new size */
-  resize(): void
-  paint(): void
-  /** leaves a ride whose record was put back to an earlier state */
-  leaveLostRide(): void
 }
 
 export interface LoadStatus {

@@ -1,5 +1,5 @@
 // The ways out of a drive: home, where the shift waits for the next drive, or to its end before its time.
-import { activeCareer } from '../career/careers'
+import { activeCareer, isOver } from '../career/careers'
 import type { Game } from './game'
 
 /** Both ask first where something would be lost. */
@@ -75,9 +75,7 @@ export function createLeaving(game: Game): Leaving {
 
   function endingQuestion(): string {
     const { shift } = game.data
-    if (shift?.service === 'freight') return ENDINGS.freight[shift.freight.phase === 'completed' ? 'done' : 'early']
-    if (shift?.service !== 'bus') return ENDINGS.taxi
-    return ENDINGS.bus[shift.bus.complete || shift.bus.phase === 'finished' ? 'done' : 'early']
+    return shift?.service ? ENDINGS[shift.service][isOver(shift) ? 'done' : 'early'] : ENDINGS.taxi
   }
 
   return {

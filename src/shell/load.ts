@@ -100,6 +100,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
       game.cockpit.toast(CHALLENGED, 'good')
     }
     stage = '进入游戏'
+    await game.mainParts.loadForSave()
     game.firstScreen.start()
     boot.done()
     game.firstScreen.prepareScene()

@@ -1,4 +1,4 @@
-import { type CareerAccess, type CareersContext, canStart, isBusInstalled } from '../career/careers'
+import { type CareerAccess, type CareersContext, canStart, isBusInstalled, isOver, shiftKind } from '../career/careers'
 import type { TaxiShift } from '../career/record'
 import { settleTaxi, type TaxiDaySummary } from '../taxi/settlement'
 import { beginTaxiShift } from '../taxi/shift'
@@ -78,29 +78,34 @@ export function createShifts(game: Game): Shifts {
     const { bus, data, freight, transactions } = game
     const { shift } = data
     if (!shift || transactions.open) return
-    if (shift.service === 'freight') return freight?.settle(shift.freight.phase === 'completed')
+    if (shift.service === 'freight') return freight?.settle(isOver(shift))
     if (shift.service !== 'bus') return settleTaxiShift()
     if (!inspect('bus', data).ok) return bus?.openDepot()
-    return bus?.settle(shift.bus.complete === true || shift.bus.phase === 'finished')
+    return bus?.settle(isOver(shift))
+  }
+
+  async function endShift(): Promise<unknown> {
+    const kind = shiftKind(game.data)
+    if (!kind || game.transactions.open || !game.mainParts.prepare(kind, endShift)) return
+    // Riders and travellers end their day on screens of their own.
+    if (kind === 'delivery') return game.delivery?.finish(false)
+    if (kind === 'trip') return game.trip?.settle(true)
+    return game.screens.leaveDrive(settle)
+  }
+
+  function offerTripRecovery(): void {
+    if (game.mainParts.prepare('trip', offerTripRecovery)) game.trip?.offerRecovery()
   }
 
   return {
     careersContext,
-
-    async endShift() {
-      const { data, delivery, screens, transactions, trip } = game
-      if (!data.shift || transactions.open) return
-      // Riders and travellers end their day on screens of their own.
-      if (data.shift.kind === 'delivery') return delivery?.finish(false)
-      if (data.shift.kind === 'trip') return trip?.settle(true)
-      return screens.leaveDrive(settle)
-    },
+    endShift,
 
     start(kind, key) {
-      const { data, trip } = game
+      const { data } = game
       const answer = canStart(data, 'taxi', careersContext())
       if (!answer.ok) {
-        if (answer.reason === 'INVALID_SAVE' && trip && saveRules.trip?.recoverable(data)) trip.offerRecovery()
+        if (answer.reason === 'INVALID_SAVE' && saveRules.trip?.recoverable(data)) offerTripRecovery()
         else game.cockpit.toast(BUSY, 'info')
         return
       }

@@ -1,5 +1,6 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
+
 import { silentSound } from '../cabin/silent.fixture'
 import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
 import type { Cockpit } from '../ui/cockpit/cockpit'
@@ -8,6 +9,7 @@ import { createDriveEntry } from './drive-entry'
 import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
 import { createLeaving } from './leaving'
+import { createMainParts } from './main-parts'
 import { createPausing } from './pause'
 import { createPreparation } from './preparation'
 import { newGame } from './save/defaults'
@@ -110,6 +112,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       checkLog: nothing,
       introduce: nothing,
     },
+    mainParts: createMainParts(game, deviceClock, {}),
     preparation: createPreparation(game, page),
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),

@@ -1,5 +1,7 @@
 // The taxis a player can own. Buses and trucks have catalogues of their own.
+
 import type { Career } from '../career/record'
+import { vehiclePrice } from '../core/build-profile'
 import { growOf, level, TIERS } from './tiers'
 import type { PassengerKind } from './types'
 
@@ -75,7 +77,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '新能源轿车',
     desc: '起步快、底盘稳，电费便宜。可接「优享」单，车费 ×1.35。',
     product: '优享',
-    price: 770,
+    price: vehiclePrice(770),
     vmax: 36,
     acc: 4,
     comfort: 0.72,
@@ -92,7 +94,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '豪华行政轿车',
     desc: '真皮座椅，过坑都不晃。可接「专车」单，车费 ×1.9，小费更大方。',
     product: '专车',
-    price: 2530,
+    price: vehiclePrice(2530),
     vmax: 39.6,
     acc: 4.4,
     comfort: 0.5,
@@ -109,7 +111,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '四门性能跑车',
     desc: '一脚油门推背，就是悬挂硬、费油。可接「跑车」单，车费 ×2.3；爱坐快车的打赏多，晕车、带娃、商务的难伺候。',
     product: '跑车',
-    price: 4400,
+    price: vehiclePrice(4400),
     vmax: 44.4,
     acc: 5,
     comfort: 1.3,
@@ -129,7 +131,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '家用舒适 SUV',
     desc: '宽敞家用座舱，车费 ×1.6。带娃、带行李的乘客更常见，也更耐颠簸。',
     product: '舒适',
-    price: 1760,
+    price: vehiclePrice(1760),
     vmax: 36,
     acc: 3.8,
     comfort: 0.68,
@@ -148,7 +150,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '六座商务 MPV',
     desc: '六座商务座舱，车费 ×1.8。多人家庭、机场和云湖景区接送整单加价 ×1.2，与其他加价相加；特色单五星服务时，乘客打赏更大方。',
     product: '商务',
-    price: 3520,
+    price: vehiclePrice(3520),
     vmax: 35.5,
     acc: 3.6,
     comfort: 0.58,
@@ -167,7 +169,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '旗舰纯电轿车',
     desc: '安静舒适的纯电座舱，车费 ×2.1。商务与想安静休息的乘客更常见，电耗略高于经济型电车。',
     product: '旗舰',
-    price: 7700,
+    price: vehiclePrice(7700),
     vmax: 40,
     acc: 4.4,
     comfort: 0.42,
@@ -185,7 +187,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
     name: '敞篷 GT 豪车',
     desc: '四座敞篷豪车，车费 ×2.4。白金车主解锁，晴天高速可达 200 km/h，油耗较高。停车可开关车顶。',
     product: '敞篷',
-    price: 11000,
+    price: vehiclePrice(11000),
     vmax: 42,
     acc: 4.8,
     highwayTopKmh: 201,

@@ -135,6 +135,6 @@ test('energy that can not be read stops everything', () => {
   const lost = () => {
     throw new Error('补能进度无法识别，请保留存档')
   }
-  expect(() => settleTaxi(save, { energy: { migrateCareer() {}, finishShift: lost } })).toThrow('补能进度')
+  expect(() => settleTaxi(save, { energy: { finishShift: lost } })).toThrow('补能进度')
   expect([save.career.cash, netOf((save.shift as TaxiShift).today)]).toEqual([100, 185])
 })

@@ -11,7 +11,6 @@ import { COMM } from '../core/money'
 import type { EnergySummary } from '../energy/summary'
 import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
-import type { SaveRules } from '../shell/save/rules'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
 import { REGULARS } from './regulars'
@@ -156,7 +155,12 @@ function challengeFor({ challenge }: Save, { daily }: TaxiShift): Challenge | nu
   return !challenge.dd || challenge.dd === daily?.key ? challenge : null
 }
 
-type Rules = Pick<SaveRules, 'energy'>
+interface Rules {
+  energy?: {
+    finishShift?(career: Career, shift: TaxiShift): unknown
+    summary?(shift: TaxiShift): EnergySummary | null
+  }
+}
 
 /** Books the last costs and earnings of the shift, so that its net can be taken. */
 function closeBooks(career: Career, shift: TaxiShift, { energy }: Rules) {

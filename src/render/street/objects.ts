@@ -27,7 +27,9 @@ import { drawVenue } from './venues'
 
 type Draw<K extends RoadsideKind> = (chunk: Chunk, object: RoadsideKinds[K], segment: Segment) => void
 
-const DRAW: { [K in RoadsideKind]?: Draw<K> } = {
+export type Drawings = { [K in RoadsideKind]?: Draw<K> }
+
+const DRAW: Drawings = {
   box: drawBox,
   venue: drawVenue,
   pav: drawPavilion,
@@ -63,6 +65,9 @@ const DRAW: { [K in RoadsideKind]?: Draw<K> } = {
   spurMark: (chunk, object) => mapArt.landmarks?.draw(chunk, object),
   ovp: (chunk, object) => mapArt.landmarks?.overpass(chunk, object),
 }
+
+/** A part that comes on demand brings what only its roads have. */
+export const addDrawings = (drawings: Drawings): void => void Object.assign(DRAW, drawings)
 
 /** Draws one object of a segment. */
 export function sprite(chunk: Chunk, segment: Segment, object: RoadsideObject): void {

@@ -74,6 +74,7 @@ export interface SaveRules {
     Access & {
       /** ends a run whose road can't be rebuilt, at no cost */
       endUnrecoverable(save: Save): unknown
+      cityName(city: string): string
     }
   trip?: CareerRules & {
     /** the trip can't be read, but can be ended without touching anything else */
@@ -84,7 +85,7 @@ export interface SaveRules {
       /** turns a record of an older format into the present one */
       migrate(save: Save): boolean
       /** the whole career, with what older editions counted */
-      lifetime(record: Stored): { runs: number; delivered: number }
+      lifetime(record: NonNullable<Career['delivery']>): { runs: number; delivered: number }
       /** a limited title that the player has not heard of */
       sponsorUnseen?(career: Career): boolean
       shop?: RiderShop

@@ -22,7 +22,7 @@ function buy(save: Save, action: string): unknown[] | string {
   return [cash, led?.open, led?.sp.gear, save.v]
 }
 
-const BUS = { bus: { schemaVersion: 1, ownedVehicles: ['bus_short'] } }
+const BUS = { bus: { schemaVersion: 1, ownedVehicles: ['bus_short'] } as unknown as Career['bus'] }
 const NOT_FOR_IT = '只能为已拥有且支持此功能的车辆配置驾驶辅助'
 const NO_MIRROR = '只能为已拥有且支持此功能的车辆加装电子后视镜'
 

@@ -1,7 +1,6 @@
 // The buttons of the driving screen that are simply pressed.
 import type { Game } from '../../shell/game'
 import { listenerScope } from '../kit/listeners'
-import { driven } from './drive-commands'
 import { onPress } from './pointer'
 
 const NO_CRUISE = 'D 挡行驶至 20 km/h 后可开启巡航'
@@ -28,7 +27,7 @@ export function bindButtons(game: Game): void {
   })
 
   const cruise = (change: -5 | 0 | 5) => (): void => {
-    const sim = driven(game)
+    const sim = game.sim
     if (cockpit.drivingInput() && sim && !sim.setCruise(change)) cockpit.toast(NO_CRUISE, 'info')
   }
   bind('cruise-toggle', cruise(0))

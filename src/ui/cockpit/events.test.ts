@@ -42,7 +42,7 @@ function listening(career: Career, more: object = {}) {
     veil: { changing: () => false },
     shifts: { endShift: note('ends the shift') },
     bus: { settle: note('settles the bus run') },
-    freight: { settle: note('settles the freight run'), operate: note('operates'), cityName: () => '落霞' },
+    freight: { settle: note('settles the freight run'), operate: note('operates') },
     ...more,
   } as unknown as Game
   const emit: Emit = createEvents(game, noted<DrivingView>(), {

@@ -2,7 +2,6 @@
 import type { Game } from '../../shell/game'
 import { listenerScope } from '../kit/listeners'
 import { releasePointer, tryCapturePointer } from '../kit/pointer'
-import { driven } from './drive-commands'
 import type { DrivingView } from './overlay'
 import { claim, mayPress, onFinger } from './pointer'
 
@@ -28,9 +27,9 @@ export function createHighBeam(game: Game, view: DrivingView): HighBeam {
   const button = (): HTMLElement => document.getElementById('lamps')!
 
   function lampUI(): void {
-    const sim = driven(game)
+    const sim = game.sim
     if (!sim) return
-    const beam = sim.beam?.() ?? sim.lamp
+    const beam = sim.beam()
     const flashing = sim.flashT > 0
     const key = `${sim.hi} ${beam} ${flashing}`
     if (key === shown) return
@@ -40,10 +39,10 @@ export function createHighBeam(game: Game, view: DrivingView): HighBeam {
 
   /** Without waiting for the finger to be lifted: the lamps answer under it. */
   function hold(): void {
-    const sim = driven(game)
+    const sim = game.sim
     if (!press || !sim || game.paused) return
     press.long = true
-    sim.setHi?.()
+    sim.setHi()
     game.sound.play('tick')
     game.cockpit.drivingHaptic()
     view.latchLamp()
@@ -56,7 +55,7 @@ export function createHighBeam(game: Game, view: DrivingView): HighBeam {
     press = null
     stop()
     if (!long && !cancel && game.cockpit.drivingInput()) {
-      driven(game)?.flash?.()
+      game.sim?.flash()
       game.sound.play('tick')
       lampUI()
     }

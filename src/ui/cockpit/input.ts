@@ -176,7 +176,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
       return
     }
     game.sound.play('horn')
-    sim.honk?.()
+    sim.honk()
   }
 
   function shiftGear(gear?: Gear): void {

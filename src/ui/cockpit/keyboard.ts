@@ -48,8 +48,8 @@ export function createKeyboard(game: Game): Keyboard {
 
   /** Single commands; the first press only, but for those that answer the key's repeats. */
   const commands: Record<string, () => void> = {
-    KeyQ: () => driven(game)?.stalkKey?.(-1),
-    KeyE: () => driven(game)?.stalkKey?.(1),
+    KeyQ: () => game.sim?.stalkKey(-1),
+    KeyE: () => game.sim?.stalkKey(1),
     KeyX: () => game.cockpit.wiperWash(),
     KeyC: () => game.cockpit.nextWiperMode(),
     KeyR: () => game.cockpit.shiftGear(),
@@ -60,12 +60,12 @@ export function createKeyboard(game: Game): Keyboard {
     work()
     game.cockpit.updatePhone()
   }
-  const accept = phone(() => driven(game)?.primary?.())
-  const answer = (choice: number) => phone(() => driven(game)?.chatAnswer?.(choice))
+  const accept = phone(() => game.sim?.primary())
+  const answer = (choice: number) => phone(() => game.sim?.chatAnswer(choice))
   const repeating: Record<string, () => void> = {
     Enter: accept,
     NumpadEnter: accept,
-    Backspace: phone(() => game.sim?.offer && driven(game)?.reject?.()),
+    Backspace: phone(() => game.sim?.offer && game.sim?.reject()),
   }
   for (const choice of [0, 1, 2]) {
     repeating[`Digit${choice + 1}`] = repeating[`Numpad${choice + 1}`] = answer(choice)

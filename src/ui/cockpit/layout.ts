@@ -1,6 +1,6 @@
 // The layout pass: asks the page for sizes and insets, works out the places, and tells everyone who draws.
 import type { Windscreen } from '../../cabin/glass'
-import { activeCareer } from '../../career/careers'
+import { shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import { arrange, type Facts } from './geometry/arrange'
 import { type PhoneCard, phoneContentScale } from './geometry/phone'
@@ -79,11 +79,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
   let card: PhoneCard = 'other'
 
   function drivenCareer(): Facts['career'] {
-    const { shift } = game.data
-    if (game.mode !== 'drive') return 'taxi'
-    if (shift?.kind === 'trip') return 'trip'
-    const career = activeCareer(game.data)
-    return career === 'bus' || career === 'freight' ? career : 'taxi'
+    const kind = game.mode === 'drive' ? shiftKind(game.data) : null
+    return kind && kind !== 'delivery' ? kind : 'taxi'
   }
 
   function facts(app: HTMLElement): Facts {

@@ -6,7 +6,6 @@ import type { Game, Sheet } from '../../shell/game'
 import type { OrderSettingsSnapshot } from '../dialogs/order-settings'
 import type { Mount } from '../kit/mount'
 import { type ListenMode, LMODE } from './listen-mode'
-import type { PhoneCommands } from './phone-actions'
 import { claim } from './pointer'
 
 export interface OrderSheet extends Sheet {
@@ -60,7 +59,7 @@ export function createOrderSettings(
   /** The sheet paused the drive, and lets it go on. */
   let paused = false
   const view = mount(host, act)
-  const sim = () => game.sim as NonNullable<Game['sim']> & PhoneCommands
+  const sim = () => game.sim!
 
   const refresh = (): void => {
     if (view.isOpen() && game.sim) view.show(project(game))
@@ -96,7 +95,7 @@ export function createOrderSettings(
 
   /** @returns whether the driver's wish was taken */
   function halt(on: boolean): boolean {
-    const taken = on ? sim().stopListen?.() : sim().startListen?.()
+    const taken = on ? sim().stopListen() : sim().startListen()
     if (!taken) return false
     game.sound.play('tick')
     game.cockpit.updatePhone()
@@ -107,7 +106,7 @@ export function createOrderSettings(
     if (game.transactions.open) return
     if (action === 'x') close()
     else if (action === 'halt' && halt(true)) {
-      if (!sim().energyStationFlow?.()) game.cockpit.putPhoneAway()
+      if (!sim().energyStationFlow()) game.cockpit.putPhoneAway()
       close()
       void game.saves.save()
     } else if (action === 'resume' && halt(false)) {

@@ -3,25 +3,8 @@ import { activeCareer } from '../../career/careers'
 import type { Drive, Game } from '../../shell/game'
 import { NOT_YET } from '../home/actions'
 
-/** What a drive can be asked through the phone. An action works as soon as the drive knows its command. */
+/** What only some drives can be asked through the phone. */
 export interface PhoneCommands {
-  accept?(): void
-  reject?(): void
-  startTrip?(): void
-  endTrip?(): void
-  collect?(): void
-  cancel?(): void
-  contact?(way: 'msg' | 'call'): void
-  ratePax?(stars: number): void
-  chatAnswer?(choice: number): void
-  /** false: not now */
-  stopListen?(): boolean
-  startListen?(): boolean
-  /** the station's rules decide when orders come again */
-  energyStationFlow?(): boolean
-  storeBuy?(item: string): boolean
-  verdictClose?(): boolean
-
   navTo?(place: string): boolean
   navCancel?(): void
   navMapToggle?(): void
@@ -50,16 +33,16 @@ export function createPhoneActions(game: Game): (action: string) => void {
   function contact(way: 'msg' | 'call'): void {
     const { order } = sim()
     if (order?.stage === 'pickup' && order.cd[`c${way}`]) game.cockpit.toast(CONTACTED[way], 'info')
-    else sim().contact?.(way)
+    else sim().contact(way)
   }
 
   function cancelOrder(): void {
-    sim().cancel?.()
+    sim().cancel()
     game.cockpit.updatePhone()
   }
 
   function listen(on: boolean): void {
-    if (!(on ? sim().startListen?.() : sim().stopListen?.())) return
+    if (!(on ? sim().startListen() : sim().stopListen())) return
     game.sound.play('tick')
     save()
   }
@@ -83,16 +66,16 @@ export function createPhoneActions(game: Game): (action: string) => void {
   }
 
   const taxi: Record<string, (rest: string) => void> = {
-    accept: () => sim().accept?.(),
-    reject: () => sim().reject?.(),
-    start: () => sim().startTrip?.(),
-    end: () => sim().endTrip?.(),
-    collect: () => sim().collect?.(),
+    accept: () => sim().accept(),
+    reject: () => sim().reject(),
+    start: () => sim().startTrip(),
+    end: () => sim().endTrip(),
+    collect: () => sim().collect(),
     msg: () => contact('msg'),
     call: () => contact('call'),
     cancel: () => void game.askConfirm(CANCEL, cancelOrder),
-    rate: stars => sim().ratePax?.(Number(stars)),
-    chat: choice => sim().chatAnswer?.(Number(choice)),
+    rate: stars => sim().ratePax(Number(stars)),
+    chat: choice => sim().chatAnswer(Number(choice)),
     shop: () => (game.shop ? game.shop.open() : game.cockpit.toast(NOT_YET, 'info')),
     fam: () => game.family?.reply?.(),
     listen: () => game.cockpit.cycleListen(),
@@ -111,10 +94,10 @@ export function createPhoneActions(game: Game): (action: string) => void {
     energy: action => game.energy?.act(action),
     store(action) {
       const [verb, item] = parts(action)
-      if (verb === 'buy' && sim().storeBuy?.(item)) save()
+      if (verb === 'buy' && sim().storeBuy(item)) save()
     },
     nav: action => sim().navTo && navigate(action),
-    'verdict-ok': () => sim().verdictClose?.(),
+    'verdict-ok': () => sim().verdictClose(),
   }
 
   function actOfCareer(verb: string, rest: string): void {

@@ -4,7 +4,6 @@ import type { TaxiShift } from '../../career/record'
 import type { Game } from '../../shell/game'
 import { carById, type TaxiCar } from '../../taxi/cars'
 import { nearestFreeRect } from '../kit/free-place'
-import { driven } from './drive-commands'
 import { grown } from './geometry/boxes'
 import { phoneBox } from './geometry/phone'
 import { placedParts } from './geometry/wheel'
@@ -108,7 +107,7 @@ export function createRoof(game: Game): Roof {
         rainTold = true
         game.cockpit.toast(RAIN, 'info')
       }
-      button().classList.toggle('soak', !!driven(game)?.roofSoaking?.())
+      button().classList.toggle('soak', !!game.sim?.roofSoaking())
     },
 
     toggleRoof() {

@@ -7,7 +7,6 @@ import type { Blink } from '../../sim/events'
 import { listenerScope } from '../kit/listeners'
 import { releasePointer, tryCapturePointer } from '../kit/pointer'
 import { elementPoint } from '../kit/rotation'
-import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
 import { claim, mayPress, onFinger, type PointerEnd } from './pointer'
@@ -85,7 +84,7 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
   const element = (id: string): HTMLElement => document.getElementById(id)!
   const pointerY = (event: PointerEvent): number => elementPoint(event, element('app'))[1]
   const latched = (): Blink => {
-    const sim = driven(game)
+    const sim = game.sim
     return sim && !sim.blinkFlash ? sim.blink : 0
   }
 
@@ -111,31 +110,31 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
 
   function moveSignal(event: PointerEvent): void {
     if (!follow(signal, event) || !signal || signal.done) return
-    const sim = driven(game)!
+    const sim = game.sim!
     const side = signal.dy < 0 ? 1 : -1
     const throwLength = Math.abs(signal.dy)
     if (latched()) {
       if (throwLength <= STK_H || side === latched()) return
       signal.done = true
-      sim.stalk?.(0)
+      sim.stalk(0)
     } else if (throwLength > STK_F) {
       signal.done = true
       sim.blinkHold = false
-      sim.stalk?.(side)
+      sim.stalk(side)
     } else if (throwLength > STK_H && signal.half !== side) {
       signal.half = side
-      sim.stalk?.(side, true)
+      sim.stalk(side, true)
       sim.blinkHold = true
     }
   }
 
   function endSignal(lifted: number | null): void {
     const ended = signal
-    const sim = driven(game)
+    const sim = game.sim
     signal = null
     if (!ended) return
     if (sim) {
-      if (wasPress(ended, lifted)) sim.stalk?.(latched() ? 0 : ended.onUpper ? 1 : -1)
+      if (wasPress(ended, lifted)) sim.stalk(latched() ? 0 : ended.onUpper ? 1 : -1)
       sim.blinkHold = false
     }
     releasePointer(element('blinker'), ended.pointerId)

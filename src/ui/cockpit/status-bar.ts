@@ -1,5 +1,5 @@
 // What stands above the street about how the drive goes: the bar of the career, the bonus on top speed, and the race.
-import { activeCareer } from '../../career/careers'
+import { shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import { KING_NEED } from '../../sim/account'
 import { KING_SPD_ON } from '../../sim/car/handling'
@@ -61,7 +61,7 @@ export function createStatusBar(game: Game, view: DrivingView): StatusBar {
   let boostHidden: boolean | null = null
   let raceKey: string | null = ''
 
-  const career = (): string | null => (game.data.shift?.kind === 'trip' ? 'trip' : activeCareer(game.data))
+  const career = () => shiftKind(game.data)
 
   function showTaxi(): void {
     const { king, kingPts } = game.sim!

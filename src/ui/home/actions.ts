@@ -50,6 +50,11 @@ export function createHomeActions(
     go()
   }
 
+  /** The same, once a part of the game has come. */
+  function leaveFor(part: string, way: () => (() => unknown) | undefined): void {
+    if (game.mainParts.prepare(part, () => leaveFor(part, way))) leave(way())
+  }
+
   function closeApp(): void {
     const { bus, freight, home, trip } = game
     const back = state.app === 'garage' ? state.returnTo : null
@@ -117,8 +122,7 @@ export function createHomeActions(
     'freight-install': () => careers.install('freight'),
     'delivery-install': () => careers.install('delivery'),
     'bus-start'(kind) {
-      const { bus, data } = game
-      if (bus && data.career.homeApp === 'bus') leave(() => bus.start(kind, planOf(kind)))
+      if (game.data.career.homeApp === 'bus') leaveFor('bus', () => () => game.bus?.start(kind, planOf(kind)))
     },
     // That App remembers that it was seen.
     app: id => (id === 'adbuff' ? game.adBuffs?.act('adtrial-open') : game.home.showApp(id)),
@@ -127,7 +131,7 @@ export function createHomeActions(
     night: startShift('night'),
     daily: startShift('daily'),
     home: () => leave(game.family?.open),
-    trip: () => leave(game.trip?.openStart),
+    trip: () => leaveFor('trip', () => game.trip?.openStart),
     shop: () => leave(game.shop?.open),
     log: notYet,
     resume: () => leave(careers.resume),

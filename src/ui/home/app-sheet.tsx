@@ -4,10 +4,13 @@ import type { Act } from '../kit/actions'
 import { AppSheetFrame } from '../kit/app-sheet'
 import type { GarageSheet } from './models/garage-model'
 
-type Page = ComponentType<{ snapshot: unknown; onAction: Act }>
+export type Page = ComponentType<{ snapshot: unknown; onAction: Act }>
 
 /** What an App shows, by its id. */
-const PAGES: Readonly<Record<string, Page>> = { adbuff: AdBuffList as Page }
+const PAGES: Record<string, Page> = { adbuff: AdBuffList as Page }
+
+/** A part that comes on demand brings its own. */
+export const addPages = (pages: Record<string, Page>): void => void Object.assign(PAGES, pages)
 
 /** The page of an App, over the home screen. */
 export function GarageAppSheet({ snapshot, onAction }: { snapshot: GarageSheet; onAction: Act }) {

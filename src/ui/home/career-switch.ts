@@ -1,6 +1,6 @@
 // The ways between the four careers: to another home, into a new career, to the career's business, and out of a shift
 // that was left half-way.
-import { activeCareer, type CareerId, canStart, canSwitch, definitions } from '../../career/careers'
+import { activeCareer, type CareerId, canStart, canSwitch, definitions, shiftKind } from '../../career/careers'
 import type { Save } from '../../career/record'
 import { vehicleKey } from '../../energy/records'
 import type { Game } from '../../shell/game'
@@ -71,6 +71,7 @@ export function createCareerSwitch(
       return false
     }
     if ((data.career.homeApp || 'taxi') === career) return true
+    if (!game.mainParts.prepare(career, () => request(career, press))) return false
     const launch = place(press)
     return transactions.begin(
       'navigation',
@@ -87,7 +88,7 @@ export function createCareerSwitch(
     )
   }
 
-  return {
+  const careers: CareerSwitch = {
     request,
     resume,
 
@@ -97,6 +98,7 @@ export function createCareerSwitch(
       const app = career === 'taxi' ? undefined : rules[career]?.app
       const offer = app?.offer(data)
       if (!app || !offer?.canInstall) return tell(offer?.reason || NO_INSTALL)
+      if (!game.mainParts.prepare(career, () => careers.install(career))) return
       void transactions.begin(
         'navigation',
         'install',
@@ -116,6 +118,7 @@ export function createCareerSwitch(
       const { bus, data, delivery, freight, home, shifts, transactions } = game
       game.preparation.cancel()
       if (transactions.open || (data.career.homeApp || 'taxi') !== career) return
+      if (!game.mainParts.prepare(career, () => careers.openBusiness(career))) return
       home.closeSheet()
       if (career === 'bus') bus?.openDepot()
       else if (career === 'freight') freight?.openBoard()
@@ -130,7 +133,7 @@ export function createCareerSwitch(
     finish(agreed = false) {
       const { askConfirm, cockpit, data, delivery, shifts, trip } = game
       game.preparation.cancel()
-      if (refused()) return
+      if (refused() || !game.mainParts.prepare(shiftKind(data)!, () => careers.finish(agreed))) return
       if (savedEnergyLost(data, rules)) cockpit.toast(ENERGY_LOST, 'bad')
       else if (activeCareer(data) === 'delivery') delivery?.finish(agreed)
       else if (data.shift?.kind === 'trip') trip?.settle(agreed)
@@ -138,4 +141,5 @@ export function createCareerSwitch(
       else void askConfirm(endingQuestion(data), shifts.endShift)
     },
   }
+  return careers
 }

@@ -82,7 +82,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       cloudPending: false,
       cityKing: share?.cityKing(homeApp) ?? null,
       map: mapPackage.exists,
-      cityName: city => freight?.cityName(city) ?? city,
+      cityName: city => rules.freight?.cityName(city) ?? city,
       tripCity: game.trip?.city() ?? '',
       medal,
       family: family!.facts(),

@@ -1,27 +1,19 @@
 // Which career shows what on the phone.
-import { activeCareer, type CareerId } from '../../career/careers'
 import { projectEnergyPhone } from '../../energy/screens/models'
-import type { Drive, Game } from '../../shell/game'
 import type { PhoneModels } from '../cockpit/phone-view'
 import type { PhoneDrive } from './models/drive'
 import { projectPhoneMap } from './models/mini-map'
-import { type PhoneSnapshot, projectPhone } from './models/snapshot'
-
-/** A career whose phone is not that of a taxi. */
-type Projection = (sim: Drive, game: Game) => PhoneSnapshot
+import { projectPhone } from './models/snapshot'
 
 interface Pictures {
   /** the owner's medal of a tier */
   medal(tier: number): string
 }
 
-export const createPhoneModels = (
-  { medal }: Pictures,
-  careers: Partial<Record<CareerId, Projection>> = {},
-): PhoneModels => ({
+export const createPhoneModels = ({ medal }: Pictures): PhoneModels => ({
   project(sim, game) {
-    const career = careers[activeCareer(game.data) ?? 'taxi']
-    if (career) return career(sim, game)
+    const own = game.driveEntry.career()?.phone?.(sim)
+    if (own) return own
     const drive: PhoneDrive = sim
     const snapshot = projectPhone(drive, {
       career: game.data.career,

@@ -1,5 +1,5 @@
 // What it means to end the running shift now, and what the player is asked before.
-import { activeCareer } from '../../../career/careers'
+import { isOver, shiftKind } from '../../../career/careers'
 import type { Save } from '../../../career/record'
 
 type Stage = 'trip' | 'carrying' | 'delivery' | 'freight-done' | 'freight' | 'bus-done' | 'bus' | 'taxi'
@@ -26,13 +26,9 @@ const QUESTIONS: Partial<Record<Stage, string>> = {
 
 /** @param carrying the rider has meals with him */
 function stageOf(save: Save, carrying: boolean): Stage {
-  const { shift } = save
-  if (shift?.kind === 'trip') return 'trip'
-  const career = activeCareer(save)
-  if (career === 'delivery') return carrying ? 'carrying' : 'delivery'
-  if (shift?.service === 'freight') return shift.freight.phase === 'completed' ? 'freight-done' : 'freight'
-  if (shift?.service === 'bus') return shift.bus.complete || shift.bus.phase === 'finished' ? 'bus-done' : 'bus'
-  return 'taxi'
+  const kind = shiftKind(save) ?? 'taxi'
+  if (kind === 'delivery' && carrying) return 'carrying'
+  return (kind === 'bus' || kind === 'freight') && isOver(save.shift) ? `${kind}-done` : kind
 }
 
 export const endingConsequence = (save: Save, carrying: boolean): string => CONSEQUENCES[stageOf(save, carrying)]

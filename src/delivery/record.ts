@@ -1,0 +1,11 @@
+// What the save holds of the delivery rider.
+
+export interface DeliveryCareer {
+  schemaVersion: number
+  runs: number
+  titlesSeen?: boolean
+}
+
+export interface DeliveryRun {
+  schemaVersion: number
+}

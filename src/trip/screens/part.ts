@@ -1,0 +1,33 @@
+import type { CareerDrive } from '../../shell/drive-entry'
+import type { PauseLabels } from '../../ui/settings/models/settings'
+
+/** What the rest of the game asks of the road trip. */
+export interface TripPart {
+  drive: CareerDrive
+  openStart(): void
+  renderStart(): void
+  renderTransaction(): void
+  /** city of the last milestone; empty when the trip can't be read */
+  city(): string
+  /** asks first, unless the player has agreed already */
+  settle(agreed: boolean): void
+  /** home, where the trip waits at its last milestone */
+  leave(): void
+  /** a trial ends, and with it the copy of the save on which it ran */
+  endTrial(): void
+  /** what the ways out are called in the pause */
+  pauseLabels(): PauseLabels
+  /** back to the last milestone */
+  goBack(): void
+  offerRecovery(): void
+  /** a city or a toll was reached */
+  onTripEvent(): void
+  /** the phone is put away on the open road, and comes out where there is something to do */
+  refreshPhone(): void
+  phoneAway(): boolean
+  /** the ticket lies on the phone */
+  ticketOpen(): boolean
+  closeTicket(): void
+  /** the driver stays where the road trip may end */
+  endAt(place: { kind: string; name: string; mark: unknown }): void
+}
