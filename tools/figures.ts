@@ -1,10 +1,11 @@
 import { gzipSync } from 'node:zlib'
 import type { Response } from 'playwright-core'
-import { driveOff, goHome, pass } from '../e2e/drive'
+import { driveOff, goHome } from '../e2e/drive'
 import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
+import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
   name: string
@@ -87,6 +88,45 @@ const countIn = (street: string, name: string, unit: 'calls' | 'triangles'): Fig
   },
 })
 
+const FRAME_ROWS = {
+  median: ['script a frame, median', 'ms'],
+  p95: ['script a frame, 95 %', 'ms'],
+  p99: ['script a frame, 99 %', 'ms'],
+  mainThread: ['main thread a frame, median', 'ms'],
+  allocated: ['allocated a frame', 'kB'],
+} as const
+
+/** The rows that tell what a frame of a scene costs. One run serves them all: it has a thousand frames. */
+function frameFigures(name: string, scene: Scene): Figure[] {
+  let cost: Promise<FrameCost> | undefined
+  return Object.entries(FRAME_ROWS).map(([key, [row, unit]]) => ({
+    name: `${row}, ${name}`,
+    unit,
+    exact: true,
+    async measure(newGame) {
+      cost ??= newGame().then(game => frameCost(game, scene))
+      return (await cost)[key as keyof FrameCost]
+    },
+  }))
+}
+
+/** The taxi drives itself through a dry morning. */
+async function rushHour(game: GamePage): Promise<void> {
+  await goHome(game)
+  await driveOff(game)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    const { step } = sim
+    const input = { steer: 0, gas: false, brake: false }
+    Object.assign(sim.shift, { clock: 8 * 60, rain: null })
+    sim.step = (dt: number) => {
+      sim.autoInput(input)
+      step.call(sim, dt, input)
+    }
+  })
+  await game.until(vq => vq.dbg.sim().t > 10)
+}
+
 /** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
 export const figures: Figure[] = [
   {
@@ -158,29 +198,7 @@ export const figures: Figure[] = [
       return streets.reduce((sum, { building }) => sum + building, 0) / streets.length
     },
   },
-  {
-    name: 'JavaScript of a frame',
-    unit: 'ms',
-    async measure(newGame) {
-      const frames = 100
-      const game = await newGame()
-      await game.page.addInitScript(drawFewPixels)
-      await goHome(game)
-      await driveOff(game)
-      await pass(game, 12)
-      const browser = await game.page.context().newCDPSession(game.page)
-      await browser.send('Performance.enable')
-      const spent = async () => {
-        const { metrics } = await browser.send('Performance.getMetrics')
-        return metrics.find(({ name }) => name === 'ScriptDuration')!.value * 1000
-      }
-      const start = await spent()
-      await game.page.evaluate(async frames => {
-        for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame)
-      }, frames)
-      return ((await spent()) - start) / frames
-    },
-  },
+  ...frameFigures('taxi in the rush hour', rushHour),
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),
     countIn(street, 'triangles', 'triangles'),

@@ -118,7 +118,6 @@ test('a freight run without its road is ended quietly, and stays beside the save
   saveRules.freight = {
     inspect: ({ shift }) => (shift ? { ok: false, code: 'FREIGHT_ROAD_MISMATCH' } : { ok: true }),
     access: () => ({ unlocked: true, installed: true }),
-    cityName: String,
     endUnrecoverable: save => {
       save.shift = null
     },

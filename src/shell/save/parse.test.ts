@@ -3,6 +3,8 @@ import { newToday } from '../../career/today'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
 import { parseSave } from './parse'
+import { inspect } from './rules'
+import taxiOnlySave from './taxi-only-save.fixture.json'
 
 type Fields = Record<string, unknown>
 
@@ -141,4 +143,12 @@ test('a part of the save that its owner refuses refuses the copy', () => {
   expect(parseSave(text(), { homeGrowth: sound }).career).not.toHaveProperty('homeEstate')
   const broken = { ...home, inspect: () => ({ ok: false, reason: '房贷记录', code: 'home-save' }) }
   expect(() => parseSave(text(), { homeGrowth: broken })).toThrow('房贷记录')
+})
+
+test('a real save from the time when there was only the taxi loads with its money and its shift', () => {
+  const save = parseSave(JSON.stringify(taxiOnlySave))
+  const { cash, trips, days, led } = taxiOnlySave.career
+  expect(save.career).toMatchObject({ cash, trips, days, led })
+  expect(save.shift).toEqual(taxiOnlySave.shift)
+  for (const career of ['bus', 'freight', 'trip', 'delivery'] as const) expect(inspect(career, save).ok).toBe(true)
 })

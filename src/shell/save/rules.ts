@@ -74,7 +74,6 @@ export interface SaveRules {
     Access & {
       /** ends a run whose road can't be rebuilt, at no cost */
       endUnrecoverable(save: Save): unknown
-      cityName(city: string): string
     }
   trip?: CareerRules & {
     /** the trip can't be read, but can be ended without touching anything else */

@@ -1,9 +1,9 @@
 // Everything a drive reports, and what the player sees, hears or keeps of it. It speaks from inside its own step: nothing
 // here may end or replace it at once. It also speaks while it is being built, before the game knows it.
 
+import { cityName } from '../../atlas/cities'
 import { activeCareer, type CareerId } from '../../career/careers'
 import type { Game } from '../../shell/game'
-import { saveRules } from '../../shell/save/rules'
 import type { Emit, SimEvent, SimEvents } from '../../sim/events'
 import { createBusFeedback } from './bus-feedback'
 import { energyEvents } from './energy-events'
@@ -107,7 +107,7 @@ export function createEvents(
     'freight-complete': () => drives('freight') && game.freight?.settle(true),
 
     'map-city'(entry) {
-      if (entry && saveRules.freight) king.titleCity(`${saveRules.freight.cityName(entry.city)}市`)
+      if (entry) king.titleCity(`${cityName(entry.city)}市`)
     },
     'trip-city': () => game.trip?.onTripEvent(),
     'trip-toll': () => game.trip?.onTripEvent(),

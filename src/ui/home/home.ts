@@ -82,7 +82,6 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       cloudPending: false,
       cityKing: share?.cityKing(homeApp) ?? null,
       map: mapPackage.exists,
-      cityName: city => rules.freight?.cityName(city) ?? city,
       tripCity: game.trip?.city() ?? '',
       medal,
       family: family!.facts(),

@@ -27,7 +27,6 @@ export const homeFacts = (save: Save, more: Partial<HomeFacts> = {}): HomeFacts 
   cloudPending: false,
   cityKing: null,
   map: false,
-  cityName: () => '海州',
   tripCity: '江城',
   medal: () => '',
   family: {

@@ -1,5 +1,6 @@
 // The home screen of the career in use, from the live save and what its neighbours know. It reads and never repairs:
 // while a transaction is open, the save in memory is about to be replaced.
+import { cityName } from '../../../atlas/cities'
 import { activeCareer, type CareerId, type CareersContext, definitions } from '../../../career/careers'
 import type { Save, Shift } from '../../../career/record'
 import { dateKey, keyText } from '../../../core/dates'
@@ -52,7 +53,6 @@ export interface HomeFacts {
   cityKing: CityKingModel | null
   /** the taxi can choose between the map and generated streets */
   map: boolean
-  cityName(id: string): string
   /** city of the road trip's last milestone; empty when it can't be told */
   tripCity: string
   medal(tier: number, sub: string): string
@@ -246,7 +246,7 @@ export function projectGarage(facts: HomeFacts): GarageModel {
     busRoute: depot?.route ?? null,
     forecasts: shift ? [] : (depot?.forecasts ?? []),
     energyWarning: depot?.energyWarning ?? '',
-    taxiCity: idleTaxi && facts.map && !career.taxiLegacy ? awayCity(career.taxiCity, facts) : '',
+    taxiCity: idleTaxi && facts.map && !career.taxiLegacy ? awayCity(career.taxiCity) : '',
     taxiRoads:
       idleTaxi && facts.map
         ? {
@@ -277,5 +277,4 @@ export function projectGarage(facts: HomeFacts): GarageModel {
 }
 
 /** The taxi's home city goes without saying. */
-const awayCity = (city: string | undefined, { cityName }: HomeFacts): string =>
-  city && city !== 'linchuan' ? cityName(city) : ''
+const awayCity = (city: string | undefined): string => (city && city !== 'linchuan' ? cityName(city) : '')
