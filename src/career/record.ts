@@ -4,6 +4,7 @@
 import type { BusCareer, BusRun } from '../bus/record'
 import type { DeliveryCareer, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
+import type { HomeEstate } from '../family/estate'
 import type { FamilyRecord } from '../family/record'
 import type { FreightCareer, FreightRun } from '../freight/record'
 import type { AssistRecord, MirrorRecord } from '../sim/assists/assist-records'
@@ -136,7 +137,7 @@ export interface Career {
   daily: DailyBest | null
   regs: Record<string, Regular>
 
-  homeEstate?: Stored
+  homeEstate?: HomeEstate
   fam?: FamilyRecord
   led?: Ledger
 

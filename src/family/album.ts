@@ -1,6 +1,7 @@
 // What the family looks back on, and what of it is worth showing to friends.
 import type { Career } from '../career/record'
 import { REGULARS } from '../taxi/regulars'
+import { HOME_ITEMS, type HomeItem, visualOf } from './home-catalogue'
 import { keepName } from './keepsakes'
 import type { FamilyRecord } from './record'
 import { dadView, dogView, storyView } from './stories'
@@ -85,9 +86,13 @@ export interface Milestone {
 }
 
 /** What there is to celebrate. The ids stay: whoever shared one is not asked for it again. */
-export function shareMilestones({ fam: family }: Career): Milestone[] {
+export function shareMilestones({ fam: family, homeEstate }: Career): Milestone[] {
   if (!family) return []
   const { hh, keeps, weeksPaid } = family
+  const boughtAt = ({ id }: HomeItem) => homeEstate?.owned[id]?.acquiredSeq ?? 0
+  const built = HOME_ITEMS.filter(boughtAt)
+    .sort((a, b) => boughtAt(b) - boughtAt(a))
+    .map(item => ({ id: `build:${item.id}`, title: '家里添了新布置', detail: visualOf(item, hh).name }))
   const granted = wishes(family)
     .filter(({ id }) => family.wishes[id])
     .map(({ id, name }) => ({
@@ -107,7 +112,7 @@ export function shareMilestones({ fam: family }: Career): Milestone[] {
       title: '车里多了一份纪念',
       detail: keepName(family, slot),
     }))
-  return [...granted, ...(weeksPaid > 0 ? [weeks] : []), ...kept]
+  return [...built, ...granted, ...(weeksPaid > 0 ? [weeks] : []), ...kept]
 }
 
 export interface SharePrompt {

@@ -1,15 +1,9 @@
 import type { Career } from '../career/record'
-
-interface HomeRecords {
-  homeEstate?: { mortgage?: { paidTerms: number; totalTerms: number } | null; foundation?: unknown }
-  fam?: { wishes?: Record<string, unknown> }
-}
+import { hasHousing } from '../family/estate'
 
 /** How the player lives: without a home of his own, paying it off, having paid it, or having got it without a loan. */
 export function homeStage(career: Pick<Career, 'homeEstate' | 'fam'>): 'none' | 'loan' | 'paid' | 'own' {
-  const { homeEstate, fam } = career as HomeRecords
-  const mortgage = homeEstate?.mortgage
+  const mortgage = career.homeEstate?.mortgage
   if (mortgage) return mortgage.paidTerms < mortgage.totalTerms ? 'loan' : 'paid'
-  const isOwner = homeEstate?.foundation || fam?.wishes?.home || fam?.wishes?.reno
-  return isOwner ? 'own' : 'none'
+  return hasHousing(career) ? 'own' : 'none'
 }

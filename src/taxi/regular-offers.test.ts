@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import type { Career, Regular } from '../career/record'
+import { newEstate } from '../family/estate'
 import { dayShift, straightDrive } from '../sim/test-drive.fixture'
 import { REGULARS, type RegularPassenger } from './regulars'
 
@@ -63,5 +64,8 @@ test('regulars come at their hour, once a day, and only if they can', () => {
   )
   const regs = { today: told({ last: 7 }), done: told({ ep: 2 }) }
   expect(callers(regs)).toEqual(['now'])
-  expect(callers(regs, { homeEstate: { foundation: {} } })).toEqual(['guest', 'now'])
+  expect(callers(regs, { homeEstate: { ...newEstate(), foundation: { source: 'wish-reno' } } })).toEqual([
+    'guest',
+    'now',
+  ])
 })

@@ -9,6 +9,7 @@ import { isNumber } from '../core/checks'
 import { r1 } from '../core/math'
 import { COMM } from '../core/money'
 import type { EnergySummary } from '../energy/summary'
+import { type MortgagePayment, settleMortgage } from '../family/mortgage'
 import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
@@ -56,6 +57,10 @@ export interface TaxiDaySummary extends Figures {
   turfAll: number
   title: ShiftTitle
   newTitle: boolean
+  /** no part of the net, and on no receipt */
+  mortgage: MortgagePayment | null
+  /** the home had a weekly goal once */
+  homeGoalChange: null
   /** names the result on the leaderboard */
   rankKey?: string
 }
@@ -235,6 +240,8 @@ export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | unde
     ...enterDaily(career, shift, net),
     turfAll: Object.keys(career.roads).length,
     ...earnTitle(career, today, { trips, avg, tips, net }),
+    homeGoalChange: null,
+    mortgage: settleMortgage(career),
   }
   keepBest(career, summary)
   career.homeApp = 'taxi'

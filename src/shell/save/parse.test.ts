@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { newToday } from '../../career/today'
+import { newEstate } from '../../family/estate'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
 import { parseSave } from './parse'
@@ -138,7 +139,7 @@ test('a shift without a clock is dropped, an old one gets tasks, and other caree
 })
 
 test('a part of the save that its owner refuses refuses the copy', () => {
-  const home = { newEstate: () => ({ fresh: true }), migrateCareer: () => {}, errorText: () => '' }
+  const home = { newEstate, migrateCareer: () => {}, errorText: () => '' }
   const sound = { ...home, inspect: () => ({ ok: true }) }
   expect(parseSave(text(), { homeGrowth: sound }).career).not.toHaveProperty('homeEstate')
   const broken = { ...home, inspect: () => ({ ok: false, reason: '房贷记录', code: 'home-save' }) }

@@ -135,7 +135,9 @@ function insist({ ok, reason, code }: Inspection): void {
 }
 
 function readCareer(stored: Fields, rules: SaveRules): Career {
-  const career = { ...newGame(rules).career, ...stored } as Career
+  // The default would hide that an old save has no home record yet, which its wishes then decide.
+  const { homeEstate: _, ...defaults } = newGame(rules).career
+  const career = { ...defaults, ...stored } as Career
   if (!isNumber(stored.grow) || stored.grow < 0) career.grow = career.trips || 0
   repairSettings(career, stored)
   repairBelongings(career, stored)
@@ -143,8 +145,6 @@ function readCareer(stored: Fields, rules: SaveRules): Career {
   if (!oneOf<unknown>(...TAXI_CITIES)(career.taxiCity)) delete career.taxiCity
 
   rules.fam?.fix(career)
-  // The default would hide that an old save has no home record yet, which its wishes then decide.
-  if (!Object.hasOwn(stored, 'homeEstate')) delete career.homeEstate
   rules.homeGrowth?.migrateCareer(career)
   rules.energy?.migrateCareer(career)
   if (career.adBuff !== undefined) rules.adBuff?.ensure(career)

@@ -7,6 +7,7 @@ import { checkShift } from '../../energy/check-record'
 import { finishShift, migrateCareer } from '../../energy/records'
 import { type EnergySummary, energySummary } from '../../energy/summary'
 import { sharePrompt } from '../../family/album'
+import * as estate from '../../family/estate'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
 import * as driverAssist from '../../sim/assists/assist-records'
@@ -103,7 +104,7 @@ export interface SaveRules {
     sharePrompt(career: Career): { keys: string[] }
   }
   homeGrowth?: {
-    newEstate(): Stored
+    newEstate(): estate.HomeEstate
     migrateCareer(career: Career): void
     inspect(career: Career): Inspection
     /** what to tell the player about a change that was refused */
@@ -126,6 +127,7 @@ export interface SaveRules {
 
 export const saveRules: SaveRules = {
   fam: { newFam, fix, sharePrompt },
+  homeGrowth: estate,
   driverAssist,
   energy: { migrateCareer, checkShift, finishShift, summary: energySummary },
   adBuff: { ensure, shiftState },

@@ -1,5 +1,6 @@
 // The driver's family as the screens know it: its words, its week, and what it gave him for his dashboard.
 
+import { isWishOwned } from '../../family/estate'
 import { hh } from '../../family/households'
 import { type KeepsakeSlot, keepArt } from '../../family/keepsakes'
 import { newFam } from '../../family/record'
@@ -44,7 +45,11 @@ export function createFamily(game: Game): Family {
         goal: GOAL,
         reached: full,
         goalText: fx(hh(home).goal),
-        wishes: wishes(family()).map(({ id, name, price }) => ({ name: fx(name), price, owned: !!home.wishes[id] })),
+        wishes: wishes(family()).map(({ id, name, price }) => ({
+          name: fx(name),
+          price,
+          owned: isWishOwned(game.data.career, id),
+        })),
       }
     },
 
