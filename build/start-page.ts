@@ -46,7 +46,8 @@ export const startPage = (sdk = process.env.REWARDED_AD_SDK): Plugin => ({
       if (bundle && chunk) {
         files += (html.match(FILE_TAG) ?? []).filter(tag => tag.includes('"stylesheet"')).join('')
         for (const file of filesOf(chunk, bundle)) {
-          files += `    <script type="module" crossorigin src="./${file}"></script>\n`
+          const bytes = Buffer.byteLength((bundle[file] as Rolldown.OutputChunk).code)
+          files += `    <script type="module" crossorigin src="./${file}" data-bytes="${bytes}"></script>\n`
         }
         html = html.replace(FILE_TAG, '')
       }

@@ -1,5 +1,5 @@
 import { driveOff, goHome } from './drive'
-import type { GamePage } from './page'
+import { drawFewPixels, type GamePage } from './page'
 import { expect, test } from './test'
 
 const MAIN = 'quarvex/save/1'
@@ -49,4 +49,46 @@ test('the save of a newer game is told about and left alone', async ({ game }) =
   await game.page.getByText('更新').first().waitFor()
   expect(await game.read(vq => vq.dbg.save())).toBe(false)
   expect(await stored(game)).toEqual(JSON.parse(newer))
+})
+
+test.extend({ expectedErrors: [/another page/] })(
+  'a second tab that was left alone wipes nothing',
+  async ({ game }) => {
+    await goHome(game)
+    const other = await game.page.context().newPage()
+    await other.addInitScript(drawFewPixels)
+    await other.goto(game.page.url())
+    await other.waitForFunction(() => VQ.dbg?.demo())
+    await other.evaluate(() => {
+      VQ.dbg.data().career.cash = 500
+      return VQ.dbg.save()
+    })
+    await other.close()
+
+    await game.page.evaluate(() => dispatchEvent(new Event('pagehide')))
+    expect(await game.text('#fatal')).toContain('另一个页面')
+    await game.page.reload()
+    expect(await game.until(vq => vq.dbg.demo() && vq.dbg.data().career.cash)).toBe(500)
+  },
+)
+
+test('without any storage a shift is played to its end, and the next one begins', async ({ game }) => {
+  await game.page.addInitScript(() => {
+    for (const store of ['localStorage', 'indexedDB']) {
+      Object.defineProperty(window, store, {
+        get() {
+          throw new DOMException('refused', 'SecurityError')
+        },
+      })
+    }
+  })
+  await goHome(game)
+  await driveOff(game)
+  await game.read(vq => {
+    vq.dbg.sim().shift.today.gross = 80
+    vq.testEndShift()
+  })
+  await game.press('text=回车库')
+  await game.press('text=出晚班')
+  expect(await game.until(vq => vq.dbg.sim()?.t > 0 && vq.dbg.data().career.cash)).toBe(80)
 })

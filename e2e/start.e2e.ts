@@ -63,14 +63,44 @@ test.extend({ expectedErrors: [/3D 初始化|WebGL/] })('a phone without WebGL 2
 })
 
 test('a script that the host adds may fail without stopping the start', async ({ game }) => {
-  await game.page.addInitScript(() => {
-    setTimeout(() => {
-      throw new Error('not ours')
-    })
+  await game.page.route(/\?debug$/, async route => {
+    const response = await route.fetch()
+    const body = (await response.text()).replace(
+      '<script type="module"',
+      '<script>throw new Error("not ours")</script>$&',
+    )
+    await route.fulfill({ response, body })
   })
   game.page.removeAllListeners('pageerror')
+  const warning = game.page.waitForEvent(
+    'console',
+    message => message.type() === 'warning' && /已忽略/.test(message.text()),
+  )
   await goHome(game)
+  expect((await warning).text()).toContain('not ours')
   expect(await game.page.locator('#fatal').count()).toBe(0)
+})
+
+test('on a slow line the files get their time, and a slow save is waited for with a word', async ({ game }) => {
+  const { page } = game
+  let deliver = () => {}
+  const delivered = new Promise<void>(resolve => {
+    deliver = resolve
+  })
+  await page.route(/three/, route => delivered.then(() => route.continue()))
+  await page.clock.install()
+  const opening = game.open('?debug')
+  await page.waitForFunction(() => document.readyState !== 'loading' && !!globalThis.VQ)
+  await page.clock.fastForward(50_000)
+  expect(await game.read(vq => vq.bootFailed)).toBe(false)
+
+  // The first screen does not tell that it is there.
+  await game.read(vq => Object.assign(vq, { bootDone() {} }) && undefined)
+  deliver()
+  await opening
+  await game.until(vq => vq.dbg.demo())
+  await page.clock.fastForward(21_000)
+  expect(await game.text('.bs-text')).toContain('比平时慢，请稍候')
 })
 
 /** What browsers have learnt since the oldest ones that the game is built for. */

@@ -12,6 +12,7 @@ import type { WeatherPlan } from '../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../social/ad-buffs'
 import type { Journey, TripCareer } from '../trip/record'
 import type { CareerId } from './careers'
+import type { TODAY_COUNTERS } from './today'
 
 /** A record that older and newer games fill: read with care, carried whole. */
 export type Stored = Record<string, unknown>
@@ -394,32 +395,4 @@ export interface Today extends Partial<Record<TodayCounter, number>> {
   famN?: number
 }
 
-/** Events counted for the title at the end of the shift. */
-export type TodayCounter =
-  | 'ambBlock'
-  | 'ambOk'
-  | 'chaseLost'
-  | 'chaseOk'
-  | 'chatGood'
-  | 'crashes'
-  | 'dodge'
-  | 'exam'
-  | 'greens'
-  | 'hardBrakes'
-  | 'hwy'
-  | 'kings'
-  | 'lawful'
-  | 'near'
-  | 'noSig'
-  | 'perfects'
-  | 'raceWin'
-  | 'rageCalm'
-  | 'reds'
-  | 'rocket'
-  | 'sigOk'
-  | 'turf'
-  | 'turnSig'
-  | 'turnWalk'
-  | 'walks'
-  | 'wrongs'
-  | 'yellow'
+export type TodayCounter = (typeof TODAY_COUNTERS)[number]

@@ -13,6 +13,37 @@ export const BK = [
   'book',
 ] as const satisfies readonly BonusSource[]
 
+/** Events counted for the title at the end of the shift. */
+export const TODAY_COUNTERS = [
+  'ambBlock',
+  'ambOk',
+  'chaseLost',
+  'chaseOk',
+  'chatGood',
+  'crashes',
+  'dodge',
+  'exam',
+  'greens',
+  'hardBrakes',
+  'hwy',
+  'kings',
+  'lawful',
+  'near',
+  'noSig',
+  'perfects',
+  'raceWin',
+  'rageCalm',
+  'reds',
+  'rocket',
+  'sigOk',
+  'turf',
+  'turnSig',
+  'turnWalk',
+  'walks',
+  'wrongs',
+  'yellow',
+] as const
+
 export const newToday = (tasks: ShiftTask[]): Today => ({
   gross: 0,
   comm: 0,

@@ -1,7 +1,7 @@
 // What the save knows of fuel and charge: the level of every vehicle, and all that one shift uses and pays. Money in minor
 // units of 0.1 yuan, levels from 0 to 1.
 
-import type { Career, Shift, ShiftBase } from '../career/record'
+import type { Career, Save, Shift, ShiftBase } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
 import { checkShift, EnergyLost } from './check-record'
@@ -92,6 +92,12 @@ function ownedKeys({ cars, freight, bus }: Career): string[] {
 export function vehicleKey({ car }: Career, shift: Shift): string {
   if (shift.service === 'freight') return `freight:${shift.freight.vehicleId}`
   return shift.service === 'bus' ? `bus:${shift.bus.vehicleId}` : `taxi:${car}`
+}
+
+/** The energy of the saved shift can't be read, or belongs to another vehicle. */
+export function isEnergyLost({ shift, career }: Save): boolean {
+  if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return false
+  return !checkShift(shift.energy).ok || shift.energy.key !== vehicleKey(career, shift)
 }
 
 /** Creates or repairs the career's record. */

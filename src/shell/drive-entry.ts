@@ -62,7 +62,10 @@ export function createDriveEntry(game: Game): DriveEntry {
     } catch (thrown) {
       const error = thrown as Error & { code?: string }
       if (error.code === ENERGY_LOST) game.cockpit.toast(error.message, 'bad')
-      else if (!career.explain?.(error)) throw error
+      else if (!career.explain?.(error)) {
+        console.error('[drive]', error)
+        game.cockpit.toast(PREPARING.failed, 'bad')
+      }
       return null
     }
   }

@@ -43,7 +43,7 @@ export function createLeaving(game: Game): Leaving {
     game.paused = true
     const saved = await saves.save()
     if (game.sim !== sim || game.mode !== 'drive') return
-    if (saved) showHome()
+    if (saved || game.storage.backend === 'none') showHome()
     else cockpit.toast(UNSAVED[career], 'bad')
   }
 

@@ -19,21 +19,23 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
 
   function pauseLeaving(): void {
     forgetFocus()
-    if (game.mode === 'drive' && game.sim && !game.paused) game.pausing.pause()
+    if (game.mode === 'drive' && game.sim && !game.paused && !game.loop.halted()) game.pausing.pause()
   }
 
   function leave(): void {
+    if (game.loop.halted()) return
     game.preparation.cancel()
     game.cockpit.clearInput()
     pauseLeaving()
-    void game.saves.save()
+    // A newer copy may lie where the start could not read: an untouched one must not outdate it.
+    if (!game.storage.readWarning || !game.loading.untouched()) void game.saves.save()
   }
 
   listen(document, 'visibilitychange', () => {
     if (document.hidden) {
       leave()
       game.sound.suspend()
-    } else {
+    } else if (!game.storage.lookForOtherPage()) {
       game.sound.resume()
       game.loop.restartClock()
       game.firstScreen.prepareScene()

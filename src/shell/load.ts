@@ -12,6 +12,8 @@ export interface Loading {
   /** why there is no save in memory, or null */
   readonly failure: LoadFailure | null
   forgetFailure(): void
+  /** the save is still what it was when the first screen came */
+  untouched(): boolean
   /** @param retry the player asks to read again, with more patience */
   load(retry?: boolean): Promise<void>
   /** The page is visible again: looks at once for a save that could not be read. */
@@ -49,6 +51,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
   let rechecking = false
   /** progress that was found later waits to be shown */
   let found = false
+  let asLoaded: string | null = null
 
   function applySettings(): void {
     const { sound, cockpit, data } = game
@@ -77,6 +80,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
   async function enter(result: Exclude<ReadResult, { status: 'error' }>): Promise<void> {
     const { storage, saves, home, boot } = game
     stage = '准备进度'
+    asLoaded = null
     game.data = result.status === 'loaded' ? result.data : newGame()
     saves.loaded = true
     saves.settled()
@@ -102,6 +106,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
     stage = '进入游戏'
     await game.mainParts.loadForSave()
     game.firstScreen.start()
+    asLoaded = JSON.stringify(game.data)
     boot.done()
     game.firstScreen.prepareScene()
   }
@@ -188,6 +193,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
     forgetFailure() {
       failure = null
     },
+    untouched: () => asLoaded === null || asLoaded === JSON.stringify(game.data),
     load,
     promptFound,
     applySettings,

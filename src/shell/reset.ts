@@ -20,9 +20,8 @@ export function createResetGame(game: Game): ResetGame {
     game.loading.forgetFailure()
     game.home.checkLog(false)
     game.home.closeSheet()
-    void game.saves.save(true)
+    void game.saves.save(true).then(confirmed => confirmed && game.cockpit.toast('游戏已经重置', 'info'))
     game.loading.applySettings()
-    game.cockpit.toast('游戏已经重置', 'info')
     game.firstScreen.start()
   }
 

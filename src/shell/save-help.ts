@@ -49,7 +49,7 @@ export function createSaveHelp(
     return {
       loaded: saves.loaded,
       status: saves.status(),
-      unsaved: !storage.lastOk,
+      unsaved: saves.unsaved(),
       cloud: null,
       cloudAllowed: mayChoose(),
       recoveryAllowed: mayChoose() && saves.loaded,
@@ -60,8 +60,8 @@ export function createSaveHelp(
   }
 
   function updateStatus(): void {
-    const { saves, storage } = game
-    view?.updateSaveStatus(saves.status(), !storage.lastOk, mayChoose(), mayChoose() && saves.loaded)
+    const { saves } = game
+    view?.updateSaveStatus(saves.status(), saves.unsaved(), mayChoose(), mayChoose() && saves.loaded)
   }
 
   async function restore(id: string): Promise<RestoreAnswer> {
@@ -75,7 +75,8 @@ export function createSaveHelp(
   }
 
   async function saveNow(): Promise<void> {
-    const confirmed = game.transactions.open ? game.transactions.retry() : game.saves.save()
+    const { saves, storage, transactions } = game
+    const confirmed = transactions.open ? transactions.retry() : storage.reopen().then(() => saves.save())
     if (await confirmed) game.cockpit.toast(SAVED, 'good')
   }
 

@@ -15,6 +15,8 @@ export interface Saves {
    * storage read the save back; never rejects. Refused while a transaction is open.
    */
   save(reset?: boolean): Promise<boolean>
+  /** the player should know that what he sees is not what is stored */
+  unsaved(): boolean
   /** the line that tells the player whether his progress is safe */
   status(): string
   /** calls the listener after every change of the save's state; the answer ends it */
@@ -31,6 +33,8 @@ export interface Saves {
 
 const UNCONFIRMED = '这次保存还没有确认成功，请先留在游戏里，在设置的存档一栏查看帮助'
 
+const OPEN_TWICE = '游戏已在另一个页面打开，那边的进度更新，这个页面不再保存。\n点「重新加载」接着最新的进度玩。'
+
 const goesOnWhereItStood = (shift: Shift | null): boolean =>
   !!shift && (shift.service === 'bus' || shift.service === 'freight' || ('taxiMap' in shift && !!shift.taxiMap))
 
@@ -38,6 +42,8 @@ export function createSaves(game: Game): Saves {
   const watchers = new Set<() => void>()
   /** the player knows that his last saves are not confirmed */
   let warned = false
+  /** an inspector kept the last save from being written */
+  let objected = false
   let deliverySaved: string | null = null
 
   function healDelivery(): Inspection & { healed?: boolean } {
@@ -72,7 +78,18 @@ export function createSaves(game: Game): Saves {
   }
 
   const updateStatus = (): void => {
+    if (game.storage.superseded) game.loop.halt(new Error('saved by another page'), 'storage', OPEN_TWICE)
     for (const tell of watchers) tell()
+  }
+
+  /** Whether every career's record may be written. The player hears once why one may not. */
+  function passesInspection(): boolean {
+    const found = (['freight', 'bus', 'trip'] as const).map(career => inspect(career, game.data)).find(({ ok }) => !ok)
+    if (objected === !!found) return !found
+    objected = !!found
+    if (found) game.cockpit.toast(found.reason || UNCONFIRMED, 'bad')
+    updateStatus()
+    return !found
   }
 
   function confirm(): void {
@@ -85,14 +102,14 @@ export function createSaves(game: Game): Saves {
     onTrial: false,
     updateStatus,
     healDelivery,
+    unsaved: () => objected || !game.storage.lastOk,
 
     save(reset = false) {
       const { storage, transactions } = game
       const refused = Promise.resolve(false)
       if (saves.onTrial || !saves.loaded || storage.restoring) return refused
       const delivery = healDelivery()
-      const sound = (['freight', 'bus', 'trip'] as const).every(career => inspect(career, game.data).ok)
-      if (transactions.open || !sound) return refused
+      if (transactions.open || !passesInspection()) return refused
       if (!delivery.ok) {
         storage.lastOk = false
         updateStatus()
@@ -104,7 +121,7 @@ export function createSaves(game: Game): Saves {
         if (confirmed) {
           deliverySaved = part
           confirm()
-        } else if (!warned) {
+        } else if (!warned && !game.loop.halted()) {
           warned = true
           game.cockpit.toast(UNCONFIRMED, 'bad')
         }
@@ -118,7 +135,7 @@ export function createSaves(game: Game): Saves {
       if (storage.pending) return '正在保存…'
       return [
         storage.label(),
-        storage.lastOk ? '' : '（保存未确认）',
+        saves.unsaved() ? '（保存未确认）' : '',
         storage.provisional ? ' · 原存档待确认' : '',
       ].join('')
     },
@@ -129,6 +146,7 @@ export function createSaves(game: Game): Saves {
     },
 
     settled() {
+      objected = false
       if (saveRules.delivery && inspect('delivery', game.data).ok) deliverySaved = deliveryPart(game.data)
       updateStatus()
       confirm()

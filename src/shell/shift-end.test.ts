@@ -39,6 +39,7 @@ test('a shift ends with its receipt, and the money is there once, now and after 
   expect(seen.receipt).toMatchObject({ net: '¥90.0', transaction: null, actions: ['garage'] })
   made.answerReceipt('garage')
   expect([seen.screen, game.data.career.cash]).toEqual(['home', 190])
+  expect(game.data.career.led, 'opened before the first money came').toMatchObject({ open: 0, net: 90 })
 
   const again = await loaded(reopened(made))
   expect(again.game.data).toMatchObject({ career: { cash: 190, trips: 2 }, shift: null })
@@ -88,6 +89,15 @@ test.each([
   expect([data.career.cash, data.shift?.kind]).toEqual([cash, kind])
 })
 
+test('a shift whose energy is damaged ends with its own sums, and the save as it was is kept', async () => {
+  const { game } = await driving()
+  Object.assign(game.data.shift!, { energyVersion: 1, energy: { key: 'taxi:c7' } })
+  await game.saves.save()
+  expect(await game.shifts.endShift()).toBe(true)
+  const [kept] = game.storage.recoveryList()
+  expect([game.data.career.cash, kept.data.shift]).toMatchObject([190, { energy: { key: 'taxi:c7' } }])
+})
+
 test('a car that waited for the end of an order is driven from now on', async () => {
   const { game } = await driving()
   game.data.career.cars.push('c2')
@@ -119,11 +129,13 @@ test.each([
   const { game, seen } = await driving()
   const { shift, sim } = { shift: game.data.shift, sim: game.sim }
   Object.assign(shift!, { energyVersion: 1 })
+  const usual = { ...saveRules }
   Object.assign(saveRules, rules)
   try {
     expect(await game.shifts.endShift()).toBe(false)
   } finally {
     for (const owner of Object.keys(rules)) delete saveRules[owner as keyof typeof saveRules]
+    Object.assign(saveRules, usual)
   }
   expect([seen.toasts, seen.screen, game.paused]).toEqual([[why], 'pause', true])
   expect([game.data.shift, game.sim, game.data.career.cash]).toEqual([shift, sim, 100])

@@ -1,9 +1,11 @@
 // Whatever moves money or must not happen twice: the change is made once, on a copy of the save; the copy is written
 // until the storage has read it back, and only then becomes the live save. A retry writes the same text again.
 
-import type { Career, Save } from '../career/record'
+import type { Career, Save, TaxiShift } from '../career/record'
+import { isEnergyLost } from '../energy/records'
 import type { Clock } from './clock'
 import type { Game } from './game'
+import { parseSave } from './save/parse'
 import { type Inspection, inspect, raiseVersions, type ServiceCareer, saveRules } from './save/rules'
 import { showTransaction } from './transaction-view'
 
@@ -57,6 +59,7 @@ const ON_TRIAL = '在路上试开中，不保存进度'
 const SHARING = '分享正在处理，请稍后再布置'
 const SAVE_FIRST = '请先确认当前进度保存成功，再进行购买'
 const FAILED = '公交状态暂时不可用，请保留存档并查看存档帮助'
+const UNSOUND = '这次改动没有通过存档校验，原档已保留'
 const UNCONFIRMED = '保存尚未确认，请重试同一笔。确认前不会再次扣款或开启下一班。'
 
 const ROAD_LOST = 'FREIGHT_ROAD_MISMATCH'
@@ -78,9 +81,10 @@ interface HomeAnswer {
 }
 
 /** A run that can't go on is ended; what it was stays beside the save. */
-type Repair = 'freight' | 'trip' | null
+type Repair = 'freight' | 'trip' | 'taxi' | null
 
 function repairOf(scope: TransactionScope, kind: string, save: Save): Repair {
+  if (scope === 'taxi' && kind === 'settle' && isEnergyLost(save)) return 'taxi'
   if (kind !== 'recover') return null
   if (scope === 'freight' && inspect('freight', save).code === ROAD_LOST) return 'freight'
   return scope === 'trip' && saveRules.trip?.recoverable(save) ? 'trip' : null
@@ -114,6 +118,11 @@ function checkCandidate(candidate: Save, repair: Repair): void {
     insist({ ok: inspect('freight', candidate).ok && !candidate.shift }, '免损结束校验未通过，原档已保留')
   }
   if (repair === 'trip') insist(inspect('trip', candidate), '旅程修复校验未通过，原档已保留')
+  try {
+    parseSave(JSON.stringify(candidate))
+  } catch (cause) {
+    throw new Error(UNSOUND, { cause })
+  }
 }
 
 /** Makes the change, and leaves the candidate as it will be stored. */
@@ -125,6 +134,8 @@ function apply(
   mutation: (candidate: Save) => unknown,
 ): unknown {
   if (kind === 'settle') chooseHome(candidate, scope)
+  // The shift ends with what its own sums hold.
+  if (repair === 'taxi') delete (candidate.shift as TaxiShift).energy
   const result = mutation(candidate)
   raiseVersions(candidate)
   checkCandidate(candidate, repair)
@@ -140,6 +151,9 @@ const receiptOf = (scope: TransactionScope, kind: string, result: unknown, { bus
 
 export function createTransactions(game: Game, clock: Clock): Transactions {
   let open: OpenTransaction | null = null
+
+  /** Without any storage the game goes on all the same, for as long as the page lives. */
+  const inMemory = (): boolean => game.storage.backend === 'none'
 
   function show(transaction: SaveTransaction): void {
     try {
@@ -161,7 +175,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       (saveRules.homeGrowth?.inspect(data.career).ok ?? true)
     if (open || !saves.loaded || storage.restoring || !sound) return ''
     if (isSettlement(scope, kind, repair)) return null
-    if (!share?.inFlight && !storage.pending && storage.lastOk) return null
+    if (!share?.inFlight && !storage.pending && (storage.lastOk || inMemory())) return null
     if (repair) return ''
     return share?.inFlight ? SHARING : SAVE_FIRST
   }
@@ -194,7 +208,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
         clock.after(transaction.attempts * RETRY_STEP, () => {
           if (open !== transaction) return resolve(false)
           transaction.busy = false
-          resolve(retry())
+          resolve(attempt())
         })
       })
     }
@@ -212,13 +226,15 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     }
   }
 
-  async function retry(): Promise<boolean> {
+  /** @param pressed by the player, who has had time to put a storage right */
+  async function attempt(pressed = false): Promise<boolean> {
     const transaction = open
     if (!transaction || transaction.busy) return false
     transaction.busy = true
     transaction.error = ''
     show(transaction)
-    const confirmed = await write(transaction)
+    if (pressed) await game.storage.reopen()
+    const confirmed = (await write(transaction)) || inMemory()
     if (open !== transaction) return false
     transaction.busy = false
     return confirmed ? commit(transaction) : fail(transaction)
@@ -228,7 +244,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
   function replacedId(repair: Repair): string {
     const run = (game.data.shift as { freight?: { seq?: number } } | null)?.freight
     const time = clock.now().toString(36)
-    return repair === 'freight' ? `freight-${run?.seq}-${time}` : `trip-${time}`
+    return repair === 'freight' ? `freight-${run?.seq}-${time}` : `${repair}-${time}`
   }
 
   /** A change of the home may be refused, or change nothing: the player is told, and nothing is written. */
@@ -281,7 +297,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       attempts: 0,
     }
     if (scope === 'navigation') home.closeSheet(kind === 'install')
-    return retry()
+    return attempt()
   }
 
   return {
@@ -289,7 +305,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       return open
     },
     begin,
-    retry,
+    retry: () => attempt(true),
     redraw: () => open && show(open),
 
     recoverFreight(after) {

@@ -181,6 +181,7 @@ function closeBooks(career: Career, shift: TaxiShift, { energy }: Rules) {
 
 /** The family gets the money and has its say; the savings take the whole net, a loss too. */
 function bringHome(career: Career, { kind, today }: TaxiShift, net: number, hotelCity: TaxiCity | null) {
+  fixLedger(career)
   career.fam ??= newFam()
   const finished = regularRides(today).filter(({ revisit, ep, n }) => !revisit && ep >= n)
   const stories = finished.map(({ id }) => id)

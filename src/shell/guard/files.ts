@@ -24,6 +24,9 @@ export function needed(file: EventTarget | null): string {
 export const markDone = (script: Element): void => script.setAttribute(MARK, '')
 export const isDone = (script: Element): boolean => script.hasAttribute(MARK)
 
+export const bytesToCome = (): number =>
+  gameScripts().reduce((sum, script) => sum + (isDone(script) ? 0 : Number(script.getAttribute('data-bytes'))), 0)
+
 /** "main.js" of an address. */
 export const fileName = (address: string): string => address.replace(/[?#].*/, '').replace(/.*\//, '')
 

@@ -3,13 +3,25 @@
 // own, asks for nothing but what every browser has, and speaks with the game through the page global alone.
 import type { Guard } from '../boot'
 import { type Card, hasWebGL2, notice, showCard, webglDetails } from './cards'
-import { bookReload, fileName, forgetReloads, gameScripts, isDone, markDone, needed, reloadText } from './files'
+import {
+  bookReload,
+  bytesToCome,
+  fileName,
+  forgetReloads,
+  gameScripts,
+  isDone,
+  markDone,
+  needed,
+  reloadText,
+} from './files'
 import { probeLayout } from './gaps'
 import { addMissing } from './missing'
 import { createSplash } from './splash'
 
 /** ms without any progress */
 const STALLED = 20_000
+/** Bytes a ms on the slowest line that is to get through, 128 kbit/s: a large file gives no sign of life until its end. */
+const SLOWEST = 16
 /** ms from the message to the reload, and then to the card where a host ignores reloads */
 const RELOAD_AFTER = 1000
 const GIVE_UP_AFTER = 6000
@@ -118,11 +130,11 @@ export function startGuard(folder: string): void {
   /** Begins to wait anew for the next sign of life. */
   function progress(): void {
     clearTimeout(stall)
-    if (splash.open) stall = window.setTimeout(stalled, STALLED)
+    if (splash.open) stall = window.setTimeout(stalled, STALLED + bytesToCome() / SLOWEST)
   }
 
   function stalled(): void {
-    if (over() || reloading) return
+    if (vq.bootFailed || shown || reloading) return
     const late = gameScripts().filter(script => !isDone(script))[0]
     if (late) failFile(late.src, '加载超时')
     else if (!stage) vq.bootDone?.()
@@ -203,6 +215,8 @@ export function startGuard(folder: string): void {
   document.addEventListener('load', onFile, true)
   document.addEventListener('error', onFile, true)
   window.addEventListener('error', event => event instanceof ErrorEvent && onError(event))
+  // The scripts stand behind the guard: their sizes are known once the page has been read.
+  document.addEventListener('readystatechange', progress)
   progress()
   addMissing()
   probeLayout()

@@ -1,8 +1,10 @@
 import { normalizeVolumes } from '../../cabin/volumes'
+import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { type SaveRules, saveRules } from './rules'
 
-const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
+/** What a stored career lacks is taken from here. */
+export const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
   cash: 0,
   score: 4.8,
   trips: 0,
@@ -58,4 +60,9 @@ const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
 })
 
 /** The save of someone who plays for the first time. */
-export const newGame = (rules = saveRules): Save => ({ v: 3, career: newCareer(rules), shift: null, challenge: null })
+export function newGame(rules = saveRules): Save {
+  const career = newCareer(rules)
+  // Before any money moves, or that would count as the opening sum and once more as what it is.
+  fixLedger(career)
+  return { v: 3, career, shift: null, challenge: null }
+}

@@ -87,9 +87,10 @@ test.each<[Fields, Fields]>([
   [{ controlPositionSpace: { 'phone:Lr2': 1, 'phone:Lr': 1 } }, { controlPositionSpace: { 'phone:Lr2': 1 } }],
   [{ regs: { a: { ...rides, visit: 2, from: 5, left: 3 } } }, { regs: { a: rides } }],
   [
-    { regs: { a: { ...rides, visit: 2, from: 5, miss: [1, 2] } } },
+    { taxiShifts: 5, regs: { a: { ...rides, visit: 2, from: 5, miss: [1, 2] } } },
     { regs: { a: { ...rides, visit: 2, from: 5, miss: [1, 2] } } },
   ],
+  [{ taxiShifts: 'x', regs: { a: { ...rides, visit: 2, from: 5 } } }, { regs: { a: rides } }],
   [{ regs: { a: { ...rides, car: 'tank', miss: [2, 1] }, b: { ep: 'x' } } }, { regs: { a: rides } }],
   [
     { future: { a: 1 }, freight: { schemaVersion: 1, odd: true } },

@@ -1,6 +1,7 @@
 // The one reader of stored saves: it judges every copy before it is played and every text before it is written. Damage
 // that could cost the player his progress refuses the copy; everything optional is repaired. Nothing outside the result
 // changes, and nothing depends on what was read before.
+
 import { normalizeVolumes } from '../../cabin/volumes'
 import { checkVersions } from '../../career/careers'
 import { fixLedger } from '../../career/ledger'
@@ -8,13 +9,14 @@ import type { Career, Regular, Save, Shift, TaxiShift } from '../../career/recor
 import { isCount, isNumber, isRecord } from '../../core/checks'
 import { validKey } from '../../core/dates'
 import { saveVersion } from '../../core/save-version'
+import { soundChallenge } from '../../social/challenge'
 import { CARS } from '../../taxi/cars'
 import { TAXI_CITIES } from '../../taxi/cities'
 import { playlistSongs } from '../../taxi/playlist'
 import { growOf, level } from '../../taxi/tiers'
-import { newGame } from './defaults'
+import { newCareer } from './defaults'
 import { repairLayouts } from './layouts'
-import { type Fields, oneOf, refusal, repaired } from './repair'
+import { type Fields, isSum, oneOf, refusal, repaired } from './repair'
 import { type Inspection, type SaveRules, saveRules } from './rules'
 import { repairTaxiShift } from './taxi-shift'
 
@@ -34,7 +36,7 @@ function readStored(raw: string, rules: SaveRules): StoredSave {
       : refusal('unsupported save version', 'save-version')
   }
   for (const field of COUNTERS) {
-    if (career[field] !== undefined && !isNumber(career[field])) throw refusal(`invalid ${field}`)
+    if (career[field] !== undefined && !isSum(career[field])) throw refusal(`invalid ${field}`)
   }
   checkVersions(stored as unknown as Save)
   rules.driverAssist?.check(stored)
@@ -101,11 +103,15 @@ const isRising = (list: unknown, below: number): list is number[] =>
   Array.isArray(list) && list.every((n, i) => isCount(n) && n < below && (i === 0 || n > list[i - 1]))
 
 /** Some passengers have a story; a damaged detail of it must not end it. */
-function repairRegular(entry: unknown): Regular | undefined {
+function repairRegular(entry: unknown, shifts: number): Regular | undefined {
   if (!isRecord(entry) || !isNumber(entry.ep)) return undefined
   const { car, visit, from, left, miss, ...rest } = entry
   const visits =
-    isCount(visit) && visit >= 1 && isCount(from) && (left === undefined || (isCount(left) && left >= from))
+    isCount(visit) &&
+    visit >= 1 &&
+    isCount(from) &&
+    from <= shifts &&
+    (left === undefined || (isCount(left) && left >= from))
   return {
     ...rest,
     ep: entry.ep,
@@ -123,8 +129,8 @@ function repairHistory(career: Career, { fam }: SaveRules): void {
   if (Array.isArray(seen)) career.famShareSeen = seen.filter(key => typeof key === 'string').slice(-64)
   else if (fam) career.famShareSeen = fam.sharePrompt(career).keys
   fixLedger(career)
-  career.regs = repaired(career.regs, repairRegular)
   if (!isCount(career.taxiShifts)) career.taxiShifts = 0
+  career.regs = repaired(career.regs, entry => repairRegular(entry, career.taxiShifts))
   career.hwDone = Array.isArray(career.hwDone) ? career.hwDone.filter(id => typeof id === 'string').slice(-16) : []
   const { daily } = career
   if (!isRecord(daily) || !validKey(daily.key) || !isNumber(daily.best)) career.daily = null
@@ -136,7 +142,7 @@ function insist({ ok, reason, code }: Inspection): void {
 
 function readCareer(stored: Fields, rules: SaveRules): Career {
   // The default would hide that an old save has no home record yet, which its wishes then decide.
-  const { homeEstate: _, ...defaults } = newGame(rules).career
+  const { homeEstate: _, ...defaults } = newCareer(rules)
   const career = { ...defaults, ...stored } as Career
   if (!isNumber(stored.grow) || stored.grow < 0) career.grow = career.trips || 0
   repairSettings(career, stored)
@@ -188,7 +194,7 @@ export function parseSave(raw: string, rules = saveRules): Save {
     v: saveVersion.writable(stored.v) ? stored.v : 3,
     career: readCareer(stored.career, rules),
     shift: readShift(stored.shift, rules),
-    challenge: (stored.challenge as Save['challenge'] | undefined) ?? null,
+    challenge: soundChallenge(stored.challenge),
   }
   rules.delivery?.migrate(save)
   if (rules.delivery) insist(rules.delivery.inspect(save))

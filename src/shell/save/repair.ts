@@ -1,8 +1,11 @@
 // Damaged optional data is repaired piece by piece, so that it costs the player no more than itself.
 
-import { isRecord } from '../../core/checks'
+import { isNumber, isRecord } from '../../core/checks'
 
 export type Fields = Record<string, unknown>
+
+/** A number that can still be added to and rounded. No play comes near the limit. */
+export const isSum = (value: unknown): value is number => isNumber(value) && Math.abs(value) < 1e14
 
 export const oneOf =
   <Value>(...values: readonly Value[]) =>

@@ -1,11 +1,12 @@
 import type { MapSpot, TaxiMapResume, TaxiShift } from '../../career/record'
+import { TODAY_COUNTERS } from '../../career/today'
 import { isNumber, isRecord } from '../../core/checks'
 import { rng } from '../../core/random'
 import type { WeatherPlan } from '../../sim/weather-plan'
 import { TAXI_CITIES } from '../../taxi/cities'
 import { newTasks } from '../../taxi/tasks'
 import { C } from '../../world/constants'
-import { type Fields, oneOf, refusal } from './repair'
+import { type Fields, isSum, oneOf, refusal, repaired } from './repair'
 
 const isCity = oneOf(...TAXI_CITIES)
 const isLeg = oneOf(0, 1, 2, 3)
@@ -57,6 +58,32 @@ const REQUIRED = [
   'cancels',
 ] as const
 const OPTIONAL = ['store', 'meterCost', 'tow', 'toll', 'hotel'] as const
+const COUNTS = [
+  ...TODAY_COUNTERS,
+  'adBuff',
+  'commR',
+  'grow',
+  'regN',
+  'hwN',
+  'bigN',
+  'bigK',
+  'maxStreak',
+  'realS',
+  'funS',
+  'famN',
+]
+
+const isTask = (task: unknown): boolean =>
+  isRecord(task) && typeof task.text === 'string' && [task.goal, task.reward, task.prog].every(isSum)
+const isRide = (ride: unknown): boolean => isRecord(ride) && typeof ride.id === 'string' && isSum(ride.ep)
+
+/** What is only counted or told costs nothing when it is dropped. Fields that only a newer game knows stay. */
+function repairCounts(today: Fields): void {
+  for (const field of COUNTS) if (!isSum(today[field])) delete today[field]
+  today.stars = Array.isArray(today.stars) ? today.stars.filter(isSum) : []
+  if (today.bk !== undefined) today.bk = repaired(today.bk, sum => (isSum(sum) ? sum : undefined))
+  if (today.regLog !== undefined) today.regLog = Array.isArray(today.regLog) ? today.regLog.filter(isRide) : []
+}
 
 /** Money that can't be read refuses the save: a guess would cost the player, or the game. */
 function checkToday({ today, day }: { today: unknown; day: number }): void {
@@ -64,14 +91,14 @@ function checkToday({ today, day }: { today: unknown; day: number }): void {
   for (const field of REQUIRED) {
     if (today[field] === undefined) today[field] = 0
     const value = today[field]
-    if (!isNumber(value) || (field === 'serviceFees' && value < 0)) throw refusal(`invalid shift ${field}`)
+    if (!isSum(value) || (field === 'serviceFees' && value < 0)) throw refusal(`invalid shift ${field}`)
   }
   for (const field of OPTIONAL) {
     const value = today[field]
-    if (value !== undefined && !(isNumber(value) && value >= 0)) throw refusal(`invalid shift ${field}`)
+    if (value !== undefined && !(isSum(value) && value >= 0)) throw refusal(`invalid shift ${field}`)
   }
-  if (!Array.isArray(today.stars)) today.stars = []
-  today.tasks ??= newTasks(rng(day))
+  repairCounts(today)
+  if (!Array.isArray(today.tasks) || !today.tasks.every(isTask)) today.tasks = newTasks(rng(day))
 }
 
 /** Repairs a taxi shift in place. Throws when its money can't be read. */

@@ -32,6 +32,10 @@ export class FakeStore implements Store {
     return { ok: false, timeout: true }
   }
 
+  peek(key: string): string | null {
+    return (this.name === 'ls' && !this.deaf && this.texts.get(key)) || null
+  }
+
   put(key: string, text: string): boolean | Promise<boolean> {
     const fault = this.faults.shift()
     this.log.push(key)

@@ -44,6 +44,14 @@ export function createLocalStore(area: () => Storage | undefined, probeKey: stri
     }
   }
 
+  function peek(key: string): string | null {
+    try {
+      return area()?.getItem(key) ?? null
+    } catch {
+      return null
+    }
+  }
+
   function put(key: string, text: string): boolean {
     try {
       const storage = area()
@@ -54,5 +62,5 @@ export function createLocalStore(area: () => Storage | undefined, probeKey: stri
     }
   }
 
-  return { name: 'ls', probe, read, put }
+  return { name: 'ls', probe, read, peek, put }
 }

@@ -1,7 +1,19 @@
 // The one way a save is read: every copy on every channel is judged, the newest is played, and a channel that could not
 // be read is never taken for an empty one.
+
 import type { Save } from '../../career/record'
-import { type Copy, type FoundCopy, foundCopy, isMoment, newest, type Parse, preserved, readCopy } from './copies'
+import {
+  type Copy,
+  type FoundCopy,
+  foundCopy,
+  isMoment,
+  newer,
+  newest,
+  type Parse,
+  preserved,
+  readCopy,
+} from './copies'
+import { stampIn } from './other-page'
 import { type Answer, type ChannelName, failureDetail, LABELS, TIMEOUT } from './store'
 import {
   type Channel,
@@ -11,6 +23,7 @@ import {
   pickBackend,
   primaryReady,
   probe,
+  ready,
   type Slot,
   type Vault,
 } from './vault'
@@ -62,7 +75,7 @@ export function createReading(vault: Vault, changed: () => void) {
   let rechecking: Promise<RecheckResult> | null = null
 
   function forget(channel: Channel): void {
-    channel.safe = channel.settled = channel.blocked = channel.readable = false
+    channel.seen = channel.safe = channel.settled = channel.blocked = channel.readable = false
     channel.foreign = []
     channel.record = channel.opened = channel.ring = channel.reads = null
     channel.archived.clear()
@@ -99,6 +112,9 @@ export function createReading(vault: Vault, changed: () => void) {
     })
     const [main] = copies
     channel.opened = main?.ok ? main.v : null
+    // Only the first look counts: what a later one finds anew was written by another page.
+    if (!channel.seen) vault.knownStamps.add(stampIn(channel.opened))
+    channel.seen ||= !!main?.ok
     const best = newest(findings.valid)
     channel.record = best ? { raw: best.raw, confirmed: 0 } : null
     return findings
@@ -275,8 +291,37 @@ export function createReading(vault: Vault, changed: () => void) {
     if (vault.line === line) flags.provisional = unconfirmed()
   }
 
+  /** A copy of the line that is played, and no later state of it than the one that the game began with. */
+  function isOutgrown(copy: Copy, parse: Parse): boolean {
+    if (vault.loaded === null || copy.line?.id !== vault.line?.id) return false
+    return !newer(copy, readCopy(vault.loaded, parse, copy.name, false))
+  }
+
+  async function reopenChannel(channel: Channel, parse: Parse): Promise<void> {
+    await probe(channel)
+    if (!channel.writable || channel.safe) return
+    const { copies, ring } = await contents(channel, TIMEOUT)
+    if (flags.restoring || channel.safe || channel.settled || copies.some(({ ok }) => !ok)) return
+    const { valid, damage } = judge(channel, copies, parse)
+    channel.ring = ring
+    channel.safe = !damage.length && valid.every(copy => isOutgrown(copy, parse))
+  }
+
   return {
     read,
+
+    /** The player tries again: a channel that failed at the start is opened if it has recovered and holds nothing to lose. */
+    async reopen(): Promise<void> {
+      const { parse } = vault
+      const closed = channels.filter(channel => channel.present && !ready(channel) && !channel.blocked)
+      if (!parse || !flags.canSave || flags.restoring || !closed.length) return
+      await Promise.all(closed.map(channel => reopenChannel(channel, parse)))
+      pickBackend(vault)
+      flags.readWarning &&= channels.some(({ present, safe }) => present && !safe)
+      flags.provisional &&= unconfirmed()
+      changed()
+    },
+
     unconfirmed,
 
     /** Reads again what could not be read at the start. Copies found there wait for the player's choice. */

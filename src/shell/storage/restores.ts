@@ -43,7 +43,7 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
   /** Sends the same job again, to the channels that it was meant for and that have answered. */
   function retryRestore(id: string): Promise<boolean> {
     const { attempt } = vault
-    if (attempt?.id !== id || !attempt.job) return Promise.resolve(false)
+    if (attempt?.id !== id || !attempt.job || writing.outOfDate()) return Promise.resolve(false)
     if (!writing.isConfirmed(attempt.job)) {
       writing.send(
         attempt.job,

@@ -50,6 +50,8 @@ export function createStorage(stores: readonly Store[], clock: Clock, cloud: Clo
     },
     readSave: reading.read,
     recheck: reading.recheck,
+    reopen: reading.reopen,
+    lookForOtherPage: writing.outOfDate,
 
     /** Refused while a switch to another copy is under way: only its own writes may come then. */
     set: (text: string, reset = false): Promise<boolean> =>

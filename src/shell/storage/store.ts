@@ -35,6 +35,8 @@ export interface Store {
   probe(): Promise<Probe>
   /** null only when the key is known to be absent */
   read(key: string, timeout: number): Promise<Answer<string | null>>
+  /** The text at once, where the store can tell; else, and when it fails, null. */
+  peek?(key: string): string | null
   /**
    * Writes and reads back; true when the same text came back. Answers only when the store does, however long it takes,
    * and in the calling turn when the store can, so that a page closed right after a save still holds it.

@@ -34,6 +34,8 @@ export interface Channel {
   writable: boolean
   /** both copies were read and nothing here needs protection: ordinary saves may come */
   safe: boolean
+  /** its main copy was read, so a later change to it shows */
+  seen: boolean
   /** a later read found copies here; it is not read again */
   settled: boolean
   /** a later read found a damaged or newer copy here: never written before the next start */
@@ -75,6 +77,8 @@ export interface StorageFlags {
   readWarning: boolean
   /** a new game is played although a channel could not be read */
   provisional: boolean
+  /** another page has saved since this one read */
+  superseded: boolean
   /** called after every change */
   onChange: (() => void) | null
 }
@@ -104,6 +108,8 @@ export interface Vault {
   parse: Parse | null
   /** the highest time stamp seen or given */
   stamp: number
+  /** every stamp of a main copy that this page has read or given */
+  readonly knownStamps: Set<number>
   latest: Job | null
   /** the newest text was no valid save */
   rejected: boolean
@@ -123,6 +129,7 @@ const newChannel = (store: Store): Channel => ({
   present: false,
   writable: false,
   safe: false,
+  seen: false,
   settled: false,
   blocked: false,
   readable: false,
@@ -153,10 +160,12 @@ export const newVault = (stores: readonly Store[], key: string, clock: Clock, cl
     canSave: false,
     readWarning: false,
     provisional: false,
+    superseded: false,
     onChange: null,
   },
   parse: null,
   stamp: 0,
+  knownStamps: new Set(),
   latest: null,
   rejected: false,
   line: null,
@@ -178,6 +187,7 @@ export function primaryReady({ channels: [primary] }: Vault): boolean {
 /** Ordered by time even when the device's clock goes back. */
 export function nextStamp(vault: Vault): number {
   vault.stamp = Math.max(vault.clock.now(), vault.stamp + 1)
+  vault.knownStamps.add(vault.stamp)
   return vault.stamp
 }
 

@@ -1,7 +1,9 @@
 // Every write of the save: checked, stamped, written to each channel that may have it, read back, and only then
 // counted. The backup is always the state that the channel confirmed before.
+
 import type { SaveLine, StorageFields } from '../../career/record'
 import type { Archived } from './copies'
+import { isSuperseded } from './other-page'
 import { LABELS, TIMEOUT } from './store'
 import { type Channel, type Job, newLine, nextStamp, ready, type Slot, type Vault } from './vault'
 
@@ -86,6 +88,12 @@ export function createWriting(vault: Vault) {
         console.error('[save]', error)
       }
     }
+  }
+
+  /** Another page has saved meanwhile: whoever listens is told. */
+  function outOfDate(): boolean {
+    if (isSuperseded(vault)) changed()
+    return flags.superseded
   }
 
   /** True as soon as the job is confirmed, else what is known after a while. The write goes on. */
@@ -180,7 +188,7 @@ export function createWriting(vault: Vault) {
    */
   function write(text: string, options: WriteOptions = {}): Promise<boolean> {
     const { reset = false, restoration, keep = null, retained } = options
-    if (!flags.canSave && !reset) return Promise.resolve(false)
+    if ((!flags.canSave && !reset) || outOfDate()) return Promise.resolve(false)
     let job: Job
     try {
       vault.parse?.(text)
@@ -221,6 +229,7 @@ export function createWriting(vault: Vault) {
     waitFor,
     changed,
     isConfirmed,
+    outOfDate,
 
     flush(): Promise<boolean> {
       if (vault.rejected) return Promise.resolve(false)

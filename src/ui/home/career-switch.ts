@@ -1,8 +1,7 @@
 // The ways between the four careers: to another home, into a new career, to the career's business, and out of a shift
 // that was left half-way.
 import { activeCareer, type CareerId, canStart, canSwitch, definitions, shiftKind } from '../../career/careers'
-import type { Save } from '../../career/record'
-import { vehicleKey } from '../../energy/records'
+import { isEnergyLost } from '../../energy/records'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { HomeState } from './home'
@@ -26,12 +25,6 @@ const SHIFT_FIRST = '请先继续或结束当前班次'
 const BEFORE_INSTALL = '请先收车，再安装 APP'
 const NO_INSTALL = '现在还不能安装'
 const ENERGY_LOST = '补能进度无法识别，请保留存档'
-
-/** The energy of the saved shift can't be read, or belongs to another vehicle. */
-export function savedEnergyLost({ shift, career }: Save, { energy }: SaveRules): boolean {
-  if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return false
-  return energy?.checkShift?.(shift.energy).ok === false || shift.energy.key !== vehicleKey(career, shift)
-}
 
 /** @param place where a press was, as the beginning of an animation */
 export function createCareerSwitch(
@@ -134,7 +127,7 @@ export function createCareerSwitch(
       const { askConfirm, cockpit, data, delivery, shifts, trip } = game
       game.preparation.cancel()
       if (refused() || !game.mainParts.prepare(shiftKind(data)!, () => careers.finish(agreed))) return
-      if (savedEnergyLost(data, rules)) cockpit.toast(ENERGY_LOST, 'bad')
+      if (shiftKind(data) !== 'taxi' && isEnergyLost(data)) cockpit.toast(ENERGY_LOST, 'bad')
       else if (activeCareer(data) === 'delivery') delivery?.finish(agreed)
       else if (data.shift?.kind === 'trip') trip?.settle(agreed)
       else if (agreed) void shifts.endShift()

@@ -130,8 +130,11 @@ test('the shift that waits is settled after a question, and goes on with a press
 
   const shift = game.data.shift as TaxiShift
   Object.assign(shift, { energyVersion: 1, energy: { key: 'taxi:c7' } })
+  await press('resume')
+  expect(seen.toasts.at(-1)).toBe('补能进度无法识别，请保留存档')
+  seen.answers = [true]
   await press('end-saved')
-  expect([endShift.mock.calls.length, seen.toasts.at(-1)]).toEqual([1, '补能进度无法识别，请保留存档'])
+  expect(endShift, 'it can be ended all the same').toHaveBeenCalledTimes(2)
   delete shift.energyVersion
   await press('resume')
   expect(game.mode).toBe('drive')
