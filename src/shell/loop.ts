@@ -59,6 +59,8 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   let halted = false
   let covered = ''
   const demoInput: DriveInput = { steer: 0, gas: false, brake: false }
+  /** No car vanishes while a camera shows it. */
+  const sees: Sim['sees'] = car => game.renderer.ghostInView(car)
 
   function frameTime(now: number): number {
     const time = last ? Math.min(LONGEST, (now - last) / 1000) : 0
@@ -68,6 +70,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
 
   function step(drive: Sim, time: number): void {
     if (game.mode === 'drive' && game.paused) return
+    drive.sees = sees
     let input = demoInput
     if (drive.demo) drive.autoInput(demoInput)
     else input = game.cockpit.formInput(time, drive.p.v)

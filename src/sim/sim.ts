@@ -50,9 +50,11 @@ import type * as state from './state'
 import { step } from './step'
 import { store } from './store'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
+import type { Seen } from './traffic/ghosts/step'
+import { KeptList } from './traffic/kept-list'
 import { LeaderIndex } from './traffic/leader-index'
 import { trafficRooms } from './traffic/rooms'
-import type { Crosser } from './traffic/world-ahead'
+import { type Crosser, newCrosser } from './traffic/world-ahead'
 import { turningRooms } from './turning/rooms'
 import type { TurnLine } from './turning/turn-line'
 import type { TurnApproach } from './turning/turn-speed'
@@ -377,6 +379,7 @@ export class Sim {
   ghosts: GhostCar[] = []
   /** the oncoming traffic's own stream: everyone meets the same cars in a daily challenge */
   oncR: Random
+  /** s for which a new street is still filled with them, and from where */
   oncFillT = 0
   oncFillZ = 0
   yelT = -9
@@ -384,13 +387,17 @@ export class Sim {
   trafficR: Random | null = null
   /** who drives across the road now, for those who drive along it */
   xNear: Crosser[] = []
+  _crossers = new KeptList(newCrosser)
+  /** whether a camera sees a vehicle; set by whoever shows the drive */
+  sees: ((car: Seen) => boolean) | null = null
   /** stands for the player where traffic looks for the car ahead */
   _ps: { z: number; len: number }
   /** of the last such look: the speed of the car ahead, and whether it is the player */
   _lv = 0
   _lp = false
-  /** the speed of the last one found off the road */
+  /** the speed of the last one found off the road, and before a cross-street car */
   _wv = 0
+  _xv = 0
   _leaders = new LeaderIndex()
   /** the player is so slow that he blocks every lane he covers */
   _spanLead = false

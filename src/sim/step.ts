@@ -130,6 +130,7 @@ export const step = {
   /** What happens to a driver on the road besides driving. */
   liveOnRoad(dt: number): void {
     this.kingTick(dt)
+    this.raceTick(dt)
     this.roadTick()
     this.limTick()
     this.blinkTick(dt)

@@ -1,6 +1,7 @@
 import type { CrossCar } from '../sim/traffic/car'
 import type { District } from './constants'
 import type { RoadFrame } from './frames'
+import type { Gore } from './highway/route'
 import type { Corner } from './junction-shape'
 import type { Segment } from './segments'
 
@@ -72,7 +73,16 @@ export interface Intersection {
   noR?: boolean
   /** the entry road is one-way over all five lanes */
   oneIn?: boolean
-  inL?: number
+  /** false where nobody can come out of the left leg */
+  inL?: boolean
+  /** nobody drives across */
+  noX?: boolean
+  /** m of oncoming lanes that are driven on, where that differs from those that are built: entry, straight on, across */
+  tIn?: number
+  tS?: number
+  tX?: number
+  /** it only stands for this fork, and has nothing but a frame and a place */
+  gore?: Gore
   /** by direction: the one-way street that one would enter from its end, else empty */
   wrong?: Partial<Record<Direction, string>>
   /** the direction is preset by a fixed route */

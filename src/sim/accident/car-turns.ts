@@ -1,6 +1,7 @@
 // What traffic cars did at the last junction, for whoever judges an accident. No stored record of a car holds it.
+import type { Direction } from '../../world/junction'
 
-/** A turn, from where it began. */
+/** A way through it, from where it began. */
 export interface CarTurn {
   fromX: number
   fromZ: number
@@ -9,7 +10,7 @@ export interface CarTurn {
   /** m, the lane's middle, and the directions that it allowed, as letters */
   lane: number
   allowed: string
-  dir: 'L' | 'R'
+  dir: Direction
   /** m of road: the stop line, and the end of the corner */
   start: number
   end: number

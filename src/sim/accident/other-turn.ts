@@ -76,9 +76,10 @@ export const otherTurns = {
     const car = this.cars.find(other => other === c)
     const known = carTurns.get(c)
     if (known && (ghost || car)) {
-      const { start, end } = known
+      const { start, end, dir } = known
+      if (dir === 'S') return null
       const progress = ghost ? 1 - (ghost.arc ?? 0) / QUARTER : (car!.z + car!.len / 2 - start) / (end - start)
-      return { ...known, progress }
+      return { ...known, dir, progress }
     }
     const oncoming = this.onc.find(other => other === c)
     if (oncoming) return oncTurning(oncoming) ? oncomingTurn(oncoming) : null

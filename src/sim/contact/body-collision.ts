@@ -13,8 +13,6 @@ import type { CollisionTarget, Hittable } from './targets'
 const GAP = 0.002
 /** s that others stand after a hit */
 const WAIT = 1.5
-/** s: a pause this long begins a new contact with an oncoming car */
-const PAUSE = 0.5
 
 export const bodyCollision = {
   busCollide(dt: number): void {
@@ -76,10 +74,6 @@ export const bodyCollision = {
     if (movable || cross || reverse || ghost) target.o.v = 0
     if (movable || reverse) target.o.brake = true
     if (cross) this.holdCrossCollision(target.o, WAIT)
-    if (!reverse) return
-    const { o: car } = target
-    // It stands once for each contact, and then backs away.
-    if (this.t - (car.touchT ?? -PAUSE) >= PAUSE) car.dead = Math.max(car.dead, WAIT)
-    car.touchT = this.t
+    if (reverse) this.holdOncoming(target.o, WAIT)
   },
 } satisfies ThisType<Sim>

@@ -30,7 +30,7 @@ const GAP = 1e-4
 const SCRAPE = 0.45
 /** m/s: slower is a scrape too */
 const HARD = 1.5
-/** s that a cross-street car waits after a hit */
+/** s that a crossing or oncoming car waits after a hit */
 const CROSS_WAIT = 3
 /** Cosine of the angle up to which two drive the same way. */
 const SAME_WAY = 0.7
@@ -129,6 +129,7 @@ export const collision = {
     p.v = p.xv = 0
     if (other.v && (other.unlockUntil ?? 0) <= this.t) other.v = 0
     if (target.cross) this.holdCrossCollision(target.o, CROSS_WAIT)
+    if (target.reverse) this.holdOncoming(target.o, CROSS_WAIT)
     // A rider who lies there already is only moved around.
     if (!target.bike || !target.o.hit) this.bookContact(target, kind, impact, brushed)
     this.separateContacts(targets)

@@ -2,14 +2,18 @@
 // through anyone.
 import { ifLocal } from '../../world/junction-shape'
 import type { Sim } from '../sim'
-import { FRONT, REAR } from './boxes'
+import type { OncomingCar } from '../traffic/car'
+import { boxOverlap, FRONT, REAR } from './boxes'
 import type { Hittable } from './targets'
 
 /** m: the width of the player's car, and what is left between two cars */
 const WIDTH = 1.8
 const GAP = 0.02
-/** s that a cross-street car stands after a hit */
+/** s that a crossing or oncoming car stands after a hit */
 const CROSS_WAIT = 3
+/** m: two that overlap less only scrape each other; and from a junction, within which cars on its paths are met */
+const SCRAPE = 0.5
+const NEAR_PATH = 70
 
 interface InLane extends Hittable {
   z: number
@@ -24,6 +28,44 @@ export const laneCollision = {
     for (const car of this.cars) this.meetInLane(car)
     for (const o of this.world.obst) this.meetInLane(o)
     this.meetCrossCars()
+    this.oncCollide()
+  },
+
+  oncCollide(): void {
+    const { p } = this
+    for (const car of this.onc) {
+      if (car.it) {
+        const isNear = Math.abs(car.it.zStop - p.z) <= NEAR_PATH
+        if (isNear && boxOverlap(this.oncomingBox(car), this.playerBox())) this.meetHeadOn(car)
+        continue
+      }
+      const beside = (car.w + WIDTH) / 2
+      const aside = Math.abs(car.x - p.x)
+      if (aside >= beside || car.z >= p.z + FRONT || car.z + car.len <= p.z - REAR) continue
+      if (aside > beside - SCRAPE) {
+        this.glanceOff(car, beside)
+        continue
+      }
+      if (this.prevFront <= car.z + 0.6) p.z = car.z - FRONT - GAP
+      this.meetHeadOn(car)
+    }
+  },
+
+  meetHeadOn(car: OncomingCar): void {
+    const { p } = this
+    const impact = Math.max(0, p.v) + car.v
+    this.noteHit(car, car.v, p.v)
+    p.v = car.v = 0
+    this.holdOncoming(car, CROSS_WAIT)
+    this.crash(impact, '撞车', car)
+  },
+
+  /** @param beside m between the middles of the two when they touch */
+  glanceOff(other: InLane, beside: number): void {
+    const { p } = this
+    p.x = other.x + (p.x < other.x ? -1 : 1) * (beside + GAP)
+    p.psi *= 0.3
+    this.crash(3, '剐蹭', other)
   },
 
   meetInLane(other: InLane): void {
@@ -43,11 +85,7 @@ export const laneCollision = {
       other.z = tail - other.len - GAP
       other.v = Math.min(other.v, p.v)
       this.crash(-closing, '被追尾', other)
-    } else {
-      p.x = other.x + (p.x < other.x ? -1 : 1) * (beside + GAP)
-      p.psi *= 0.3
-      this.crash(3, '剐蹭', other)
-    }
+    } else this.glanceOff(other, beside)
   },
 
   meetCrossCars(): void {

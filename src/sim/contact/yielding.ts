@@ -1,13 +1,15 @@
 // What a car does that the player has hit: it waits, and then makes room or drives on, without pushing anyone.
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
-import type { Contact, CrossCar, GhostCar, TrafficCar } from '../traffic/car'
+import type { Contact, CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
 import { type Box, boxOverlap, noWorseOverlap, seenFrom, vehicleBox, withRoom } from './boxes'
 import type { CollisionTarget } from './targets'
 
 /** s that a car stands after the last contact, and after the player ran into its back, however long he goes on pushing */
 const HOLD = 1.5
 const REAR_HOLD_SEC = 2
+/** s: a pause this long begins a new contact with an oncoming car */
+const PAUSE = 0.5
 /** s for which no contact stops a car that drives off */
 export const UNLOCK = 6
 /** m/s and m/s², out of a contact */
@@ -91,6 +93,12 @@ export const yielding = {
     }
     car.playerCrossContact ??= { until: this.t + seconds, backLimit: car.u * car.dir - 4 }
     car.dead = Math.max(0, car.playerCrossContact.until - this.t)
+  },
+
+  /** It stands once for each contact, and then drives on or backs away. */
+  holdOncoming(car: OncomingCar, seconds: number): void {
+    if (this.t - (car.touchT ?? -PAUSE) >= PAUSE) car.dead = Math.max(car.dead, seconds)
+    car.touchT = this.t
   },
 
   /** How far `car` gets on its way from one position towards another; `boxAt` gives its box at a position. */

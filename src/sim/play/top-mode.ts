@@ -1,18 +1,16 @@
 // The top mode ("Velmora"): eight style points start it, a fault or its clock ends it.
 import { line } from '../../taxi/line-picker'
 import { L } from '../../taxi/lines'
-import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { KING_SPD_ON } from '../car/handling'
 import type { Sim } from '../sim'
+import { toEdge } from '../traffic/cross-street/lanes'
 
 /** yuan at once, and for each second */
 const KING_BONUS = 88
 const KING_FLOW = 3
 /** m ahead within which the next light turns green */
 const GREEN_WAVE = 150
-/** m before the kerb where a cross-street car can still wait */
-const CROSS_STOP = 3
 
 export const topMode = {
   startKing(): void {
@@ -53,10 +51,7 @@ export const topMode = {
     const it = this.world.nextInter(front - 0.5)
     if (!it || it.kingG || it.zStop - front >= GREEN_WAVE) return
     it.kingG = true
-    for (const car of it.cross) {
-      const edge = C.HALF + CROSS_STOP + (car.dir > 0 ? Math.max(it.owIn, it.owS) : 0)
-      if (car.u * car.dir < -edge) car.hold = true
-    }
+    for (const car of it.cross) if (toEdge(it, car) > 0) car.hold = true
   },
 
   /** A driving fault: the streak is lost, and half of the way to the top mode. */

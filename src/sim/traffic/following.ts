@@ -10,8 +10,10 @@ const LOOK = 90
 /** A queue stands so far apart; nobody comes nearer than `NEAREST`. */
 const GAP = 2.5
 const NEAREST = 0.5
-/** m/s² */
+/** m/s²: as planned, at most, and of an ordinary car that speeds up */
 export const BRAKING = 3.5
+export const HARD_BRAKING = 7
+export const STARTING = 2.2
 /** A queue that starts moves as one up to this speed. */
 const CREEPING = 4
 

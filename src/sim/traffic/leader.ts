@@ -80,7 +80,7 @@ export const leaderSearch = {
   },
 
   /** The gap between two cars in a lane, which a bend shortens on its inside. */
-  bentGap(car: Follower, other: TrafficCar, gap: number, lx: number): number {
+  bentGap(car: Pick<Follower, 'z' | 'len'>, other: Pick<Follower, 'z' | 'len'>, gap: number, lx: number): number {
     if (lx === 0) return gap
     const end = other.z + other.len / 2
     let along = 0

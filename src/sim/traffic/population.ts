@@ -4,6 +4,7 @@ import { C, type District, LIM } from '../../world/constants'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
 import { newCar, type TrafficCar, type VehicleType } from './car'
+import { allowSpeed } from './following'
 
 /** Ordinary cars drive this much faster where 80 km/h are allowed. */
 const FAST_STREET = 1.35
@@ -51,19 +52,21 @@ const BUILDS: Partial<Record<VehicleType, Build>> = {
   truck: { len: 6.2, w: 2.1, lanes: [0, C.LANE], v: [9, 3] },
 }
 
+export const buildOf = (type: VehicleType): Build => BUILDS[type] ?? CAR
+
 /** Paint colours of ordinary cars. */
-const COLORS = 9
+export const COLORS = 9
 
 /** m from the player: beyond them a car vanishes; nearer than the last behind him it counts */
 const BEHIND = 150
 const AHEAD = 950
 const COUNTED = 90
 /** Where new cars appear: at the far end of the view, or far back in the mirrors of a slow player. */
-const FAR_END = [680, 920] as const
+export const FAR_END = [680, 920] as const
 const MIRRORS = [-140, -110] as const
 const SLOW = 6
 /** tries a second while cars are missing */
-const REFILL = 3
+export const REFILL = 3
 
 const isNight = (h: number): boolean => h >= 22 || h < 6
 
@@ -100,7 +103,7 @@ export const population = {
     for (let tries = 0; tries < 8; tries++) {
       const z = z0 + R() * (z1 - z0)
       const type = this.carType(z, R)
-      const { len, w, lanes, v } = BUILDS[type] ?? CAR
+      const { len, w, lanes, v } = buildOf(type)
       const x = lanes.length > 1 ? lanes[Math.floor(R() * lanes.length)]! : lanes[0]!
       if (!this.hasRoomAt(z, len, x)) continue
       const k = this.limK(z + len + 25, z)
@@ -108,6 +111,7 @@ export const population = {
       const speed = (7 + 5 * R()) * k
       const col = Math.floor(R() * COLORS)
       const car = newCar({ z, x, v: speed, vd: v6 * k, v6, len, w, col, type })
+      car.v = Math.min(speed, this.safeStart(car))
       this.cars.push(identify ? Object.assign(identify(this), car) : car)
       // No longer used, but stored streams count on them.
       R()
@@ -115,6 +119,11 @@ export const population = {
       return true
     }
     return false
+  },
+
+  /** m/s from which a new car can stop for whatever is ahead of it. */
+  safeStart(car: TrafficCar): number {
+    return Math.min(allowSpeed(this.leader(car, car.x), this._lv), allowSpeed(this.lightGap(car.z + car.len, 0), 0))
   },
 
   hasRoomAt(z: number, len: number, x: number): boolean {
@@ -128,6 +137,9 @@ export const population = {
   fillRoad(): void {
     const { z } = this.p
     for (let i = 0; i < this.density(); i++) this.spawnCar(z + 25, z + 650)
+    // How far the cars above have had the road laid is chance, and must not decide about the oncoming ones.
+    this.world.ensure(Math.floor((z + AHEAD) / C.SEG))
+    this.oncFill(z + 20, z + 700)
   },
 
   /** Drops the cars that were left behind or ran away, and replaces what is missing. */
@@ -135,6 +147,7 @@ export const population = {
     const { cars, p } = this
     let count = 0
     for (let i = cars.length - 1; i >= 0; i--) {
+      if (this.leavesRoad(i)) continue
       const car = cars[i]!
       const ahead = car.z - p.z
       if (!car.target && (ahead < -BEHIND || ahead > AHEAD)) {

@@ -1,7 +1,18 @@
+import { crossMeeting } from './cross-street/meeting'
+import { crossStep } from './cross-street/step'
+import { ghostLeaving } from './ghosts/leaving'
+import { longVehicles } from './ghosts/long-vehicles'
+import { ghostStep } from './ghosts/step'
+import { junctionView } from './junction-view'
 import { laneChange } from './lane-change'
 import { lanes } from './lanes'
 import { leaderSearch } from './leader'
-import { oncoming } from './oncoming'
+import { oncomingLanes } from './oncoming/lanes'
+import { oncomingLookAhead } from './oncoming/look-ahead'
+import { oncomingPaths } from './oncoming/paths'
+import { oncomingSpawning } from './oncoming/spawning'
+import { oncomingStep } from './oncoming/step'
+import { oncomingStopLine } from './oncoming/stop-line'
 import { parkedCars } from './parked-cars'
 import { population } from './population'
 import { sideRoom } from './side-room'
@@ -20,6 +31,17 @@ export const trafficRooms = [
   sideRoom,
   unlocking,
   population,
-  oncoming,
+  junctionView,
+  ghostLeaving,
+  longVehicles,
+  ghostStep,
+  crossStep,
+  crossMeeting,
+  oncomingLanes,
+  oncomingSpawning,
+  oncomingStep,
+  oncomingStopLine,
+  oncomingPaths,
+  oncomingLookAhead,
   parkedCars,
 ] as const

@@ -3,14 +3,14 @@ import { clamp } from '../../core/math'
 import type { World } from '../../world/world'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
-import { BRAKING, hasPart, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
+import { BRAKING, HARD_BRAKING, hasPart, STARTING, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
+import { isLong } from './lanes'
 import { TIGHT } from './leader'
 import { PLAYER_LOCK_SEC } from './unlocking'
 
 /** m/s²: where nothing forces a car, it slows down gently */
 const SOFT = 2.5
-const HARD = 7
-const ACCELERATION = { car: 2.2, rage: 3.8, urgent: 3.2 }
+const ACCELERATION = { car: STARTING, rage: 3.8, urgent: 3.2 }
 /** m/s through the bends of a junction, and how far before one (m) a faster car begins to slow down */
 const BEND_V = 6
 const BEND_LOOK = 60
@@ -34,11 +34,15 @@ const view: View = { gap: 0, v: 0, player: false, pace: 0, held: false, red: fal
 export const trafficStep = {
   traffic(dt: number): void {
     if (!this.demo) this.parkedLeaveTick()
+    this.xNear = this.xWorld()
     // The index holds places in the list: nobody may join or leave while the cars drive.
     this._leaders.sort(this.cars, dt)
     for (const car of this.cars) this.driveCar(car, dt)
     this._leaders.forget()
+    this.ghostTick(dt)
     this.tendCars(dt)
+    this.crossTick(dt)
+    this.oncTick(dt)
   },
 
   driveCar(car: TrafficCar, dt: number): void {
@@ -76,7 +80,8 @@ export const trafficStep = {
       this.lookInLane(car, car.tx)
       if (view.pace >= pace) Object.assign(view, { gap, v, player, pace })
     }
-    const line = this.lightGap(front, car.v, car.target)
+    // A long vehicle waits for an empty junction as for a light.
+    const line = Math.min(this.lightGap(front, car.v, car.target), isLong(car) ? this.longWait(car) : UNLIMITED)
     view.red = line < UNLIMITED
     view.held = view.red && stopSpeed(line) <= view.pace
     if (view.held) standAt(line)
@@ -100,7 +105,7 @@ export const trafficStep = {
     const change = Math.min(car.vd, most) - car.v
     // Whoever only follows his own wish takes his time.
     const isCalm = most >= car.v && (isOrdinary || Boolean(car.target && !car.pull && !car.rage))
-    car.v = Math.max(0, car.v + clamp(change, -(isCalm ? SOFT : HARD) * dt, accelerationOf(car) * dt))
+    car.v = Math.max(0, car.v + clamp(change, -(isCalm ? SOFT : HARD_BRAKING) * dt, accelerationOf(car) * dt))
     car.brake = change < -0.3 || car.v < 0.3
   },
 

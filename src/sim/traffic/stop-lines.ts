@@ -20,6 +20,8 @@ export const stopLines = {
     const it = this.world.nextInter(front - 0.5)
     if (!it || it.zStop - front > LOOK) return UNLIMITED
     const gap = it.zStop - front - MARGIN
+    // Nobody follows the player into a junction that he has to clear.
+    if (it.zStop - front > 0.5 && this.playerClearing(it)) return Math.max(0, gap)
     if (it.lgh && gap > 0) return gap
     if (dir === 'R') return UNLIMITED
     const color = light(it, this.t)

@@ -54,12 +54,15 @@ export const unlocking = {
     return z0 < frontOf(car) + along && z1 > car.z - along && x0 < car.x + half && x1 > car.x - half
   },
 
-  /** One step out of the lock: on in its lane change, straight on, into another lane, or back. */
+  /** One step out of the lock: on in its lane change or back from it, straight on, into another lane, or back. */
   playerUnlock(car: TrafficCar, dt: number): void {
     const { x0, x1, z0, z1 } = this.playerSpan()
     if (Math.abs(car.tx - car.x) > ARRIVED) {
-      if (z1 > car.z + 0.05) return
-      car.unlockMerge = this.t + UNLOCK
+      const side = Math.sign(car.tx - car.x)
+      const back = car.tx - side * C.LANE
+      if (z1 <= car.z + 0.05) car.unlockMerge = this.t + UNLOCK
+      else if (side * ((x0 + x1) / 2 - car.x) > 0 && Math.abs(back) <= C.LANE) car.tx = back
+      else return
       this.release(car)
     } else if ((z0 + z1) / 2 <= car.z + car.len / 2) {
       car.playerContactUntil = this.t

@@ -1,7 +1,6 @@
 // Cars that are not on the player's road: those that left it at a junction, and those of the cross street. They are met
 // in the world. Asked for every car while there are any, so nothing is allocated.
 import { emptyFrame, type RoadFrame } from '../../world/frames'
-import { CROSS_CAR } from '../contact/targets'
 import type { Sim } from '../sim'
 import type { CrossCar, GhostCar, OncomingCar } from './car'
 import { allowSpeed, UNLIMITED } from './following'
@@ -10,17 +9,24 @@ import type { Follower } from './leader'
 /** A car of the cross street, or on its way through a junction, as the traffic of this step finds it. */
 export interface Crosser {
   x: CrossCar | OncomingCar
+  /** m, road position of its junction */
+  z: number
   /** world position of its middle, and heading */
   wx: number
   wz: number
   th: number
-  /** m, half its length; a cross-street car has none */
-  hl?: number
+  /** m, half its length and width */
+  hl: number
+  hw: number
 }
+
+export const newCrosser = (): Crosser => ({ x: null as never, z: 0, wx: 0, wz: 0, th: 0, hl: 0, hw: 0 })
 
 /** m along the road within which ghosts are followed, and within which they may cross the lane */
 const NEAR = 90
 const CROSSING = 60
+/** m behind a junction within which its cross street may be the road */
+const CROSS_STREET = 230
 /** m ahead within which anyone is followed, and to the side of the lane's middle */
 const AHEAD = 60
 const BESIDE = 1.9
@@ -49,15 +55,15 @@ export const worldSearch = {
   /** m to the next of them in lane `lx`; `_wv` is his speed. */
   worldAhead(car: Follower, lx: number): number {
     this._wv = 0
-    if (!this.xNear.length && !this.ghosts.some(ghost => roadGap(ghost, car) < NEAR)) return UNLIMITED
+    if (!this.isNearWorldCars(car)) return UNLIMITED
     this.lookAlongRoad(car)
     let best = UNLIMITED
     for (const ghost of this.ghosts) {
       const apart = roadGap(ghost, car)
-      const { x, z, th, len, v } = ghost
+      const { x, z, th, len, w, v } = ghost
       const along = apart < NEAR ? gapAlong(lx, x, z, th, len / 2) : UNLIMITED
       // A long vehicle that crosses a turn gives way itself.
-      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, ghost) : UNLIMITED
+      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, x, z, th, len / 2, w / 2, v) : UNLIMITED
       if (along < best) {
         best = along
         this._wv = v
@@ -67,13 +73,22 @@ export const worldSearch = {
         this._wv = 0
       }
     }
-    for (const { x, wx, wz, th, hl = CROSS_CAR.len / 2 } of this.xNear) {
-      const gap = gapAlong(lx, wx, wz, th, hl)
+    for (const { x, z, wx, wz, th, hl, hw } of this.xNear) {
+      const along = gapAlong(lx, wx, wz, th, hl)
+      // Who crosses gives way himself, but may be held up half across the road.
+      const crosses = along === UNLIMITED && Math.abs(z - car.z) < CROSSING
+      const gap = crosses ? gapAcross(lx, wx, wz, th, hl, hw, x.v) : along
       if (gap >= best) continue
       best = gap
-      this._wv = x.v
+      this._wv = crosses ? 0 : x.v
     }
     return best
+  },
+
+  isNearWorldCars(car: Follower): boolean {
+    for (const { z } of this.xNear) if (car.z > z - NEAR && car.z < z + CROSS_STREET) return true
+    for (const ghost of this.ghosts) if (roadGap(ghost, car) < NEAR) return true
+    return false
   },
 
   lookAlongRoad(car: Follower): void {
@@ -97,14 +112,14 @@ function gapAlong(lx: number, x: number, z: number, th: number, half: number): n
   return along < -half || along > AHEAD || aside > BESIDE ? UNLIMITED : along - half
 }
 
-/** m to where a ghost takes the lane, now or within a second */
-function gapAcross(lx: number, { x, z, th, len, w, v }: GhostCar): number {
+/** m to where someone of half length `hl` and half width `hw` takes the lane, now or within a second */
+function gapAcross(lx: number, x: number, z: number, th: number, hl: number, hw: number, v: number): number {
   const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
-  const half = len / 2 + 1.5
+  const half = hl + 1.5
   for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
     const lane = seen.ahead[k]!
     const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
-    if (along > -half && along < half + (isAlong ? 0 : v) && aside < w / 2 + 1.2) return 4 * k + 0.5
+    if (along > -half && along < half + (isAlong ? 0 : v) && aside < hw + 1.2) return 4 * k + 0.5
   }
   return UNLIMITED
 }

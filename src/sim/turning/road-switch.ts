@@ -1,5 +1,6 @@
 // A turn lays the road anew behind the junction; everything on it is expressed on the new road without moving.
 import { wrapAngle } from '../../core/math'
+import { C } from '../../world/constants'
 import { emptyFrame, type Projection } from '../../world/frames'
 import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
@@ -8,9 +9,14 @@ import type { World } from '../../world/world'
 import { FRONT, type GroundPose } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { Player } from '../state'
+import { oX } from '../traffic/cross-street/lanes'
+import { isLong } from '../traffic/lanes'
 
 /** m behind the stop line: whoever is past it stays on the old road */
 const PASSED = 3
+const ONCOMING_PASSED = 5
+/** m behind the junction for which that road is still drawn */
+const DRAWN = C.STUB_ROAD * C.SEG
 /** m behind and ahead of a known road position in which a pose is looked for on another road, and between two looks */
 const SEARCH = [8, 12] as const
 const LOOK = 0.25
@@ -54,6 +60,7 @@ export const roadSwitch = {
     this._turnAt = { it, dir, allowed, red: dir === 'R' && Boolean(it.redIn), sig: this.signaled(dir === 'R' ? 1 : -1) }
     this.leaveBehind(it)
     this.world.turn(it, dir)
+    this.xTurned(it)
     // A car that has left a junction stands this far beyond the point where the new road begins.
     const beyond = exit ? Math.abs(ifLocal(it.IF, exit.x, exit.z).x) - Math.abs(exitOf(it, dir).x) : 0
     if (exit) this.setPlayerPose(pose, it.zEnd + Math.max(0, beyond))
@@ -61,7 +68,7 @@ export const roadSwitch = {
     // The collisions compare with the last step: there was no jump.
     this.prevFront = this.p.z + FRONT
     this.afterTurn(it)
-    if (it.owX) {
+    if (oX(it)) {
       this.oncFillT = FILL_T
       this.oncFillZ = it.zEnd + FILL_FROM
     }
@@ -72,8 +79,21 @@ export const roadSwitch = {
   leaveBehind(it: Intersection): void {
     const line = it.zStop + PASSED
     for (let i = this.cars.length - 1; i >= 0; i--) {
-      const { z, len, rival } = this.cars[i]!
-      if (z + len / 2 > line && !rival) this.dropCar(i)
+      const car = this.cars[i]!
+      // The nose of a long one would be swung round the corner.
+      const lead = car.z + (isLong(car) && !it.noS ? car.len : car.len / 2)
+      if (lead <= line || car.rival) continue
+      if (car.z <= it.zStop + DRAWN) this.sendStraightOn(i, it)
+      else if (this.world.mapWorld) this.dropCar(i)
+      // It has no road left, and stays only while it is seen.
+      else this.ghostOf(i, 0)
+    }
+    for (let i = this.onc.length - 1; i >= 0; i--) {
+      const car = this.onc[i]!
+      // A junction further on is gone with its road.
+      const isGone = car.it ? car.it.zStop > it.zStop : car.z > it.zEnd + DRAWN
+      if (isGone) this.onc.splice(i, 1)
+      else if (!car.it && car.z + car.len / 2 > it.zStop + ONCOMING_PASSED) this.oncToIF(car, it, car.z - it.zStop)
     }
     if (this.ebike && this.ebike.z > line) this.ebike = null
   },

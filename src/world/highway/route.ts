@@ -1,5 +1,7 @@
 // The records of a highway run. Positions are metres of road, lengths segments of 5 m.
+
 import type { RoadFrame } from '../frames'
+import type { Intersection } from '../junction'
 
 /** The service area of a run. */
 export interface ServiceArea {
@@ -76,6 +78,8 @@ export interface Gore {
   rampProfile?: 1
   /** an exit with the long ramp */
   wide?: 1
+  /** the fork as a junction, for the oncoming cars that come down its straight branch */
+  fit?: Intersection
 }
 
 /** "sas" stands for the straight road past a service area, "hw2" for the main line after it. */

@@ -1,0 +1,89 @@
+// A lawful driver on a tour through many junctions, and a watch on everything that the traffic does around him.
+import { pick, rng } from '../../core/random'
+import { C } from '../../world/constants'
+import type { Direction, Intersection } from '../../world/junction'
+import { type Box, overlapDepth } from '../contact/boxes'
+import { Sim, type SimOptions } from '../sim'
+import { dayShift, TICK, testOptions } from '../test-drive.fixture'
+
+const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
+const LANES = { L: -C.LANE, S: 0, R: C.LANE }
+
+export const BUS_BODY = { front: 8.1, rear: 2.9, width: 2.5, wheelbase: 5.8 }
+
+/** Takes no orders, and at each junction one of `ways`. */
+export class TourSim extends Sim {
+  ways: readonly Direction[] = ['L', 'S', 'R']
+  private readonly draw = rng(this.world.seed)
+  private readonly wishes = new WeakMap<Intersection, Direction>()
+
+  override orders(): void {}
+
+  wishAt(it: Intersection): Direction {
+    if (!this.wishes.has(it)) this.wishes.set(it, pick(this.draw, this.ways))
+    return this.wishes.get(it)!
+  }
+
+  override goalLane(): number {
+    const { p, world } = this
+    const it = world.nextInter(p.z)
+    const here = Math.max(-1, Math.min(1, Math.round(p.x / C.LANE))) * C.LANE
+    if (world.inInter(p.z, 25)) return here
+    const isOpen = (lane: number) => this.clearForPlayer(lane, p.z - 20, p.z + 20)
+    const isShut = (lane: number) =>
+      world.obst.some(o => Math.abs(o.x - lane) < 2.1 && o.z + o.len > p.z && o.z < p.z + 150)
+    const wanted = [it ? LANES[this.wishAt(it)] : 0, 0, C.LANE, -C.LANE].find(lane => !isShut(lane)) ?? 0
+    const next = here + Math.sign(wanted - here) * C.LANE
+    return isOpen(next) ? next : here
+  }
+
+  /** Only the tour decides where to go. */
+  override turnCheck(): void {
+    const front = this.frontZ()
+    const it = this.world.nextInter(front - 25)
+    if (!it || it.dir || front < it.zStop) return
+    const wish = this.wishAt(it)
+    const dir = Math.abs(this.p.x - LANES[wish]) < 1 ? wish : 'S'
+    if (dir !== 'S' || front > it.zStop + 17) this.decide(it, dir)
+  }
+
+  tourStep(): void {
+    const { p, world } = this
+    // Whoever draws the road lays it that far: a junction must not appear under a car.
+    world.ensure(Math.floor((p.z + 1100) / C.SEG))
+    const it = world.nextInter(p.z - 20)
+    const signals = it && !it.dir && it.zStop - p.z < 60 && this.wishAt(it) === 'L' && p.x < -2.5
+    if (signals) Object.assign(this, { blink: -1, blinkAuto: false })
+    const driver = { steer: 0, gas: false, brake: false }
+    this.autoInput(driver)
+    this.step(TICK, driver)
+  }
+}
+
+export const tour = (seed: number, more: Partial<SimOptions> = {}): TourSim =>
+  new TourSim(testOptions(seed, { shift: dayShift({ clock: 8 * 60, end: 1e6, ...MODERN }), ...more }))
+
+export interface Vehicle {
+  o: { v: number }
+  kind: string
+  box: Box
+}
+
+/** Every vehicle but the player's. */
+export function vehicles(sim: Sim): Vehicle[] {
+  return [
+    ...sim.cars.map(o => ({ o, kind: o.type, box: sim.roadBox(o) })),
+    ...sim.onc.map(o => ({ o, kind: `${o.it ? 'path' : 'oncoming'} ${o.type}`, box: sim.oncomingBox(o) })),
+    ...sim.ghosts.map(o => ({ o, kind: `ghost ${o.type}`, box: o })),
+    ...sim.world.inters.flatMap(it => it.cross.map(o => ({ o, kind: 'crossing', box: sim.crossBox(it, o) }))),
+  ]
+}
+
+/** Those who are in each other by more than a touch. */
+export function overlaps(all: Vehicle[]): [Vehicle, Vehicle][] {
+  return all.flatMap((one, i) =>
+    all
+      .slice(0, i)
+      .flatMap((other): [Vehicle, Vehicle][] => (overlapDepth(one.box, other.box) > 0.3 ? [[one, other]] : [])),
+  )
+}

@@ -1,0 +1,156 @@
+// There is one road, the player's. A car that goes another way at a junction leaves it and drives on as a ghost.
+import { clamp } from '../../../core/math'
+import { C } from '../../../world/constants'
+import { emptyFrame } from '../../../world/frames'
+import type { Direction, Intersection } from '../../../world/junction'
+import { EXIT, ifPoint } from '../../../world/junction-shape'
+import { keepTurnRoll, npcTurnDirection, npcTurnRoll, trafficTurnAllowed } from '../../../world/lanes'
+import { carTurns, straightGhosts } from '../../accident/car-turns'
+import { yawOf } from '../../accident/encounter'
+import type { Sim } from '../../sim'
+import { cornerEnd } from '../../turning/turn-sweep'
+import type { GhostCar, OncomingCar, TrafficCar } from '../car'
+import { frameY } from '../junction-view'
+import { isLong } from '../lanes'
+
+/** m that a ghost drives before it may vanish: straight on, round a corner, a long one, and at a fork */
+export const GHOST_WAY = { straight: 190, turning: 200, long: 220, fork: 250 }
+/** m/s that a ghost wants at least */
+const SLOWEST = 6
+/** m, the tightest corner */
+const TIGHTEST = 6
+/** m from the middle of the road where the outer lanes begin */
+const OUTER = C.LANE / 2
+
+const frame = emptyFrame()
+
+export const isTurned = (it: Intersection): it is Intersection & { dir: 'L' | 'R' } => it.dir === 'L' || it.dir === 'R'
+
+/** The ambulance and the racer who comes up stay with the player. */
+const followsPlayer = (car: TrafficCar): boolean => Boolean(car.amb || car.rcome)
+
+export const ghostLeaving = {
+  /** Turns car `j` of the traffic into a ghost that drives straight on. */
+  ghostOf(j: number, dmax = GHOST_WAY.fork): GhostCar {
+    const car = this.cars[j]!
+    const ghost = this.addGhost(car, dmax)
+    const turn = carTurns.get(car)
+    if (turn) carTurns.set(ghost, turn)
+    // For the judge, and not for the stored road.
+    if (car.laneT !== undefined) Object.defineProperty(ghost, 'laneT', { value: car.laneT })
+    keepTurnRoll(car, ghost)
+    this.dropCar(j)
+    return ghost
+  },
+
+  /** A ghost in the place of a car on the road, which its list still holds. */
+  addGhost(car: TrafficCar | OncomingCar, dmax: number): GhostCar {
+    const { type = 'car', col, v, vd, len, w, crashed = false } = car
+    const z0 = car.z + len / 2
+    const f = this.world.frame(z0, frame)
+    const place = { x: f.x + f.rx * car.x, y: f.y, z: f.z + f.rz * car.x, th: f.th }
+    const ghost = { type, col, ...place, v, vd: Math.max(vd || 10, SLOWEST), len, w, z0, d: 0, dmax, t: 0, crashed }
+    straightGhosts.add(ghost)
+    this.ghosts.push(ghost)
+    return ghost
+  },
+
+  /** Car `i` is past the junction at which the road turns. What is left of its road is straight, however it went on. */
+  sendStraightOn(i: number, it: Intersection): void {
+    const { x, z } = this.cars[i]!
+    const ghost = this.ghostOf(i, GHOST_WAY.straight)
+    ifPoint(it.IF, x, ghost.z0 - it.zStop, ghost)
+    ghost.th = it.IF.th
+    if (z < it.zEnd) ghost.yieldBoxes = true
+  },
+
+  /** Whether car `i` has left the road at a junction just now. */
+  leavesRoad(i: number): boolean {
+    return this.teeTurn(i) || (isLong(this.cars[i]!) ? this.longStraight(i) : this.laneStraight(i))
+  },
+
+  /** The way that a car takes: the one it has begun, or what the arrows of its lane make of `wanted`. */
+  npcDirection(car: TrafficCar, it: Intersection, wanted: Direction): Direction {
+    const begun = carTurns.get(car)
+    if (begun?.start === it.zStop) return begun.dir
+    if (isLong(car) && !it.noS) return 'S'
+    const count = it.oneIn ? 5 : 3
+    const index = clamp(Math.round(car.x / C.LANE) + count - 2, 0, count - 1)
+    const exits = `${it.noL ? '' : 'L'}${it.noS ? '' : 'S'}${it.noR ? '' : 'R'}`
+    return npcTurnDirection(count, index, exits, wanted, npcTurnRoll(car))
+  },
+
+  /** Notes for the judge, once, from which lane a car went which way. */
+  npcApproach(car: TrafficCar, it: Intersection, dir: Direction): void {
+    if (carTurns.get(car)?.start === it.zStop) return
+    const f = this.world.frame(it.zStop, frame)
+    carTurns.set(car, {
+      fromX: f.x + f.rx * car.x,
+      fromZ: f.z + f.rz * car.x,
+      fromYaw: yawOf(f.th),
+      lane: car.x,
+      dir,
+      allowed: trafficTurnAllowed(it, car.x),
+      start: it.zStop,
+      // Where the road hasn't turned, the standard corner.
+      end: cornerEnd(it, isTurned(it) ? it.dir : 'R'),
+    })
+  },
+
+  /** The junction whose stop line a car has just crossed, if the car is free to choose its way. */
+  junctionEntered(car: TrafficCar): Intersection | null {
+    const front = car.z + car.len
+    const it = this.world.nextInter(front - 8)
+    return it && front >= it.zStop + 0.5 && front <= it.zStart + 1 && !car.target && !car.rival ? it : null
+  },
+
+  /** Where the road turns, a car follows it only if its lane leads there. */
+  laneStraight(i: number): boolean {
+    const car = this.cars[i]!
+    const it = this.junctionEntered(car)
+    if (!it || it.noS || !isTurned(it) || car.parked) return false
+    if (followsPlayer(car)) {
+      const isInFarLane = it.dir === 'L' ? car.tx >= OUTER : car.tx <= -OUTER
+      if (!it.fixed || !isInFarLane) return false
+    } else {
+      const dir = this.npcDirection(car, it, it.dir)
+      this.npcApproach(car, it, dir)
+      if (dir === it.dir) return false
+      if (dir !== 'S') return this.turnTrafficGhost(i, it, dir, car.x)
+    }
+    this.ghostOf(i, GHOST_WAY.straight).yieldBoxes = true
+    return true
+  },
+
+  /** Where there is no way straight on, everybody turns by himself. */
+  teeTurn(i: number): boolean {
+    const car = this.cars[i]!
+    const it = this.junctionEntered(car)
+    if (!it?.noS) return false
+    const follows = isTurned(it) && !isLong(car)
+    if (follows && followsPlayer(car)) return false
+    const wanted = follows ? it.dir : this.teeSide(it, car.tx)
+    if (followsPlayer(car) || it.xd || it.noL || it.noR) return this.turnTrafficGhost(i, it, wanted, car.tx)
+    return this.turnTrafficGhost(i, it, this.npcDirection(car, it, wanted), car.x)
+  },
+
+  teeSide(it: Intersection, lane: number): 'L' | 'R' {
+    if (it.xd) return it.xd > 0 ? 'R' : 'L'
+    if (it.noR || it.noL) return it.noR ? 'L' : 'R'
+    if (Math.abs(lane) > OUTER) return lane > 0 ? 'R' : 'L'
+    return (this.trafficR ?? this.chance)() < 0.5 ? 'R' : 'L'
+  },
+
+  /** Sends car `i` round a quarter circle into the cross street. */
+  turnTrafficGhost(i: number, it: Intersection, dir: Direction, lane: number): true {
+    this.npcApproach(this.cars[i]!, it, dir)
+    const ghost = this.ghostOf(i, GHOST_WAY.turning)
+    const isRight = dir === 'R'
+    const y = EXIT.R.y + (isRight ? (lane > OUTER ? -C.LANE : 0) : it.owX ? C.OW : 0)
+    straightGhosts.delete(ghost)
+    ghost.arc = Math.PI / 2
+    ghost.turn = isRight ? 1 : -1
+    ghost.R = Math.max(TIGHTEST, y - frameY(it, ghost.x, ghost.z))
+    return true
+  },
+} satisfies ThisType<Sim>

@@ -1,0 +1,189 @@
+// Ghosts drive on in the world, behind one another and around whoever is in their way, until nobody can see them go.
+import { clamp } from '../../../core/math'
+import { C } from '../../../world/constants'
+import { emptyFrame, type Projection } from '../../../world/frames'
+import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
+import type { Sim } from '../../sim'
+import type { GhostCar } from '../car'
+import { allowSpeed, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
+import { KeptList } from '../kept-list'
+import { ghostYield } from '../world-ahead'
+
+/** What a view test reads of a vehicle. */
+export type Seen = Pick<GhostCar, 'x' | 'y' | 'z' | 'len' | 'w'>
+
+/** Ghosts that left at a fork of the highway: they may vanish in view. A stored one has forgotten it. */
+export const hwSplit = new WeakSet<GhostCar>()
+
+/** s after which a ghost has lived long enough; one that was made out of sight has more */
+const AGE = { seen: 60, unseen: 150 }
+/** m from the player, and behind him, at which one that was made out of sight is spent; and any at all is gone */
+const UNSEEN = { far: 600, behind: 150 }
+const OUT_OF_REACH = 2000
+/** s: a spent ghost that stands so long is removed, and any that the player pushes against so long */
+const GHOST_STILL_SEC = 5
+const PUSHED = 4
+/** m within which cars of the road count, ghosts are followed, and the player is looked for straight ahead */
+const BOXES = 200
+const FOLLOWS = 60
+const PLAYER_AHEAD = 40
+/** m/s² sideways in a corner */
+const CORNERING = 4
+/** m that the windscreen and the mirrors reach, where no camera says better */
+const SIGHT = { ahead: 700, behind: 220 }
+/** s between two looks whether a ghost cuts across the map's road, and m along it within which that matters */
+const ROAD_CHECK = 0.25
+const ROAD_NEAR = 300
+
+/** s for which the player has pushed against it, it has stood since it was spent, and when its place is looked at next */
+const memories = new WeakMap<GhostCar, { pushed: number; still: number; checkAt: number }>()
+
+function memoryOf(ghost: GhostCar) {
+  let memory = memories.get(ghost)
+  if (!memory) {
+    memory = { pushed: 0, still: 0, checkAt: 0 }
+    memories.set(ghost, memory)
+  }
+  return memory
+}
+
+const frame = emptyFrame()
+const pose = { x: 0, y: 0, z: 0, th: 0 }
+const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const way: Box = { x: 0, z: 0, th: 0, len: PLAYER_AHEAD, w: 0 }
+const boxes = new KeptList<Box>(() => ({ x: 0, z: 0, th: 0, len: 0, w: 0 }))
+
+export const ghostStep = {
+  ghostTick(dt: number): void {
+    const { ghosts } = this
+    this.holdForLong()
+    if (!ghosts.length) return
+    const player = this.playerBox()
+    const others = ghosts.some(ghost => ghost.it || ghost.yieldBoxes) ? this.worldBoxes() : []
+    for (let i = ghosts.length - 1; i >= 0; i--) {
+      const ghost = ghosts[i]!
+      if (!this.isPushedAway(ghost, dt)) {
+        if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, others, player), dt)
+        if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
+      }
+      ghosts.splice(i, 1)
+    }
+  },
+
+  /** Whom a ghost may meet inside a junction: the cars of the road near the player, and those that cross it. */
+  worldBoxes(): readonly Box[] {
+    const enter = (x: number, z: number, th: number, len: number, w: number) => {
+      const box = boxes.add()
+      box.x = x
+      box.z = z
+      box.th = th
+      box.len = len
+      box.w = w
+    }
+    boxes.clear()
+    for (const { z, x, len, w } of this.cars) {
+      if (Math.abs(z - this.p.z) > BOXES) continue
+      const f = this.world.frame(z + len / 2, frame)
+      enter(f.x + f.rx * x, f.z + f.rz * x, f.th, len, w)
+    }
+    for (const { wx, wz, th, hl, hw } of this.xNear) enter(wx, wz, th, 2 * hl, 2 * hw)
+    return boxes.items
+  },
+
+  ghostPace(ghost: GhostCar, others: readonly Box[], player: Box): number {
+    const { it, d, z0, len } = ghost
+    let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts))
+    if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
+    if (it || ghost.yieldBoxes) for (const box of others) pace = Math.min(pace, ghostYield(ghost, box))
+    const beforePlayer = ghostYield(ghost, player)
+    if (beforePlayer < pace && boxOverlap(wayAhead(ghost), player)) pace = beforePlayer
+    return ghost.arc ? Math.min(pace, Math.sqrt(CORNERING * ghost.R!)) : pace
+  },
+
+  /** A ghost must never lock the player in. */
+  isPushedAway(ghost: GhostCar, dt: number): boolean {
+    const { p, _hit: hit } = this
+    const memory = memoryOf(ghost)
+    const pushes = hit?.c === ghost && this.t - hit.t < 0.1 && Math.abs(p.v) < 0.5 && p.thr > 0.2 && p.brk < 0.1
+    memory.pushed = pushes ? memory.pushed + dt : 0
+    return memory.pushed >= PUSHED
+  },
+
+  /** Whether it has driven its way, or lived its time. */
+  isSpent(ghost: GhostCar): boolean {
+    if (ghost.d > ghost.dmax || ghost.t > (ghost.unseen ? AGE.unseen : AGE.seen)) return true
+    if (!ghost.unseen) return false
+    this.playerPose(pose)
+    return distance(pose, ghost) > UNSEEN.far || seenFrom(pose, ghost).ahead < -UNSEEN.behind
+  },
+
+  mayVanish(ghost: GhostCar, dt: number): boolean {
+    const memory = memoryOf(ghost)
+    memory.still = ghost.v < 0.1 ? memory.still + dt : 0
+    if (hwSplit.has(ghost) || memory.still > GHOST_STILL_SEC) return true
+    return distance(this.playerPose(pose), ghost) > OUT_OF_REACH || !this.ghostInView(ghost) || this.ghostOnRoad(ghost)
+  },
+
+  /** Whether anybody could see a vehicle: the cameras know, and without them a wide cone and the mirrors' reach count. */
+  ghostInView(car: Seen): boolean {
+    if (this.sees) return this.sees(car)
+    const { x, z, th } = this.playerPose(pose)
+    const far = distance(pose, car)
+    const ahead = (car.x - x) * Math.sin(th) - (car.z - z) * Math.cos(th)
+    const radius = car.len / 2 + 5
+    return (far < SIGHT.ahead + radius && ahead > 0.4 * far - radius) || (far < SIGHT.behind + radius && ahead < radius)
+  },
+
+  /** The roads of the map bend: a ghost that keeps straight on may come across the player's lanes. */
+  ghostOnRoad(ghost: GhostCar): boolean {
+    const { world, p } = this
+    const memory = memoryOf(ghost)
+    if (!world.mapWorld || ghost.arc !== undefined || this.t < memory.checkAt) return false
+    memory.checkAt = this.t + ROAD_CHECK
+    const guess = world.project(ghost.x, ghost.z, p.z, onRoad).z
+    const laid = clamp(guess, world.first * C.SEG, world.last() * C.SEG)
+    const { z, u, frame: f } = world.project(ghost.x, ghost.z, laid, onRoad)
+    const isFound = Math.hypot(f.x + f.rx * u - ghost.x, f.z + f.rz * u - ghost.z) < 1
+    return isFound && Math.abs(z - p.z) < ROAD_NEAR && Math.abs(u) < C.HALF + world.owAt(z) + 4
+  },
+} satisfies ThisType<Sim>
+
+/** m/s that the ghosts ahead of one allow */
+function paceBehind({ x, z, th, len }: GhostCar, ghosts: readonly GhostCar[]): number {
+  const s = Math.sin(th)
+  const c = Math.cos(th)
+  let pace = UNLIMITED
+  for (const other of ghosts) {
+    const ahead = (other.x - x) * s - (other.z - z) * c
+    const aside = Math.abs((other.x - x) * c + (other.z - z) * s)
+    if (ahead <= 0 || ahead > FOLLOWS || aside >= 2 || Math.cos(other.th - th) < 0.9) continue
+    pace = Math.min(pace, allowSpeed(ahead - (len + other.len) / 2, other.v))
+  }
+  return pace
+}
+
+/** The strip that a ghost will drive over: a player who is beside it doesn't stop it. */
+function wayAhead({ x, z, th, len, w }: GhostCar): Box {
+  const middle = (len + PLAYER_AHEAD) / 2
+  way.x = x + Math.sin(th) * middle
+  way.z = z - Math.cos(th) * middle
+  way.th = th
+  way.w = w
+  return way
+}
+
+function move(ghost: GhostCar, pace: number, dt: number): void {
+  ghost.v = Math.max(0, clamp(pace, ghost.v - HARD_BRAKING * dt, ghost.v + STARTING * dt))
+  const moved = ghost.v * dt
+  let turn = 0
+  if (ghost.arc) {
+    const angle = Math.min(ghost.arc, moved / ghost.R!)
+    ghost.arc -= angle
+    turn = angle * ghost.turn!
+  }
+  ghost.x += Math.sin(ghost.th + turn / 2) * moved
+  ghost.z -= Math.cos(ghost.th + turn / 2) * moved
+  ghost.th += turn
+  ghost.d += moved
+  ghost.t += dt
+}

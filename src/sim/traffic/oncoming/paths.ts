@@ -1,0 +1,115 @@
+// Where the road doesn't lead an oncoming car through a junction, it follows a path in the junction's frame.
+import { C } from '../../../world/constants'
+import type { Intersection } from '../../../world/junction'
+import { type JunctionPath, path, pathAt } from '../../../world/junction-path'
+import { EXIT } from '../../../world/junction-shape'
+import { overlapDepth, withRoom } from '../../contact/boxes'
+import type { Sim } from '../../sim'
+import { newCar, type OncomingCar } from '../car'
+import { oIn, X_OUT_T } from '../cross-street/lanes'
+import { onNewRoad } from '../cross-street/meeting'
+import { allowSpeed, UNLIMITED } from '../following'
+import { PLAYER_LOCK_SEC } from '../unlocking'
+import { laneOf, ONC_STOP, ONC_X, oncAutoLeft } from './lanes'
+import { approachPace, CORNER_V, HONKS } from './step'
+
+/** y of the far end of a junction, and where every corner begins: on the far zebra */
+const FAR_END = EXIT.S.y
+const TURN_START = 28
+/** m down the cross street where a path ends */
+const RUN_OUT = 32
+/** m before its line within which a car minds it */
+const LINE_LOOK = 70
+/** m before a junction within which the player may still follow a car down the cross street */
+const MAY_FOLLOW = 150
+/** m around a car that must be free for it to join the traffic */
+const ROOM = 3
+/** m/s out of a deadlock */
+const BACK = 1.5
+
+const onPath = { x: 0, y: 0, a: 0, k: 0 }
+
+/** The side of the junction, as the player sees it, by which a path leaves. */
+export const exitSide = ({ parts }: JunctionPath): 'L' | 'R' => (parts.some(({ k }) => k < 0) ? 'R' : 'L')
+
+export const oncomingPaths = {
+  /**
+   * Puts a car on a path: straight through where the road goes on two-way, else into the cross street.
+   * @param y of its front
+   * @param autonomous it has come to the junction by itself; one that the player's turn hands over never turns left
+   */
+  oncToIF(car: OncomingCar, it: Intersection, y: number, autonomous = false): void {
+    const left = autonomous && oncAutoLeft(car, it)
+    const lane = laneOf(car)
+    const x = ONC_X[lane]
+    const toRoad = oIn(it) > 0
+    const radius = TURN_START - EXIT.R.y - (left ? 0 : C.LANE * (lane + (it.owX ? 1 : 0)))
+    const corner: [number, number][] = [
+      [Math.max(0, y - TURN_START), 0],
+      [(Math.PI / 2) * radius, (left ? -1 : 1) / radius],
+      [RUN_OUT, 0],
+    ]
+    const P = path(x, y, Math.PI, toRoad ? [[y + car.len + 2, 0]] : corner)
+    const line = y - FAR_END - ONC_STOP
+    Object.assign(car, { it, P, s: 0, lane, x, sStop: line > 0 ? line : -1, toRoad })
+    if (car.avoidLane !== undefined) delete car.avoidLane
+  },
+
+  /** One step on a path; true when the car is gone. */
+  oncIF(car: OncomingCar, dt: number): boolean {
+    const it = car.it!
+    const P = car.P!
+    if (this.oncUnlock(car, dt)) return false
+    const line = car.sStop - car.s
+    const stops = car.sStop >= 0 && line > -0.05 && line < LINE_LOOK && this.oncStop(it, car.x, car.v, line)
+    const look = 7 + (car.v * car.v) / 6
+    const block = this.oncBlock(car, look)
+    const gap = Math.min(stops ? line : UNLIMITED, block.gap, this.oncBoxBlock(car, look))
+    const turns = pathAt(P, car.s + 4, onPath).k !== 0
+    approachPace(car, Math.min(car.vd, allowSpeed(gap, 0), turns ? CORNER_V : UNLIMITED), dt)
+    car.s += car.v * dt
+    if (block.player && block.gap === gap && gap < HONKS) this.honkAtPlayer(car)
+    if (car.s < P.len) return false
+    if (!car.toRoad) return this.leavesByCrossStreet(car, it, P)
+    Object.assign(car, { z: it.zStop + P.y1 - (car.s - P.len), x: ONC_X[car.lane], it: null, P: null, sStop: -1 })
+    return false
+  },
+
+  /** At the end of its path. A car that the player follows, or still may, drives on until it can join his traffic. */
+  leavesByCrossStreet(car: OncomingCar, it: Intersection, P: JunctionPath): boolean {
+    const isFollowed = it.dir === exitSide(P)
+    if (isFollowed && this.oncJoin(car)) return true
+    const mayBeFollowed = !it.dir && it.zStop - this.p.z < MAY_FOLLOW
+    return !(isFollowed || mayBeFollowed) || Math.abs(pathAt(P, car.s, onPath).x) > X_OUT_T
+  },
+
+  /** Makes a car that has turned into the player's new street one of its traffic, if there is room. */
+  oncJoin({ it, P, s, v, vd, v6, len, w, col, type, crashed }: OncomingCar): boolean {
+    const { x, y } = pathAt(P!, s, onPath)
+    const { z: front, lane } = onNewRoad(it!, exitSide(P!) === 'R' ? 1 : -1, x, y)
+    if (Math.abs(lane) > C.LANE || !this.clearAt(lane, front - len - ROOM, front + ROOM)) return false
+    const car = newCar({ z: front - len, x: lane, v, vd, v6, len, w, col, type })
+    if (crashed) car.crashed = true
+    this.cars.push(car)
+    return true
+  },
+
+  /** A car that has stood against the standing player for a while backs off; true while it does. */
+  oncUnlock(car: OncomingCar, dt: number): boolean {
+    const stands = !this.demo && car.s > 0 && Math.abs(this.p.v) <= 0.5 && car.v < 0.3
+    const depthAt = (s: number) => overlapDepth(withRoom(this.oncomingBox({ ...car, s }), 0.6, 0.6), this.playerBox())
+    const depth = stands && Math.abs(car.it!.zStop - this.p.z) < LINE_LOOK ? depthAt(car.s) : 0
+    if (!depth) {
+      if (car.lockT) car.lockT = 0
+      return false
+    }
+    car.lockT = (car.lockT ?? 0) + dt
+    const back = Math.max(0, car.s - BACK * dt)
+    // The tail of a long body would dig in.
+    if (car.lockT < PLAYER_LOCK_SEC || depthAt(back) > depth + 1e-9) return false
+    car.v = 0
+    car.brake = true
+    car.s = back
+    return true
+  },
+} satisfies ThisType<Sim>

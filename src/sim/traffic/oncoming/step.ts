@@ -1,0 +1,170 @@
+// One round of the oncoming traffic, and its cars on the open road.
+import { clamp } from '../../../core/math'
+import type { Intersection } from '../../../world/junction'
+import { pathAt } from '../../../world/junction-path'
+import { FRONT } from '../../contact/boxes'
+import type { Sim } from '../../sim'
+import type { OncomingCar } from '../car'
+import { oIn } from '../cross-street/lanes'
+import { allowSpeed, BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
+import { GHOST_WAY, isTurned } from '../ghosts/leaving'
+import { TIGHT } from '../leader'
+import { isTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, oncAutoLeft } from './lanes'
+
+/** m/s round a corner of its own, and through the bend of a road that has turned */
+export const CORNER_V = 6.5
+const BEND_V = 6
+/** m: a car honks at a player who is nearer */
+export const HONKS = 9
+/** m before its line within which a car minds the junction; and behind it, where it has gone */
+const LINE_LOOK = 80
+const OVER_LINE = 0.3
+/** m before a corner that both lanes take, within which cars fall in behind each other, and by how much */
+const STAGGERS = 45
+const STAGGER = 2
+/** m that a car keeps from an incident */
+const INCIDENT_GAP = 2
+
+/** What is next before a car: m to it, its speed, and whether it is the player. */
+interface Ahead {
+  gap: number
+  v: number
+  player: boolean
+}
+
+const ahead: Ahead = { gap: 0, v: 0, player: false }
+const onPath = { x: 0, y: 0, a: 0, k: 0 }
+
+function meet(gap: number, v = 0, player = false): void {
+  if (gap >= ahead.gap) return
+  ahead.gap = gap
+  ahead.v = v
+  ahead.player = player
+}
+
+/** Takes a car's speed towards `pace`. */
+export function approachPace(car: OncomingCar, pace: number, dt: number): void {
+  const change = pace - car.v
+  car.v = Math.max(0, car.v + clamp(change, -HARD_BRAKING * dt, STARTING * dt))
+  car.brake = change < -0.3 || car.v < 0.3
+}
+
+export const oncomingStep = {
+  oncTick(dt: number): void {
+    const { onc } = this
+    for (let i = onc.length - 1; i >= 0; i--) {
+      const car = onc[i]!
+      if (car.dead > 0) {
+        car.dead = Math.max(0, car.dead - dt)
+        car.v = 0
+        car.brake = true
+      } else if (car.it ? this.oncIF(car, dt) : this.driveOncoming(car, dt)) onc.splice(i, 1)
+    }
+    this.oncRefill(dt)
+  },
+
+  /** One step on the road; true when the car is gone. */
+  driveOncoming(car: OncomingCar, dt: number): boolean {
+    const it = this.oncNext(car.z)
+    car.vd = car.v6 * this.limK(car.z - 25, car.z)
+    const incident = this.oncObstacle(car, dt)
+    this.oncLeader(car, it)
+    // Whoever is hit stops faster than those behind can brake: they don't drive through him.
+    const room = Math.min(incident - INCIDENT_GAP, ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED)
+    meet(incident)
+    meet(this.playerTowards(car), 0, true)
+    let pace = it ? Math.min(car.vd, this.paceAtLine(car, it)) : car.vd
+    if (Math.abs(this.world.segAt(car.z - 6)?.curve ?? 0) > TIGHT) pace = Math.min(pace, BEND_V)
+    approachPace(car, Math.min(pace, allowSpeed(ahead.gap, ahead.v)), dt)
+    car.v = Math.min(car.v, Math.max(0, room) / dt)
+    car.z -= car.v * dt
+    if (ahead.player && ahead.gap < HONKS) this.honkAtPlayer(car)
+    if (it && car.z < it.zEnd && !oIn(it)) return this.leaveAtOneWay(car, it)
+    return this.isLeftBehind(car)
+  },
+
+  /** The next oncoming car before one on the road, which comes to junction `it`. Read it at once. */
+  oncLeader(car: OncomingCar, it: Intersection | null): Readonly<Ahead> {
+    const { x, z } = car
+    ahead.gap = UNLIMITED
+    ahead.v = 0
+    ahead.player = false
+    // A long body swings into the next lane, so nobody turns off side by side.
+    const staggers = it !== null && !it.dir && !oIn(it) && z - it.zEnd < STAGGERS
+    for (const other of this.onc) {
+      if (other === car) continue
+      if (!other.it) {
+        const gap = z - other.z - other.len
+        const isAhead = other.z < z || (other.z === z && other.lane > car.lane)
+        if (!isAhead) continue
+        if (Math.abs(other.x - x) < (other.w + car.w) / 2 + 0.2) meet(this.oncBentGap(car, other, gap), other.v)
+        else if (staggers && other.z > it.zEnd - STAGGER) meet(gap - STAGGER, other.v)
+      } else if (other.P && (other.it === it ? !isTurned(other.it) : other.toRoad && z < other.it.zStart)) {
+        // Behind the far zebra of a junction that has turned, the road is another one than the path's.
+        const tail = pathAt(other.P, other.s - other.len, onPath)
+        const gap = z - other.it.zStop - tail.y
+        const isInLane = Math.abs(tail.x - x) < 1.8
+        if (gap > 0 && (isInLane || staggers)) meet(isInLane ? gap : gap - STAGGER, other.v)
+      }
+    }
+    return ahead
+  },
+
+  /** The inside of a bend is shorter than the road's own metres. */
+  oncBentGap(car: OncomingCar, other: OncomingCar, gap: number): number {
+    return gap < 30 ? this.bentGap(other, car, gap, car.x) : gap
+  },
+
+  /** m to the player, where he is in a car's lane. */
+  playerTowards({ x, z, w }: OncomingCar): number {
+    const { p } = this
+    const bounds = this.playerBounds()
+    const front = bounds?.z1 ?? p.z + FRONT
+    const half = w / 2 + 0.2
+    const span = this.playerSpan()
+    // A car that stands across the lanes takes more of them.
+    const isInLane = (span.x0 < x + half && span.x1 > x - half) || (!bounds && Math.abs(p.x - x) < 2.1)
+    return isInLane && front < z + 0.5 ? Math.max(0, z - front) : UNLIMITED
+  },
+
+  /** Makes the stop line what is ahead if the car has to wait there; answers what else the junction allows, in m/s. */
+  paceAtLine(car: OncomingCar, it: Intersection): number {
+    const { x, v } = car
+    const line = car.z - it.zEnd - ONC_STOP
+    if (line >= LINE_LOOK) return UNLIMITED
+    if (isTurned(it)) {
+      const forBus = it.fixed && it.dir === 'L' && this.body && line > -ONC_STOP && this.oncYield(it, x)
+      if (forBus || this.waitsAtTurn(it, v, line)) meet(Math.max(0, line))
+      return UNLIMITED
+    }
+    const lead = ahead.gap
+    const isBefore = line > -OVER_LINE
+    if (isBefore && line < ahead.gap && this.oncStop(it, x, v, line)) meet(Math.max(0, line))
+    let pace = isBefore && !it.dir && this.oncLeft(it, x) === 2 ? this.oncPace(it, car, line, lead) : UNLIMITED
+    if (!oIn(it) && line > -ONC_STOP && oncAutoLeft(car, it)) {
+      pace = Math.min(pace, Math.sqrt(CORNER_V ** 2 + 2 * BRAKING * Math.max(0, line)))
+      if (line < ahead.gap && (this.oncLeftYield(it) || this.waitsForTraffic(it, v, line))) meet(Math.max(0, line))
+    }
+    return pace
+  },
+
+  /** The road goes on one-way: a car takes the cross street, or keeps to it where the player has come round the corner. */
+  leaveAtOneWay(car: OncomingCar, it: Intersection): boolean {
+    if (!isTurned(it)) {
+      this.oncToIF(car, it, car.z - it.zStop, true)
+      return false
+    }
+    const ghost = this.addGhost(car, GHOST_WAY.straight)
+    ghost.th += Math.PI
+    ghost.yieldBoxes = true
+    // Those who look for ghosts by the road find it at the junction while it crosses.
+    ghost.z0 = it.zStop - 20
+    return true
+  },
+
+  isLeftBehind({ z, len }: OncomingCar): boolean {
+    const { p } = this
+    const under = this.world.segAt(z + len / 2)
+    return z + len < p.z - ONC_BEHIND || z > p.z + ONC_LOOK + 10 || !(under?.inter || isTwoWay(under))
+  },
+} satisfies ThisType<Sim>
