@@ -2,6 +2,7 @@
 import './phone-card.css'
 import { AtlasImage } from '../../ui/kit/atlas-image'
 import { EnergyKindIcon } from '../../ui/kit/energy-icon'
+import { Phrase } from '../../ui/kit/phrase'
 import { Choice } from '../../ui/phone/choice'
 import { Meter } from './meter'
 import type { ArriveCard, NearCard, StationRow } from './models'
@@ -26,7 +27,7 @@ function Nearby({ card }: { card: NearCard }) {
       <div class="en-near-content">
         <p class={`en-level tone-${tone}`}>
           <EnergyKindIcon kind={energyKind} />
-          {levelLabel}
+          <Phrase>{levelLabel}</Phrase>
         </p>
         {pausedNotice && <p class="en-note">{pausedNotice}</p>}
         {items.map(station => (
@@ -50,7 +51,9 @@ function Station({ station }: { station: StationRow }) {
       <b>{name}</b>
       <p>
         <small>{[typeLabel, routeLabel].filter(Boolean).join(' · ')}</small>
-        <small>{distanceLabel}</small>
+        <small>
+          <Phrase>{distanceLabel}</Phrase>
+        </small>
         {compatible ? (
           <small>
             {reachLabel && <span class={reachable ? '' : 'warn'}>{reachLabel}</span>}
@@ -88,18 +91,24 @@ function AtStation({ card }: { card: ArriveCard }) {
           <p>
             <small>当前{energyKind === 'ev' ? '电量' : '油量'}</small>
             <b>{percent}%</b>
-            <small>{card.rangeLabel}</small>
+            <small>
+              <Phrase>{card.rangeLabel}</Phrase>
+            </small>
           </p>
           {preview && (
             <p class="after">
               <small>{preview.title}后</small>
               <b>{preview.percent}%</b>
-              <small>{preview.rangeLabel}</small>
+              <small>
+                <Phrase>{preview.rangeLabel}</Phrase>
+              </small>
             </p>
           )}
         </div>
         <Meter percent={percent} target={preview?.percent} />
-        <p class="en-note">{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</p>
+        <p class="en-note">
+          <Phrase>{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</Phrase>
+        </p>
         <p class="en-note">下一步选择补能方案</p>
       </div>
       <div class="en-go">

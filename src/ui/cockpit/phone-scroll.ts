@@ -9,8 +9,11 @@ export interface PhoneScroll {
   /** The card's contents changed: the indicator beside it follows. */
   phFit(): void
   scrollToTop(): void
-  /** Brings a part of the card into view. */
-  reveal(part: HTMLElement): void
+  /**
+   * Brings the part of the card that is marked `data-reveal` into view, its top first. With the value "rest" that is
+   * all that follows the mark.
+   */
+  reveal(): void
   /** Gives up a press and any movement that goes on by itself. */
   dropPress(): void
   bind(page: ListenerScope): void
@@ -138,6 +141,7 @@ export function createPhoneScroll(
   function down(event: PointerEvent): void {
     const target = event.target as Element
     event.stopPropagation()
+    if (phone.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
     if (target.closest('#ph-slide') || (event.pointerType === 'mouse' && event.button !== 0)) return
     const choice = choiceAt(target)
     stopGliding()
@@ -223,14 +227,20 @@ export function createPhoneScroll(
       stopGliding()
       scrollTo(0)
     },
-    reveal({ offsetTop, offsetHeight }) {
+    reveal() {
       const part = scrolled()
-      if (!part || furthest <= 1) return
-      const bottom = offsetTop + offsetHeight
-      if (bottom > position + part.clientHeight) scrollTo(Math.min(offsetTop - 4, bottom + 4 - part.clientHeight))
+      const marked = part?.querySelector<HTMLElement>('[data-reveal]')
+      if (!part || !marked || furthest <= 1) return
+      const { offsetTop: top, offsetHeight, dataset } = marked
+      if (dataset.reveal === 'rest') scrollTo(top)
+      else if (top + offsetHeight > position + part.clientHeight) {
+        scrollTo(Math.min(top - 4, top + offsetHeight + 4 - part.clientHeight))
+      }
     },
     bind({ listen }) {
       listen(phone, 'pointerdown', down)
+      // A button that kept the focus would take the next Space, which is meant for the brake.
+      listen(phone, 'mousedown', event => event.preventDefault())
       listen(phone, 'pointermove', move)
       listen(phone, 'pointerup', up)
       listen(phone, 'pointercancel', dropOwn)

@@ -36,7 +36,7 @@ const VERDICT_SOUNDS = ['msg', 'blink_on', 'tick', 'coin', 'fine']
 const VERDICT_SOUND = 'verdict-sfx:'
 
 /** Which least width the card needs. */
-function cardWidth({ stage, card }: PhoneSnapshot, freight: boolean): PhoneCard {
+export function cardWidth({ stage, card }: PhoneSnapshot, freight: boolean): PhoneCard {
   if (stage === 'paid') return 'paid'
   if (card.kind === 'sa-store') return 'store'
   const hasEntry = !freight && (card.kind === 'idle' || card.kind === 'roam') && !!card.energy
@@ -97,9 +97,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     if (shown.slide !== before.slide) slider?.reset()
     if (stage !== before.stage) scroll.scrollToTop()
     scroll.phFit()
-    if (!question || question === before.question) return
-    const answers = host.querySelector('[data-act^="chat:"]')?.parentElement
-    if (answers) scroll.reveal(answers)
+    if (stage !== before.stage || (question && question !== before.question)) scroll.reveal()
   }
 
   function updatePhone(): void {

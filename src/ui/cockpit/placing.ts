@@ -4,14 +4,14 @@ import { hintColumn } from './geometry/hint-column'
 import { type PedalId, pedalShape } from './geometry/pedals'
 import { KING_S, kingWidth, noticesBelow, type ReadOutNeeds } from './geometry/speedometer'
 import { wheelPlaces } from './geometry/wheel'
-import type { Box, CockpitLayout } from './layout-record'
+import type { Box, CockpitLayout, PhoneLayout } from './layout-record'
 import type { DrivingView } from './overlay'
 
 const element = (id: string): HTMLElement => document.getElementById(id)!
 
 /** Lengths without a unit are pixels; null takes the value away. */
-function style(id: string, values: Partial<Record<string, number | string | null>>): void {
-  const { style } = element(id)
+function style(target: string | HTMLElement, values: Partial<Record<string, number | string | null>>): void {
+  const { style } = typeof target === 'string' ? element(target) : target
   for (const [name, value] of Object.entries(values)) {
     style.setProperty(name, value == null ? '' : typeof value === 'number' ? `${value}px` : value)
   }
@@ -96,12 +96,9 @@ export function drawStalks(view: DrivingView, { wu, land }: CockpitLayout): void
   view.setGearLandscape(land)
 }
 
-/** What the phone shows finds its own size and scale in these variables. */
-export function placePhone({ ph, phHandlesB }: CockpitLayout): void {
-  const { x, y, w, h, s, uiS } = ph
-  style('phone', {
-    left: x,
-    top: y,
+/** What the phone shows finds its own size and scale in these variables, and by these classes what to leave out. */
+export function sizePhone(frame: HTMLElement, { w, h, s, uiS }: PhoneLayout): void {
+  style(frame, {
     width: w,
     height: h,
     transform: scaled(s),
@@ -111,8 +108,14 @@ export function placePhone({ ph, phHandlesB }: CockpitLayout): void {
     '--ph-ui-scale': String(uiS),
     '--ph-ui-inverse-scale': String(1 / uiS),
   })
-  element('phone').classList.toggle('narrow', w < 150)
-  element('phone').classList.toggle('tiny', w < 138)
+  frame.classList.toggle('narrow', w < 150)
+  frame.classList.toggle('tiny', w < 138)
+  frame.classList.toggle('mini', w < 112)
+}
+
+export function placePhone({ ph, phHandlesB }: CockpitLayout): void {
+  style('phone', { left: ph.x, top: ph.y })
+  sizePhone(element('phone'), ph)
   const left = phHandlesB[0] + 8
   const top = phHandlesB[1] + 8
   style('ph-grip', { left, top })

@@ -1,6 +1,6 @@
 import type { LoadStatus as Status } from '../../shell/game'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
-import { keepOpenPanels } from '../kit/sheet'
+import { keepOpenPanels, keepScroll } from '../kit/sheet'
 import { GarageAppSheet } from './app-sheet'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
@@ -32,7 +32,11 @@ export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>
   merge: true,
   preserve(host) {
     const keepFocus = focusKeeper(host)
-    return redraw => keepFocus(() => keepOpenPanels(host, redraw))
+    return redraw => {
+      // Another App's sheet starts at its top.
+      const open = host.querySelector<HTMLElement>('.hs')?.dataset.app
+      keepScroll(host, [`.hs[data-app="${open}"] .hs-body`], () => keepFocus(() => keepOpenPanels(host, redraw)))
+    }
   },
   draw: (snapshot, { act }) =>
     snapshot.kind === 'garage' ? (

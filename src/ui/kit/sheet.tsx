@@ -67,7 +67,8 @@ export function keepOpenPanels(host: Element, redraw: () => void): void {
   for (const panel of assistPanels(host)) panel.open = open.includes(panel.dataset.assistKey)
 }
 
-function keepScroll(host: Element, selectors: readonly string[], redraw: () => void): void {
+/** Redraws the host; it and the named elements in it stay scrolled as they were. */
+export function keepScroll(host: Element, selectors: readonly string[], redraw: () => void): void {
   const scrolled = selectors.map(selector => host.querySelector(selector)?.scrollTop ?? 0)
   const own = host.scrollTop
   redraw()

@@ -5,6 +5,7 @@ import type { VerdictCard } from '../../sim/accident/card'
 import type { Act } from './actions'
 import { Dots } from './dots'
 import { dragScroll } from './drag-scroll'
+import { Phrase } from './phrase'
 import { appRotation, type ClientPoint } from './rotation'
 import { playVerdict, VERDICT_START, type VerdictPlayback } from './verdict-playback'
 
@@ -109,7 +110,9 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
         </svg>
         <p>
           <b>事故定责</b>
-          <small>{v.sub}</small>
+          <small>
+            <Phrase>{v.sub}</Phrase>
+          </small>
         </p>
         {!done && (
           <span class="gathering">
@@ -183,10 +186,18 @@ const Ending = ({ v, money }: { v: VerdictCard; money: string }) => (
         <span key={word}>{word}</span>
       ))}
     </p>
-    {v.amount && <p class={`verdict-money ${v.amount.tone}`}>{`${v.amount.before}${money}${v.amount.after ?? ''}`}</p>}
+    {v.amount && (
+      <p class={`verdict-money ${v.amount.tone}`}>
+        <Phrase>
+          {v.amount.before}
+          {money}
+          {v.amount.after}
+        </Phrase>
+      </p>
+    )}
     {v.lines.map(([text, tone]) => (
       <p class={tone} key={text}>
-        {text}
+        <Phrase>{text}</Phrase>
       </p>
     ))}
   </div>

@@ -15,7 +15,7 @@ export function fitAmount(amount: HTMLElement | null): void {
   const key = `${width}:${amount.textContent}:${Boolean(amount.closest('.tiny'))}`
   if (fitted.get(amount) === key) return
   fitted.set(amount, key)
-  amount.style.fontSize = number.style.maxWidth = number.style.overflowWrap = ''
+  amount.style.fontSize = number.style.maxWidth = number.style.overflowWrap = number.style.whiteSpace = ''
   const font = Number.parseFloat(getComputedStyle(amount).fontSize) || USUAL_FONT
   const wanted = number.offsetWidth
   if (wanted <= width) return
@@ -23,6 +23,7 @@ export function fitAmount(amount: HTMLElement | null): void {
   amount.style.fontSize = `${Math.max(Math.min(font, LEAST_FONT), Math.min(font, scaled))}px`
   if (number.offsetWidth <= width) return
   number.style.maxWidth = '100%'
+  number.style.whiteSpace = 'normal'
   number.style.overflowWrap = 'anywhere'
 }
 
@@ -31,7 +32,7 @@ const LEAST_MAP = { width: 36, height: 18 }
 
 /** Whether the route of an offer can be read, and all that stands above its income as well. */
 export function routeFits(card: HTMLElement): boolean {
-  const income = card.querySelector<HTMLElement>('.po-money')
+  const income = card.querySelector<HTMLElement>('.po-main')
   const above = income?.previousElementSibling as HTMLElement | null
   if (!income || !above || !card.clientHeight) return true
   const map = card.querySelector<HTMLElement>('.po-map')

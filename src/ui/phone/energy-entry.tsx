@@ -1,5 +1,6 @@
 import './energy-entry.css'
 import { EnergyKindIcon } from '../kit/energy-icon'
+import { Phrase } from '../kit/phrase'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'
 import type { EnergyEntry } from './models/energy-entry'
@@ -26,7 +27,9 @@ export function PhoneEnergyEntry({ entry, class: look, showAction = true, showGu
           <b>
             {name} {percent}%
           </b>
-          <small>{rangeLabel}</small>
+          <small>
+            <Phrase>{rangeLabel}</Phrase>
+          </small>
         </p>
       </div>
       {showAction && (

@@ -1,3 +1,4 @@
+import { Phrase } from '../kit/phrase'
 import './guide-strip.css'
 import type { GuideLine } from './models/strip-line'
 
@@ -19,7 +20,9 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
             )}
             {label}
           </p>
-          <p class="pn-tip">{tip}</p>
+          <p class="pn-tip">
+            <Phrase>{tip}</Phrase>
+          </p>
         </div>
         {status && <span class={`pn-status ${status.tone}`}>{status.text}</span>}
         {chip && (

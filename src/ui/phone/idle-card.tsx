@@ -1,4 +1,5 @@
 import './idle-card.css'
+import { Phrase } from '../kit/phrase'
 import { StaticArt } from '../kit/static-art'
 import { Choice } from './choice'
 import { PhoneEnergyEntry } from './energy-entry'
@@ -46,14 +47,18 @@ export function Idle({ card }: { card: IdleCard }) {
             <p class="pc-th">冲单奖励</p>
             {tasks.map(({ text, done, progress, reward }) => (
               <p key={text} class={`pc-task ${done ? 'done' : ''}`}>
-                <span>{text}</span>
+                <Phrase>{text}</Phrase>
                 <b>{progress}</b>
                 <small>+¥{reward}</small>
               </p>
             ))}
           </div>
         )}
-        {card.challenge && <p class="pc-chal">{card.challenge}</p>}
+        {card.challenge && (
+          <p class="pc-chal">
+            <Phrase>{card.challenge}</Phrase>
+          </p>
+        )}
         <div class="pc-apps">
           <Choice class="app-ic second-action" action="shop">
             <PhoneIcon name="bag" />

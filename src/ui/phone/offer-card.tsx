@@ -1,4 +1,5 @@
 import './offer-card.css'
+import { Phrase } from '../kit/phrase'
 import { StaticArt } from '../kit/static-art'
 import { Choice } from './choice'
 import type { OfferCard } from './models/offer-card'
@@ -14,13 +15,13 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
         <div class="po-title">
           <span class="po-kind">实时</span>
           <span class="po-prod">{product}</span>
-          {badge && (
-            <em class={badge.className}>
-              <StaticArt markup={badge.medal} />
-              {badge.text}
-            </em>
-          )}
         </div>
+        {badge && (
+          <em class={badge.className}>
+            <StaticArt markup={badge.medal} />
+            <Phrase>{badge.text}</Phrase>
+          </em>
+        )}
         <div class="po-ring">
           <svg viewBox="0 0 32 32" aria-hidden="true">
             <circle cx="16" cy="16" r="13" />
@@ -44,22 +45,43 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
         <p class="po-from place">
           <span>{pax.from}</span>
         </p>
-        <p class="po-to place dest">{pax.dest}</p>
+        <p class="po-to place dest">
+          <span>{pax.dest}</span>
+        </p>
       </div>
-      {crossNote && <p class="po-cross">{crossNote}</p>}
+      {crossNote && (
+        <p class="po-cross">
+          <Phrase>{crossNote}</Phrase>
+        </p>
+      )}
       <p class="po-all">
-        全程约 {km} 公里 · 约 {mins} 分钟
+        <Phrase>
+          全程约 {km} 公里 · 约 {mins} 分钟
+        </Phrase>
       </p>
-      {card.rangeNote && <p class="po-range">{card.rangeNote}</p>}
-      <div class="po-money">
-        <span>预估收入</span>
-        <b class={card.income.length > 4 ? 'long' : ''}>¥{card.income}</b>
-        <small class="po-fare">车费约 ¥{card.fare}</small>
+      {card.rangeNote && (
+        <p class="po-range">
+          <Phrase>{card.rangeNote}</Phrase>
+        </p>
+      )}
+      <div class="po-main">
+        <div class="po-money">
+          <span>预估收入</span>
+          <b class={card.income.length > 4 ? 'long' : ''}>¥{card.income}</b>
+          <small class="po-fare">车费约 ¥{card.fare}</small>
+        </div>
+        <p class="po-pax">
+          <span>
+            {pax.name} · 尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次
+          </span>
+          <Tag label={pax.label} />
+        </p>
       </div>
-      <p class="po-pax">
-        {pax.name} · 尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次 <Tag label={pax.label} />
-      </p>
-      {card.note && <p class={`po-regl ${card.vip ? 'vip' : ''}`}>{card.note}</p>}
+      {card.note && (
+        <p class={`po-regl ${card.vip ? 'vip' : ''}`}>
+          <Phrase>{card.note}</Phrase>
+        </p>
+      )}
       <footer>
         <Choice class="po-skip second-action" action="halt">
           停止接单

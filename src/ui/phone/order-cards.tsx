@@ -1,6 +1,7 @@
 // The accepted order: each stage tells the driver one thing.
 import './order-cards.css'
 import { Dots } from '../kit/dots'
+import { Phrase } from '../kit/phrase'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'
 import { PhoneIcon } from './icons'
@@ -29,12 +30,18 @@ export function Pickup({ card }: { card: PickupCard }) {
         <Tag label={pax.label} /> 尾号{pax.tail} · ★{pax.rating}
       </p>
       <Place at="pickup">{pax.from}</Place>
-      {warn && <p class="pk-warn">{warn}</p>}
+      {warn && (
+        <p class="pk-warn">
+          <Phrase>{warn}</Phrase>
+        </p>
+      )}
       <div class="ring-stat pk-patience">
         <RingGauge value={patienceValue} tone={toneOf(patienceValue, 30, 60)} label="等待耐心" />
         <p>
           <b>等待耐心</b>
-          <small>已等 {card.wait} 分钟 · 等太久会取消</small>
+          <small>
+            <Phrase>已等 {card.wait} 分钟 · 等太久会取消</Phrase>
+          </small>
         </p>
       </div>
       <Choice class="pk-cancel second-action" action="cancel">
@@ -49,6 +56,10 @@ export function Still({ card }: { card: StillCard }) {
   const { kind, pax, km } = card
   return (
     <div class="pc-still">
+      <svg class="pk-face" viewBox="0 0 46 46" aria-hidden="true">
+        <circle cx="23" cy="17.5" r="8" />
+        <path d="M8 40.5c1.5-8.5 7.5-12 15-12s13.5 3.5 15 12a23 23 0 0 1-30 0z" />
+      </svg>
       <div class="pk">
         <PhonePax pax={pax} />
       </div>
@@ -59,7 +70,7 @@ export function Still({ card }: { card: StillCard }) {
             <Dots />
           </p>
           <p class="pk-sub">
-            请核对手机尾号 <b>{pax.tail}</b>
+            请核对手机尾号 <b class="pk-tail">{pax.tail}</b>
           </p>
         </>
       )}
@@ -68,14 +79,26 @@ export function Still({ card }: { card: StillCard }) {
           <p class="pc-big ok">乘客已上车</p>
           <p class="pk-sub">尾号 {pax.tail} 核对无误，滑动开始计费</p>
           <Place at="dest">
-            {pax.dest} · 约 {km} 公里
+            <Phrase>
+              {pax.dest} · 约 {km} 公里
+            </Phrase>
           </Place>
         </>
       )}
       {kind === 'arrive' && (
         <>
-          <p class="pc-big">已到达目的地附近</p>
-          <p class="pk-sub">提醒乘客带好随身物品，确认后滑动结束计费</p>
+          <p class="pc-big">
+            已到达
+            <wbr />
+            目的地附近
+          </p>
+          <p class="pk-sub">
+            提醒乘客
+            <wbr />
+            带好随身物品，确认后
+            <wbr />
+            滑动结束计费
+          </p>
         </>
       )}
       {kind === 'alight' && (
@@ -115,13 +138,17 @@ export function Trip({ card }: { card: TripCard }) {
           <Place at="dest">
             {pax.dest} · {pax.name} <Tag label={pax.label} />
           </Place>
-          {hurry && <p class="pk-warn">{hurry}</p>}
+          {hurry && (
+            <p class="pk-warn">
+              <Phrase>{hurry}</Phrase>
+            </p>
+          )}
         </>
       )}
       <p class="pt-bn">
         {chips.map(({ text, on, className }) => (
           <span key={text} class={className ?? (on ? 'on' : 'off')}>
-            {text}
+            <Phrase>{text}</Phrase>
           </span>
         ))}
       </p>
@@ -135,7 +162,7 @@ export function Trip({ card }: { card: TripCard }) {
 }
 
 const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
-  <div class="pq">
+  <div class="pq" data-reveal>
     <p class="pq-q">「{chat.question}」</p>
     <div class="pq-a">
       {chat.answers.map((answer, i) => (
@@ -151,13 +178,17 @@ const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
 )
 
 function Chase({ chase }: { chase: ChaseState }) {
-  const warning = chase.warn && <p class="pk-warn">{chase.warn}</p>
+  const warning = chase.warn && (
+    <p class="pk-warn">
+      <Phrase>{chase.warn}</Phrase>
+    </p>
+  )
   if (chase.kind !== 'on') return warning || null
   return (
     <div class="pch">
       <p>
         <b>跟车进度 {chase.progress}%</b>
-        <span>离目标 {chase.distance} 米</span>
+        <Phrase>离目标 {chase.distance} 米</Phrase>
       </p>
       <div class={`pbar chase ${chase.className}`}>
         <i style={{ width: chase.width }} />

@@ -2,8 +2,14 @@ import '../cockpit/controls.css'
 import './phone.stage.css'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { testDrive } from '../../sim/test-drive.fixture'
+import { arranged } from '../cockpit/geometry/arranged.fixture'
+import { cockpitLayout, type PhoneLayout } from '../cockpit/layout-record'
+import { cardWidth } from '../cockpit/phone'
+import { createPhoneScroll } from '../cockpit/phone-scroll'
 import type { PhoneNotification } from '../cockpit/phone-view'
+import { sizePhone } from '../cockpit/placing'
 import { Frame, gallery } from '../gallery/gallery'
+import { listenerScope } from '../kit/listeners'
 import { BusStopPanel } from './bus-stop-panel'
 import { accident, busAtStop, maps, message, otherMoments, taxiMoments } from './examples.fixture'
 import type { PhoneMapSnapshot } from './models/map-shapes'
@@ -23,22 +29,36 @@ const COMMON = {
   targetKind: 'dest',
 } as const
 
+/** `#844x390` shows the phone as a screen of that size does. */
+const [W, H] = (/(\d+)x(\d+)/.exec(location.hash)?.slice(1) ?? [390, 844]).map(Number)
+
+function phoneFor(snapshot: PhoneSnapshot): PhoneLayout {
+  const card = cardWidth(snapshot, snapshot.card.kind === 'freight')
+  return Object.assign(cockpitLayout, arranged(W, H, { card })).ph
+}
+
 interface ExampleProps {
   moment: Partial<PhoneSnapshot>
   dark?: boolean
-  /** the phone lies on its side */
-  land?: boolean
   note?: PhoneNotification
   map?: PhoneMapSnapshot
 }
 
 /** The phone as large as on a dashboard. */
-function Example({ moment, dark = false, land, note, map: given }: ExampleProps) {
+function Example({ moment, dark = false, note, map: given }: ExampleProps) {
   const host = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
+    const size = phoneFor(snapshot)
+    sizePhone(host.current!, size)
+    host.current!.style.margin = `0 ${size.vw - size.w}px ${size.vh - size.h}px 0`
     const view = mountPhone(host.current!, action => console.info(action))
     view.update(snapshot)
+    const answers = { act: console.info, explain: console.info, contentScale: () => size.s * size.uiS }
+    const scroll = createPhoneScroll(host.current!, view, answers)
+    scroll.bind(listenerScope())
+    scroll.phFit()
+    scroll.reveal()
     if (note) view.notify(note)
     const map = host.current!.querySelector<HTMLElement>('#ph-map')!
     const { offsetWidth: width, offsetHeight: height } = map
@@ -51,9 +71,9 @@ function Example({ moment, dark = false, land, note, map: given }: ExampleProps)
     }
   }, [])
   return (
-    <div class={land ? 'land' : ''}>
+    <div class={W > H ? 'land' : ''}>
       <div class="drive-controls">
-        <div id="phone" class={land ? 'narrow tiny' : ''} ref={host} />
+        <div id="phone" ref={host} />
       </div>
     </div>
   )
@@ -64,9 +84,6 @@ export default gallery({
     Object.entries({ ...taxiMoments, ...otherMoments }).map(([name, moment]) => [name, <Example moment={moment} />]),
   ),
   ...Object.fromEntries(
-    Object.entries(taxiMoments).map(([name, moment]) => [`${name}, across`, <Example moment={moment} land />]),
-  ),
-  ...Object.fromEntries(
     Object.entries(maps).map(([name, map]) => [
       name,
       <Example moment={{ ...taxiMoments['on the way'], nav: null }} map={map} />,
@@ -74,7 +91,6 @@ export default gallery({
   ),
   'a message of the family': <Example moment={taxiMoments['on the way']!} note={message} />,
   'after an accident': <Example moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
-  'after an accident, on its side': <Example land moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
   'by night': <Example moment={taxiMoments['on the way']!} dark />,
   'a bus at its stop': (
     <Frame>

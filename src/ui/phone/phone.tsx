@@ -31,13 +31,24 @@ export interface PhoneProps {
   onAction: Act
 }
 
+/** Cards that keep rows in sight while the rest scrolls. */
+const PINNING = ['offer', 'bill']
+
 export function Phone({ snapshot, map, slide, scroll, notification, scale, handle, onAction }: PhoneProps) {
   const { card, nav, mapShown, targetKind, ticket, verdict } = snapshot
   const isFreight = card.kind === 'freight'
   const hasActions = !card.interrupted && Boolean(card.onePass || card.visit)
+  const isAsked = card.kind === 'trip' && Boolean(card.chat)
   const looks = [
+    isAsked && 'ph-ui-asked',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
+  ]
+  const cardLooks = [
+    hasActions && 'has-stop-actions',
+    (PINNING.includes(card.kind) || isAsked) && 'has-pinned',
+    scroll.moreTop && 'more-t',
+    scroll.moreBottom && 'more-b',
   ]
   const cardView = useMemo(() => <PhoneCard card={card} handle={handle} />, [card])
   const strip = useMemo(() => <PhoneNav nav={nav} />, [nav])
@@ -53,11 +64,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
         {mapView}
         <MapButtons map={map} />
       </div>
-      <div
-        id="ph-card"
-        class={`${hasActions ? 'has-stop-actions' : ''} ${scroll.moreTop ? 'more-t' : ''} ${scroll.moreBottom ? 'more-b' : ''}`}
-        inert={covered}
-      >
+      <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} inert={covered}>
         {cardView}
       </div>
       {hasActions && <StopActions card={card} covered={covered} />}

@@ -1,4 +1,5 @@
 import './roam-card.css'
+import { Phrase } from '../kit/phrase'
 import { Choice } from './choice'
 import { PhoneEnergyEntry } from './energy-entry'
 import { PhoneIcon } from './icons'
@@ -27,12 +28,16 @@ export function Roam({ card }: { card: RoamCard }) {
           {tags.map(({ kind, text }) => (
             <span key={kind} class={kind}>
               <PhoneIcon name={kind} />
-              {text}
+              <Phrase>{text}</Phrase>
             </span>
           ))}
         </p>
       )}
-      {energyNext && <p class="pc-energy-next">{energyNext}</p>}
+      {energyNext && (
+        <p class="pc-energy-next">
+          <Phrase>{energyNext}</Phrase>
+        </p>
+      )}
       {ahead.length > 0 && (
         <div class="pc-ahead">
           {ahead.map(({ kind, name, d }) => (
@@ -56,7 +61,9 @@ const Way = ({ nav }: { nav: NonNullable<RoamCard['nav']> }) => (
       到达{nav.dest}
     </p>
     <small>
-      {nav.left} · {nav.span}
+      <Phrase>
+        {nav.left} · {nav.span}
+      </Phrase>
     </small>
     <p class="pc-chain">
       {nav.chain.map((name, i) => (
@@ -75,7 +82,9 @@ const End = ({ end }: { end: NonNullable<RoamCard['end']> }) => (
       <PhoneIcon name="flag" />
       <p>
         <b>停在{end.name}</b>
-        <small>{end.line}</small>
+        <small>
+          <Phrase>{end.line}</Phrase>
+        </small>
       </p>
     </div>
     <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">

@@ -1,6 +1,7 @@
 import './store-card.css'
 import { useState } from 'preact/hooks'
 import { AtlasImage } from '../kit/atlas-image'
+import { Phrase } from '../kit/phrase'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'
 import type { StoreCard, StoreItem } from './models/store-card'
@@ -51,7 +52,11 @@ export function StorePhoneItem({ item }: { item: StoreItem }) {
       <p>
         <b>{name}</b>
         <span>{priceLabel}</span>
-        {effect && <small>{effect}</small>}
+        {effect && (
+          <small>
+            <Phrase>{effect}</Phrase>
+          </small>
+        )}
       </p>
       <Choice action={action} why={why} label={`购买${name}，${priceLabel}`}>
         购买

@@ -1,5 +1,6 @@
 import './trip-ticket.css'
 import type { ComponentChildren } from 'preact'
+import { Phrase } from '../kit/phrase'
 import { Choice } from './choice'
 import type { TripTicketModel } from './models/road-trip'
 
@@ -46,7 +47,9 @@ export function TripTicket({ ticket }: { ticket: TripTicketModel }) {
             <>
               <span>票到点了</span>
               <b class="tk-park">找地方停车</b>
-              <small>停稳就结算 · {grace} 分钟后原地结算</small>
+              <small>
+                <Phrase>停稳就结算 · {grace} 分钟后原地结算</Phrase>
+              </small>
             </>
           ) : (
             <>

@@ -1,37 +1,14 @@
 import { expect, test } from 'vitest'
-import type { CockpitLayout, Insets } from '../layout-record'
-import { arrange, type Facts } from './arrange'
+import type { Insets } from '../layout-record'
+import type { Facts } from './arrange'
+import { arranged } from './arranged.fixture'
 import { collide } from './boxes'
 import { phoneBox } from './phone'
 import { sideMirrors } from './side-mirrors'
 import { fitKingRow } from './speedometer'
 import { placedParts } from './wheel'
 
-const FLAT: Insets = { t: 0, r: 0, b: 0, l: 0 }
 const NOTCH: Insets = { t: 47, r: 0, b: 34, l: 0 }
-/** as the read-outs are drawn: narrower than the room beside the mirror */
-const SIZES = { spW: 92, spH: 70, spHE: 96, kW: 110, kH: 34 }
-
-function arranged(W: number, H: number, more: Partial<Facts> = {}): CockpitLayout {
-  const layout = {} as CockpitLayout
-  const facts: Facts = {
-    W,
-    H,
-    rotation: 0,
-    scale: 1,
-    device: FLAT,
-    safeTop: 0,
-    wheelLeft: true,
-    career: 'taxi',
-    busKing: false,
-    convertible: false,
-    cruiseWidth: null,
-    card: 'other',
-    ...more,
-  }
-  arrange(layout, facts, () => SIZES)
-  return layout
-}
 
 const screens: [string, number, number, Partial<Facts>][] = [
   ['a phone upright', 390, 844, {}],
