@@ -67,16 +67,21 @@ test('money falls on a canvas that has pixels only while it falls', async ({ gam
   const widths = await game.read(({ createMoneyRain, layout }) => {
     const canvas = document.createElement('canvas')
     canvas.width = 0
-    const money = createMoneyRain(canvas, () => 0, Math.random)
+    const money = createMoneyRain(
+      canvas,
+      () => 0,
+      Math.random,
+      () => 1.2,
+    )
     const seen = [() => {}, () => money.pour(40, true), () => {}].map(work => {
       work()
       money.update(0.05)
       return canvas.width
     })
     for (let i = 0; i < 60; i++) money.update(0.08)
-    return [...seen.map(width => width / layout.W / devicePixelRatio), canvas.width]
+    return [...seen.map(width => width / layout.W), canvas.width]
   })
-  expect(widths).toEqual([0, 1, 1, 0])
+  expect(widths).toEqual([0, 1.2, 1.2, 0])
 })
 
 test('the status line says less until it fits', async ({ game }) => {

@@ -18,7 +18,7 @@ async function endEarly(game: GamePage) {
   await game.page.waitForSelector('#summary:visible')
 }
 
-const money = (game: GamePage) => game.text('.day-net b')
+const money = (game: GamePage) => game.text('.receipt-result b')
 
 test('what a shift brought is the same on its receipt, at home and after a reload', async ({ game }) => {
   await working(game)

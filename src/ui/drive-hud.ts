@@ -127,7 +127,10 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
 
   return dt => {
     const now = driven(game)
-    if (!now || game.mode !== 'drive') return
+    if (!now || game.mode !== 'drive') {
+      show(lightBlindSpots, 'blind spots', 0, 0)
+      return
+    }
     if (now !== drive) {
       drive = now
       shown.clear()

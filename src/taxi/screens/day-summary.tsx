@@ -6,7 +6,7 @@ import { Button } from '../../ui/kit/button'
 import type { PointY } from '../../ui/kit/drag-scroll'
 import { FollowAuthor, type FollowState } from '../../ui/kit/follow-author'
 import { CityKingLine, type RankLine } from '../../ui/kit/rank-line'
-import { type ReceiptDetail, ReceiptDetails, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
+import { type ReceiptDetail, ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
 import { ShareButton } from '../../ui/kit/share-button'
 import { createSheetMount } from '../../ui/kit/sheet'
 import { StaticArt } from '../../ui/kit/static-art'
@@ -153,10 +153,7 @@ export function SummaryScreen({ snapshot, pointY, onAction }: Props) {
           {snapshot.moneyRows.map(row => (
             <Money key={row.id} {...row} />
           ))}
-          <p class={`day-net ${snapshot.net.startsWith('-') ? 'loss' : ''}`}>
-            今天带回家
-            <b>{snapshot.net}</b>
-          </p>
+          <ReceiptResult label="今天带回家" amount={snapshot.net} />
           <p class="day-quip">{snapshot.quip}</p>
         </section>
         <section class="day-after">

@@ -134,7 +134,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
       career.adBuffSeen = true
       void game.saves.save()
     }
-    note = ''
+    if (!claims.open) note = ''
     game.home.showApp(available ? 'adbuff' : null)
   }
 
@@ -145,7 +145,8 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
     if (hidden) career.adTrialOff = true
     else delete career.adTrialOff
     void game.saves.save()
-    say(hidden ? FAREWELL : RETURN, 'info')
+    if (hidden) say(FAREWELL, 'info')
+    else game.cockpit.toast(RETURN, 'info')
     refresh()
   }
 

@@ -81,7 +81,12 @@ interface Surroundings {
 export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
   const { view, glass, element, portraitOnly, medal, moodLight, mountPhone, phoneModels, paintCabin } = surroundings
   const phoneShown = () => element('phone').offsetWidth > 0
-  const money = createMoneyRain(element('moneycv') as HTMLCanvasElement, () => game.renderer.q, Math.random)
+  const money = createMoneyRain(
+    element('moneycv') as HTMLCanvasElement,
+    () => game.renderer.q,
+    Math.random,
+    () => game.cockpit.pixelRatio(),
+  )
   const notices = createNotices(game, view, glass)
   const king = createKingEffects(game, view, money, phoneShown, Math.random)
   const slowMotion = createSlowMotion()

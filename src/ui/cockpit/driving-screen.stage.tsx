@@ -41,7 +41,7 @@ export default (host: HTMLElement) => {
     buildSpeedFx: nothing,
   }
   const renderer = { resize: nothing }
-  const quality = { pixelRatio: () => devicePixelRatio }
+  const quality = { pixelRatio: () => devicePixelRatio, restart: nothing }
   const game = { data: newGame(), mode: 'drive', sim: null, cockpit, quality, renderer, channel: {} } as unknown as Game
   createLayout(game, view, createWindscreen({ wipe() {} })).layout()
 

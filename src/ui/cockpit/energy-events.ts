@@ -57,7 +57,7 @@ export function energyEvents(game: Game, notices: Notices): Handlers {
     }),
     'energy-done': then(({ kind }: { kind: string }) => {
       save()
-      const [energy, station] = view()?.kind === 'ev' ? ['电量', '充电站'] : ['汽油', '加油站']
+      const [energy, station] = view()?.kind === 'ev' ? ['电量', '充电站'] : [view()?.fuel ?? '汽油', '加油站']
       if (kind === 'rescue') notices.toast(`已补充 15%${energy}，尽快找${station}`, 'info')
       else game.sound.play('coin')
     }),

@@ -2,6 +2,7 @@
 import './feedback.css'
 import type { CSSProperties } from 'preact'
 import type { Tone } from '../../sim/events'
+import { Phrase } from '../kit/phrase'
 import { StaticArt } from '../kit/static-art'
 
 export interface Speech {
@@ -28,6 +29,8 @@ export interface Toast {
   id: number
   text: string
   tone?: Tone
+  /** It answers a press in a sheet, and lies above that. */
+  answer: boolean
   /** It fades. */
   out: boolean
 }
@@ -41,9 +44,9 @@ interface MessagesProps {
 export const Messages = ({ speech, small, toasts }: MessagesProps) => (
   <>
     <ConversationBubble message={speech} small={small} />
-    {toasts.map(({ id, text, tone, out }) => (
-      <div key={id} class={`tst ${tone ?? ''}${out ? ' out' : ''}`}>
-        {text}
+    {toasts.map(({ id, text, tone, answer, out }) => (
+      <div key={id} class={`tst ${tone ?? ''}${answer ? ' answer' : ''}${out ? ' out' : ''}`}>
+        <Phrase>{text}</Phrase>
       </div>
     ))}
   </>

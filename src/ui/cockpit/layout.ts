@@ -170,6 +170,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       layoutSideMirrors()
       setInsets(app, 'bus-safe-inset', layout.safeInsets)
       resizeCanvases()
+      // The slow frames after a turn of the phone say nothing of the device.
+      game.quality.restart()
       game.cockpit.drawWheel(true)
       game.cockpit.renderKeeps()
       game.cockpit.drawCabin()

@@ -7,6 +7,9 @@ import type { Timers } from './timers'
 /** ms */
 const SPEECH = 3400
 const [FADES, GOES] = [2200, 2700]
+/** ms after a press in a sheet in which a hint is its answer: a purchase waits for its save */
+const ANSWER = 800
+const SHEETS = '.screen, .hs, [role="dialog"], #energy-sheet, #energy-rescue'
 
 export function messageColumn(host: HTMLElement, timers: Timers) {
   let toasts: Toast[] = []
@@ -16,7 +19,20 @@ export function messageColumn(host: HTMLElement, timers: Timers) {
   let lastId = 0
   let stopSpeech = () => {}
 
-  const draw = (): void => render(<Messages speech={speech ?? chat} small={small} toasts={toasts} />, host)
+  let pressedAt = Number.NEGATIVE_INFINITY
+
+  const notePress = ({ target }: Event): void => {
+    if (target instanceof Element && target.closest(SHEETS)) pressedAt = performance.now()
+  }
+  for (const press of ['pointerdown', 'click']) window.addEventListener(press, notePress, true)
+
+  /** Long texts must not push the column over the buttons above it: then the oldest hint goes early. */
+  function draw(): void {
+    render(<Messages speech={speech ?? chat} small={small} toasts={toasts} />, host)
+    if (toasts.length < 2) return
+    const limit = Number.parseFloat(getComputedStyle(host).getPropertyValue('--limit'))
+    if (host.offsetTop < limit) remove(toasts[0].id)
+  }
   draw()
 
   function remove(id: number): void {
@@ -28,7 +44,8 @@ export function messageColumn(host: HTMLElement, timers: Timers) {
     /** @param most notices that there is room for */
     toast(text: string, tone?: Tone, most = 3): void {
       const id = ++lastId
-      toasts = [...toasts.slice(Math.max(0, toasts.length - (most || 3) + 1)), { id, text, tone, out: false }]
+      const answer = performance.now() - pressedAt < ANSWER
+      toasts = [...toasts.slice(Math.max(0, toasts.length - (most || 3) + 1)), { id, text, tone, answer, out: false }]
       draw()
       timers.after(FADES, () => {
         toasts = toasts.map(toast => (toast.id === id ? { ...toast, out: true } : toast))

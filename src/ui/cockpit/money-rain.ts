@@ -123,7 +123,12 @@ function loadArt(): Partial<Record<Kind, HTMLCanvasElement>> {
  * @param detail how much the renderer draws, 0 to 2
  * @param chance for the eye only
  */
-export function createMoneyRain(canvas: HTMLCanvasElement, detail: () => number, chance: () => number): MoneyRain {
+export function createMoneyRain(
+  canvas: HTMLCanvasElement,
+  detail: () => number,
+  chance: () => number,
+  pixelRatio: () => number,
+): MoneyRain {
   let pieces: Piece[] = []
   let art: ReturnType<typeof loadArt> | undefined
 
@@ -169,7 +174,7 @@ export function createMoneyRain(canvas: HTMLCanvasElement, detail: () => number,
     update(dt) {
       if (!pieces.length) return
       const { W, H } = cockpitLayout
-      const density = Math.min(devicePixelRatio || 1, DENSITY)
+      const density = Math.min(pixelRatio(), DENSITY)
       const context = fresh(W, H, density)
       pieces.forEach((piece, place) => {
         movePiece(piece, place, dt, H)

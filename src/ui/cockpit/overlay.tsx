@@ -77,7 +77,7 @@ function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: Ove
     /** A white flash, as from a camera. */
     flash(): void {
       writeLook(flash, 'on')
-      timers.after(FLASH, () => writeLook(flash, ''))
+      timers.after(FLASH, () => flash.classList.remove('on'))
     },
 
     /** The street comes back out of the dark: the car was put elsewhere. */

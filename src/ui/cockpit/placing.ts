@@ -153,10 +153,11 @@ export function placeSpeedometer(layout: CockpitLayout, bus: boolean): void {
 
 /** Where no one drives, the column ignores these and stands in the middle. */
 export function placeHints(layout: CockpitLayout): void {
-  const { x, bottom, right, height } = hintColumn(layout)
+  const { x, top, bottom, right, height } = hintColumn(layout)
   const width = Math.round(right - x)
   style('toast', {
     '--hints-left': `${x}px`,
+    '--hints-top': `${Math.max(top, layout.setB?.[3] ?? 0)}px`,
     '--hints-bottom': `${layout.H - bottom}px`,
     '--hints-width': `${width}px`,
     '--chat-max-width': `${width}px`,

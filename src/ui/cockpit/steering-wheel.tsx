@@ -36,3 +36,20 @@ export const SteeringWheel = () => (
     </svg>
   </div>
 )
+
+/** The cover of the column: from the stalks down to the hub at 100, and on behind the spokes towards the dashboard. */
+export const ColumnShroud = () => (
+  <div id="stk-col">
+    <svg viewBox="0 0 120 100" preserveAspectRatio="none" aria-hidden="true">
+      <linearGradient id="shroud" x2="1" y2="0">
+        <stop class="shade" />
+        <stop class="edge" offset=".36" />
+        <stop class="edge" offset=".56" />
+        <stop class="shade" offset="1" />
+      </linearGradient>
+      <path d="M45-3h30c9 0 14 3 15.5 9L114 100l-9 34H15l-9-34L29.5 6C31 0 36-3 45-3z" fill="url(#shroud)" />
+      <path class="shroud-light" d="M33 6C34.5 1 38.5-1.5 45-1.5h30c6.5 0 10.5 2.5 12 7.5" />
+      <path class="shroud-seam" d="M27 18q33-5 66 0" />
+    </svg>
+  </div>
+)

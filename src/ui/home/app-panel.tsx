@@ -64,8 +64,11 @@ interface Props {
   onAction: Act
 }
 
+/** How many Apps stand side by side when they fill two rows evenly, and when three. */
+const evenRows = (count: number) => ({ '--in-two': Math.ceil(count / 2), '--in-three': Math.ceil(count / 3) })
+
 export const AppPanel = ({ apps, navigation, onAction }: Props) => (
-  <section class="card home-apps" aria-label="App">
+  <section class="card home-apps" aria-label="App" style={evenRows(apps.length + navigation.alternatives.length)}>
     {apps.map(app => (
       <App key={app.id} app={app} disabled={navigation.pending} onAction={onAction} />
     ))}

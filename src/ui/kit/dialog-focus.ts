@@ -34,6 +34,8 @@ interface DialogFocus {
   covered?(): boolean
   /** Selector inside the panel; waits while its element is disabled. */
   initialFocus?: string
+  /** A redraw that takes the focused button away, or disables it, gives the focus as at first. */
+  regains?: boolean
   /** Selector in the page for the time after; else the focus goes back to where it was. */
   returnFocus?: string
 }
@@ -94,6 +96,15 @@ export function useDialogFocus(panel: RefObject<HTMLElement | null>, options: Di
       })
     }
   }, [active, panel])
+
+  useLayoutEffect(() => {
+    const root = panel.current
+    const focused = document.activeElement
+    if (!active || !options.regains || !root || !isShown(root)) return
+    if (!onPage(focused) && !(root.contains(focused) && focused?.matches(':disabled'))) return
+    const first = wanted()
+    ;(first && canFocus(first) ? first : (focusable(root)[0] ?? root)).focus({ preventScroll: true })
+  })
 
   useLayoutEffect(() => {
     if (!waiting.current) return

@@ -48,6 +48,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
   function press(event: PointerEvent): void {
     dragged = false
     cancelAnimationFrame(gliding)
+    if (drag?.pointerId === event.pointerId) drag = undefined
     const target = event.target as Element
     const finger = event.pointerType === 'touch'
     const starts = finger ? touch?.() : event.pointerType === 'mouse' && event.button === 0
@@ -68,6 +69,12 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
 
   function move(event: PointerEvent): void {
     if (event.pointerId !== drag?.pointerId) return
+    // The button was let go where the element could not see it.
+    if (!drag.touch && !event.buttons) {
+      releasePointer(element, drag.pointerId)
+      drag = undefined
+      return
+    }
     const travel = pointY(event) - drag.y
     if (!drag.moved) {
       if (Math.abs(travel) < TRAVEL) return

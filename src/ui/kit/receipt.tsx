@@ -12,11 +12,25 @@ interface ReceiptRowProps {
   children?: ComponentChildren
 }
 
+/** An amount of nothing, with or without sign and decimals. */
+const ZERO = /^[+-]?¥-?0(\.0+)?$/
+
 export const ReceiptRow = ({ label, value = '', negative, tone, children }: ReceiptRowProps) => (
-  <div class="ln kv-row">
+  <div class={`ln kv-row ${ZERO.test(String(value)) ? 'zero' : ''}`}>
     <span>{label}</span>
     <b class={(negative ? 'neg' : tone) || undefined}>{children ?? value}</b>
   </div>
+)
+
+/**
+ * What it all comes to: the largest thing on a receipt. Until the reader has scrolled to its place it waits at the lower
+ * edge, as far as its parent reaches up.
+ */
+export const ReceiptResult = ({ label, amount }: { label: string; amount: string }) => (
+  <p class={`receipt-result ${amount.startsWith('-') ? 'loss' : ''}`}>
+    {label}
+    <b>{amount}</b>
+  </p>
 )
 
 export interface ReceiptDetail {

@@ -1,5 +1,6 @@
 import './freight-card.css'
 import { clamp } from '../../core/math'
+import { Phrase } from '../kit/phrase'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { EnergyLine } from './energy-row'
 import { FreightLoadScene } from './loading-scene'
@@ -27,7 +28,9 @@ export function FreightPhoneCard({ card }: CardProps) {
               王者 {king.index}/{king.total}
             </span>
           )}
-          {card.cargoName} · {card.weight} kg
+          <Phrase>
+            {card.cargoName} · {card.weight} kg
+          </Phrase>
         </p>
       )}
       {operating ? (
@@ -91,7 +94,9 @@ function Hauling({ card }: CardProps) {
         <>
           <Distance value={card.wholeRemainingLabel} to="全程剩余" />
           <p class="fp-leg">
-            本段到{destination} · {remainingLabel}
+            <Phrase>
+              本段到{destination} · {remainingLabel}
+            </Phrase>
           </p>
         </>
       ) : (

@@ -6,6 +6,9 @@ import type { OfferCard } from './models/offer-card'
 import { OfferRoute, SHOW_ROUTE } from './offer-route'
 import { Tag } from './passenger'
 
+/** An amount of so many characters is set smaller. */
+const AMOUNT_LOOKS: Record<number, string> = { 5: 'long', 6: 'long longest' }
+
 /** @param folded there is no room for the map of its route */
 export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
   const { product, badge, seconds, dash, dashOffset, pickKm, route, pax, crossNote, km, mins } = card
@@ -67,7 +70,7 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
       <div class="po-main">
         <div class="po-money">
           <span>预估收入</span>
-          <b class={card.income.length > 4 ? 'long' : ''}>¥{card.income}</b>
+          <b class={AMOUNT_LOOKS[card.income.length] ?? ''}>¥{card.income}</b>
           <small class="po-fare">车费约 ¥{card.fare}</small>
         </div>
         <p class="po-pax">

@@ -9,7 +9,7 @@ export const PhonePax = ({ pax, onlyName }: { pax: PhonePassenger; onlyName?: bo
     {!onlyName && (
       <>
         <Tag label={pax.label} />
-        <span>
+        <span class="pk-more">
           尾号{pax.tail} · ★{pax.rating}
         </span>
       </>

@@ -19,16 +19,16 @@ export function TripTicket({ ticket }: { ticket: TripTicketModel }) {
     <div class={`tk tk-is-${phase}`} role="dialog" aria-label="通行票">
       <div class="tk-paper">
         <header>
-          <svg viewBox="0 0 32 32" aria-hidden="true">
+          <svg class="tk-sign" viewBox="0 0 32 32" aria-hidden="true">
             <circle class="sun" cx="16" cy="12" r="6.5" />
             <path class="road" d="M13.5 17h5L25 29H7z" />
             <path class="line" d="M16 19v2M16 23.5v3" />
           </svg>
           <p>
-            <b>在路上</b>
+            <b class="tk-name">在路上</b>
             <span>通行票</span>
           </p>
-          <small>No.{ticket.no}</small>
+          <small class="tk-no">No.{ticket.no}</small>
         </header>
         <p class="tk-way">
           <b>{origin}</b>

@@ -207,7 +207,7 @@ export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
   const { cloud, restorePending, saving, status, unsaved } = snapshot
   const diag = cloud?.diag
   const close = () => onAction('close')
-  useDialogFocus(frame, { active: true, onEscape: close, initialFocus: '.save-help-actions button' })
+  useDialogFocus(frame, { active: true, onEscape: close, initialFocus: '.save-help-actions button', regains: true })
   return (
     <ModalFrame
       class={`save-help ${cloud ? 'has-cloud-save' : ''} ${isConflict(cloud) ? 'cloud-save-conflict' : ''}`}

@@ -19,6 +19,9 @@ interface RowProps {
 
 const NOT_NOW = '现在不能切换'
 
+/** What is on or off is drawn as a switch. */
+const switchLook = (value: unknown): string => `small ${value === '开' ? 'switch on' : value === '关' ? 'switch' : ''}`
+
 const Label = ({ label, sub }: { label?: string; sub?: string }) => (
   <span class="row-label">
     {label}
@@ -101,7 +104,13 @@ function PlainRow({ row, onAction }: RowProps) {
           })}
         </div>
       ) : action ? (
-        <Button class="small" action={action} disabled={disabled} why={why || sub || NOT_NOW} onAction={onAction}>
+        <Button
+          class={switchLook(value)}
+          action={action}
+          disabled={disabled}
+          why={why || sub || NOT_NOW}
+          onAction={onAction}
+        >
           {value}
         </Button>
       ) : (
@@ -117,7 +126,7 @@ const SoundRow = ({ row, onAction, onSoundOpen }: RowProps & { onSoundOpen(): vo
     <button type="button" class="btn small sound-open" onClick={onSoundOpen}>
       调节音量 ›
     </button>
-    <Button class="small" action="sound" onAction={onAction}>
+    <Button class={switchLook(row.value)} action="sound" onAction={onAction}>
       {row.value}
     </Button>
   </div>

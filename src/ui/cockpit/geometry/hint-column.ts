@@ -6,6 +6,8 @@ import { groundLine } from './pedals'
 import { placedParts } from './wheel'
 
 export interface HintColumn {
+  /** what it stays below */
+  top: number
   /** lower edge, left edge, and the x that its text may reach */
   bottom: number
   x: number
@@ -59,7 +61,7 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
     for (const bottom of bottoms) {
       if (bottom - need < top) continue
       const right = clearWidth(x, bottom, need, blocks, Math.min(x + width(x), W - 10 - ins.r))
-      if (right >= x + LEAST_WIDTH) return { bottom, x, right, capacity, height: 0 }
+      if (right >= x + LEAST_WIDTH) return { top, bottom, x, right, capacity, height: 0 }
     }
     return null
   }
@@ -71,7 +73,7 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
     stand(edge, wheelOnly, 2) ??
     stand(edge, wheelOnly, 1) ??
     stand(besideWheel, all, 2) ??
-    beforePhone() ?? { bottom: ground, x: edge, right: edge + LEAST_CLEAR, capacity: 1, height: 0 }
+    beforePhone() ?? { top, bottom: ground, x: edge, right: edge + LEAST_CLEAR, capacity: 1, height: 0 }
   )
 
   /** On its side with the phone on the left, a narrow column is left before the phone. */
@@ -81,7 +83,7 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
     const below = fixed.filter(([box]) => box[0] < right && box[2] > edge).map(([box, margin]) => box[1] - margin)
     const bottom = Math.min(ground, ...below)
     const height = bottom - (setB ? Math.max(top, setB[3] + 6) : top)
-    return { bottom, x: edge, right, capacity: height >= ROOM[2] ? 2 : 1, height }
+    return { top, bottom, x: edge, right, capacity: height >= ROOM[2] ? 2 : 1, height }
   }
 }
 
