@@ -13,7 +13,7 @@ test('after a crash the phone tells who pays how much; when it is put away, the 
   expect(repair).toBeGreaterThan(0)
   await game.press('.verdict header')
   // The sum rolls in.
-  await game.page.waitForSelector(`.verdict-money >> text="自付修车 ¥${repair}"`)
+  await game.page.locator('.verdict-money', { hasText: new RegExp(`^自付修车 ¥${repair}$`) }).waitFor()
   expect(await game.read(({ dbg }) => dbg.sim().order.chatQ)).toBeNull()
 
   await game.press('text=知道了')

@@ -19,3 +19,27 @@ test('an advert in the pause blesses the shift, and the receipt pays for it', as
   })
   expect(await game.text('#summary >> text=招财 +')).toContain('¥27')
 })
+
+test('an App sheet stays scrolled when it is drawn again, and a mouse that left it scrolls no more', async ({
+  game,
+}) => {
+  await game.page.setViewportSize({ width: 568, height: 320 })
+  await game.page.emulateMedia({ reducedMotion: 'reduce' })
+  await goHome(game, '?debug&ads-mock&ads-mock-ms=0')
+  await game.press('[data-act="app:adbuff"]')
+  const body = game.page.locator('.hs-body')
+  const scrolled = () => body.evaluate(element => element.scrollTop)
+  const { x, y } = (await body.boundingBox())!
+  const { mouse } = game.page
+  await mouse.move(x + 5, y + 2)
+  await mouse.down()
+  await mouse.move(x + 5, y - 30)
+  await mouse.up()
+  await body.evaluate(element => element.scrollTo(0, 40))
+  await mouse.move(x + 5, y + 30)
+  expect(await scrolled()).toBe(40)
+
+  await game.page.locator('[data-act="adbuff:income"]').dispatchEvent('click')
+  await game.page.waitForSelector('text=招财已存下')
+  expect(await scrolled()).toBe(40)
+})

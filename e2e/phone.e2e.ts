@@ -66,3 +66,16 @@ test('under the ticket of a road trip nothing can be pressed but the ticket', as
   expect(hits.filter(([, isHit]) => isHit)).toEqual([['trip:ticket-ok', true, false]])
   expect(hits.filter(([, , isCovered]) => isCovered).length).toBeGreaterThan(0)
 })
+
+test('after a click on the phone Space brakes, and does not press the button again', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await game.read(({ dbg }) => void Object.assign(dbg.sim(), { offer: null, idleT: 900 }))
+  await game.page.locator('.pc-halt').click()
+  await game.until(({ dbg }) => dbg.sim().halt)
+  await game.page.keyboard.press('Space')
+  expect(await game.read(({ dbg }) => [dbg.sim().halt, document.activeElement === document.body])).toEqual([true, true])
+  await game.page.locator('.pc-halt').focus()
+  await game.page.keyboard.press('Space')
+  expect(await game.read(({ dbg }) => dbg.sim().halt)).toBe(false)
+})
