@@ -21,7 +21,7 @@ export const ConversationBubble = ({ message, small }: { message: Speech | null;
     role="status"
   >
     {message?.who && <b>{message.who}</b>}
-    {message?.text}
+    <Phrase>{message?.text}</Phrase>
   </div>
 )
 
