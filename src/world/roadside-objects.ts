@@ -127,7 +127,7 @@ export interface RoadsideKinds {
     sa?: string | boolean
     one?: string
   }
-  dboard: Standing & { t: 'dboard'; rows: { name: string; km: number }[] }
+  dboard: Standing & { t: 'dboard'; rows: { name: string; km: string }[] }
   sasign: Standing & { t: 'sasign'; name: string }
   salot: { t: 'salot'; z: number; u0: number; u1: number; lift?: number; pave0?: number }
   pcar: Standing & { t: 'pcar'; truck?: boolean | number; col: number }

@@ -4,7 +4,7 @@ import { C, type District } from './constants'
 import type { Direction, Intersection } from './junction'
 import type { RoadsideObject } from './roadside-objects'
 import type { DriveInStation } from './stations/station'
-import type { Bridge, Shore, Tunnel } from './structures'
+import type { Bridge, CanalBank, Shore, Tunnel } from './structures'
 import type { World } from './world'
 
 /** 60 km/h because of the old town or a school zone; empty without a reason. */
@@ -123,6 +123,7 @@ export interface Segment {
   /** water on the left and on the right */
   wL?: Shore
   wR?: Shore
+  canalBank?: CanalBank
 }
 
 /** A thing that stands in or beside the lanes. */

@@ -65,14 +65,30 @@ export interface Bridge {
   style?: 'canal' | 'river' | 'sea'
 }
 
-/** Distances from the centre line: where the water begins and where it ends; more numbers shape the bank. */
-export type ShoreEnd = readonly [shore: number, outer: number, ...shape: number[]]
+/** The ground slopes down to a canal over `bank` m before and behind its bridge. */
+export type CanalBank = Pick<Bridge, 'from' | 'to' | 'waterY'> & { bank: number }
+
+/**
+ * Distances from the centre line: where the water begins, where it ends, and where the level land ends. `blend` is 0 where
+ * the water is close and 1 where it is far; `open` water has no opposite bank.
+ */
+export type ShoreEnd = readonly [
+  shore: number,
+  outer: number,
+  level: number,
+  blend: number,
+  style?: string,
+  open?: boolean,
+]
 
 /** Water beside a road of the map, at the start and at the end of a segment. */
 export interface Shore {
   a: ShoreEnd
   b: ShoreEnd
   k: 'river' | 'sea'
+  /** near a bridge: the highest that the water may lie in the world, at the start and at the end */
+  ya?: number
+  yb?: number
 }
 
 /** A car on a surface road: a layer of its own above the traffic. */

@@ -1,4 +1,5 @@
 // Draws the game's pictures: npm run pictures [part of a file name …]
+
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { BUFFS, buff, kingBadge } from './badges'
@@ -30,6 +31,7 @@ import { passengers } from './passengers'
 import { createPress } from './press'
 import { roofSwitch } from './roof-switch'
 import { bands, clouds, moon, skyline } from './sky'
+import { stopPanel } from './stop-panel'
 import { store } from './store'
 import { freightVehicles } from './trucks'
 
@@ -85,6 +87,7 @@ const PICTURES: Picture[] = [
   { file: 'assets/sky/bands.webp', width: 512, height: 192, draw: bands, quality: 0.6 },
   { file: 'assets/sky/moon.webp', width: 256, height: 256, draw: moon, quality: 0.7 },
   { file: 'assets/sky/skyline.webp', width: 1024, height: 234, draw: skyline, quality: 0.6 },
+  { file: 'assets/stop-panel.webp', width: 256, height: 512, draw: stopPanel, quality: 0.5 },
   { file: 'public/assets/home-photos.svg', width: 1420, height: 856, draw: homePhotos },
   ...HOUSEHOLDS.map(who => ofHome(`dog-photo-${who}`, dogPhoto(who))),
   ofHome('dad-photo', dadPhoto),

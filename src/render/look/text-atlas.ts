@@ -1,10 +1,12 @@
 // Every text of the street's signs in one picture, white on nothing: the geometry colours it. All texts of a stretch of
 // street are one mesh with one material.
+
 import type { CanvasTexture } from 'three'
 import { SHOPS } from '../../world/names'
 import { type Cell, canvas, tex } from '../geometry'
 import { drawFitted } from './name-atlas'
 import { boardTexts, SOLID, signCareers, signTexts } from './sign-texts'
+import { createStationPanels } from './station-panels'
 import { BOARD_H, BOARD_W, CELL_H, CELL_W, layoutTexts, type Place, SHOP_H, SHOP_W } from './text-layout'
 
 export type TextStyle = 'serif' | 'en'
@@ -15,11 +17,6 @@ export const TEXT_STYLE: Record<string, TextStyle> = {}
 /** A text that has a style in one place only stands there with this invisible character behind it. */
 const STYLED = '\u2060'
 
-/** The panels of bus stops, drawn into a column of the same picture at every layout. */
-export interface StationPanels {
-  init(picture: HTMLCanvasElement, stops: number): void
-}
-
 export interface TextAtlas {
   /** by "h:" and text, or "v:" and shop name for upright signs */
   cell: Record<string, Cell>
@@ -28,19 +25,14 @@ export interface TextAtlas {
   /** the style in which each text was drawn */
   drawn: Record<string, TextStyle | ''>
   tex: CanvasTexture | null
-  stations: StationPanels | null
-  /** what the station panels keep here */
-  canvas?: HTMLCanvasElement
-  labelCount?: number
-  background?: CanvasImageSource
-  panelKey?: string
-  panelRoute?: unknown
 }
 
-const atlas: TextAtlas = { cell: {}, extra: [], drawn: {}, tex: null, stations: null }
+const atlas: TextAtlas = { cell: {}, extra: [], drawn: {}, tex: null }
 
 export const text = {
   atlas,
+  /** the panels of bus stops, drawn into a column of the same picture at every layout */
+  stations: createStationPanels(atlas),
 
   /** The cell of a text, upright for a shop's name. Nothing for an unknown one: the sign then stands without it. */
   cell(key: string, vertical?: boolean | number): Cell | undefined {
@@ -64,7 +56,6 @@ export const text = {
     atlas.extra.push(...missing.filter(name => !atlas.extra.includes(name)))
     if (!atlas.tex) return false
     atlas.cell = {}
-    atlas.panelKey = undefined
     buildText()
     return true
   },
@@ -103,7 +94,7 @@ export function buildText(): CanvasTexture {
     drawShop(g, text, x + SHOP_W / 2, y + 10)
     put(`v:${text}`, x, y, SHOP_W, SHOP_H)
   }
-  atlas.stations?.init(picture, stops)
+  text.stations.init(picture, stops)
 
   if (atlas.tex) {
     atlas.tex.dispose()

@@ -68,6 +68,7 @@ export class Chunk {
   terrainMask: TerrainMask | null = null
 
   private readonly f = emptyFrame()
+  private readonly putOff: Step[] = []
 
   constructor(readonly O: Vec3) {}
 
@@ -197,6 +198,15 @@ export class Chunk {
     }
   }
 
+  /** Puts off a part of something that is too large for one step, until all segments are drawn. */
+  later(draw: Step): void {
+    const { world, lower } = this
+    this.putOff.push(() => {
+      Object.assign(this, { world, lower, coverTunnel: null })
+      draw()
+    })
+  }
+
   /** Draws the segments from index a up to b of the chunk's own road. */
   build(a = this.i0, b = this.i0 + CHUNK_SIZE): void {
     for (let i = a; i < b; i++) {
@@ -249,7 +259,10 @@ export class Chunk {
 
   /** Turns the buffers into one group. They are read when the steps run, not before; afterwards the chunk is spent. */
   meshSteps(done: (group: ChunkGroup) => void): Step[] {
-    return meshSteps(this, done)
+    const catchUp = (n: number) => () => {
+      for (const draw of this.putOff.splice(0, n)) draw()
+    }
+    return [catchUp(1), catchUp(Number.POSITIVE_INFINITY), ...meshSteps(this, done)]
   }
 
   mesh(): ChunkGroup {

@@ -5,16 +5,31 @@ import { fp, fz, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import type { Chunk } from './chunk'
 import { leftExitOwned } from './corners'
-import { FAR, GH, KERB_W, kerb, LINE_H, land, MARK_H, type Side, WALK_H } from './ground'
+import { spanOf } from './faces'
+import {
+  FAR,
+  FAR_DROP,
+  GH,
+  KERB_W,
+  kerb,
+  LINE_H,
+  land,
+  MARK_H,
+  OPEN_FAR,
+  OPEN_NEAR,
+  PLOT,
+  SIDES,
+  type Side,
+  WALK_H,
+} from './ground'
+import { jersey } from './highway/barriers'
+import { linkSide } from './highway/toll-plaza'
 import { ARROWS, laneArrow, laneArrows } from './lane-arrows'
+import { BANKF } from './palettes'
 import { stationApron } from './station-apron'
+import { canalBank, canalRail, lowShoreland, shoreEnds, shoreSide } from './structures/shores'
 
 const PLOTS = [colors.ground, colors.grass, colors.plaza, colors.gasG]
-const SIDES = [-1, 1] as const
-
-/** m, how far grass reaches on an open side: to the horizon, or to the branch beside it */
-const OPEN_FAR = 220
-const OPEN_NEAR = 24
 
 export function cityRoad(chunk: Chunk, s: Segment): void {
   for (const side of SIDES) {
@@ -32,8 +47,7 @@ export function cityRoad(chunk: Chunk, s: Segment): void {
 /** The asphalt changes its shade every 10 m. */
 const asphalt = ({ i }: Segment): Rgb => ((i >> 1) % 2 ? colors.road : colors.road2)
 
-/** Highways have no sidewalks. */
-const openness = (s: Segment, side: Side): number => (side < 0 ? s.openL : s.openR) ?? (s.hw ? 1 : 0)
+const openness = (s: Segment, side: Side): number => (side < 0 ? s.openL : s.openR) ?? 0
 
 const kerbLine = (s: Segment, side: Side): number => (side < 0 ? C.HALF + s.ow : C.HALF)
 
@@ -47,13 +61,37 @@ function pavedSide(chunk: Chunk, s: Segment, side: Side): void {
   const u = kerbLine(s, side)
   const edge = u + C.WALK
   walkStart(chunk, s, side)
-  land(chunk, z0, z1, side, edge, side > 0 ? s.flatR : undefined, PLOTS[side < 0 ? s.gL : s.gR])
+  beyondWalk(chunk, s, side, edge)
   if (side < 0 && leftExitOwned(chunk.world, s)) return
   kerb(chunk, z0, z1, side, u)
   chunk.strip(z0, z1, side * (u + KERB_W), side * edge, WALK_H, i % 2 ? colors.walk : colors.walk2)
   chunk.strip(z0, z1, side * (u + 1.05), side * (u + 1.35), WALK_H + 0.003, colors.tactile)
   edgeLine(chunk, s, side, u)
   if (i % 8 === 2 && !s.bridge && !s.tunnel && !s.tunnelApproach) drain(chunk, z0 + 1, side, u)
+}
+
+/** What lies beyond the sidewalk's edge: a parapet, a bank, a shore, or land. */
+function beyondWalk(chunk: Chunk, s: Segment, side: Side, edge: number): void {
+  if (s.tunnel || s.tunnelApproach || (chunk.world.goreRoadOnly && !s.bridge)) return
+  const span = spanOf(s)
+  const width = (side > 0 && s.flatR) || PLOT
+  const flat = PLOTS[side < 0 ? s.gL : s.gR]
+  const shore = shoreEnds(s, side)
+  if (s.bridge?.style === 'canal') canalRail(chunk, span, side * edge)
+  else if (s.bridge) jersey(chunk, ...span, side * edge, side, 0.24)
+  else if (s.canalBank) canalBank(chunk, s, side, edge, s.canalBank)
+  else if (shore) {
+    const far = (u: number) => WALK_H - Math.max(0, u - edge - width) * FAR_DROP
+    shoreSide(chunk, s, side, shore, {
+      from: edge,
+      h: WALK_H,
+      far,
+      drop: -2.2,
+      flat,
+      slope: colors.ground,
+      bank: BANKF,
+    })
+  } else land(chunk, ...span, side, edge, width, flat)
 }
 
 /** A gully in the gutter. */
@@ -81,13 +119,17 @@ export function openSide(chunk: Chunk, s: Segment, side: Side): void {
   }
   chunk.strip(z0, z1, side * u, side * (u + 0.8), 0, colors.shoulder)
   chunk.slope(z0, z1, side * (u + 0.8), 0, side * (u + 1.6), GH, colors.grass2, s)
-  if (!isBare) grass(u + 1.6, kind === 2 ? OPEN_NEAR : OPEN_FAR)
+  if (isBare) return
+  const shore = kind !== 2 && shoreEnds(s, side)
+  if (shore) shoreSide(chunk, s, side, shore, lowShoreland(u + 1.6))
+  else grass(u + 1.6, kind === 2 ? OPEN_NEAR : OPEN_FAR)
+  if (s.zb) linkSide(chunk, s, side, s.zb)
 }
 
 /** Where sidewalk and plot begin behind low grass, their end face: else the sky would show through the step. */
 export function walkStart(chunk: Chunk, s: Segment, side: Side): void {
   const before = chunk.world.segAt(s.z - C.SEG)
-  const open = before && openness(before, side)
+  const open = before && (before.hw ? 1 : openness(before, side))
   if (!open || open === 3) return
   const u = kerbLine(s, side)
   const end = chunk.world.goreRoadOnly ? u + C.WALK : FAR

@@ -1,4 +1,6 @@
 // Faces that follow the road: walls along it, sheets over it, and what closes them across it.
+import { C } from '../../world/constants'
+import type { Segment } from '../../world/segments'
 import { type Buf, fz, type Point, type Rgb, UP, type Vec3 } from '../geometry'
 import type { Chunk } from './chunk'
 
@@ -8,6 +10,8 @@ export type Span = readonly [from: number, to: number]
 /** A line along the road: its lateral position and its height. */
 export type Edge = readonly [u: Ends, h: Ends]
 export type Corners = [Point, Point, Point, Point]
+
+export const spanOf = ({ z }: Pick<Segment, 'z'>): Span => [z, z + C.SEG]
 
 const atEnd = (value: Ends, end: 0 | 1): number => (typeof value === 'number' ? value : value[end])
 
@@ -28,9 +32,9 @@ export function sheet(chunk: Chunk, span: Span, a: Edge, b: Edge, color: Rgb, gl
   B.quad(...between(chunk, span, a, b), UP, color, glow)
 }
 
-/** A face that looks up and, where it is terrain, makes way for other roads. */
-export function terrain(chunk: Chunk, span: Span, a: Edge, b: Edge, color: Rgb): void {
-  chunk.groundQuad(...between(chunk, span, a, b), UP, color)
+/** A face that looks up and, where it is terrain, makes way for all roads but its `own`. */
+export function terrain(chunk: Chunk, span: Span, a: Edge, b: Edge, color: Rgb, own?: Segment): void {
+  chunk.groundQuad(...between(chunk, span, a, b), UP, color, undefined, false, own)
 }
 
 /** An upright face along the road; it looks right (`dir` 1) or left (-1). */

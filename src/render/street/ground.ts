@@ -6,6 +6,7 @@ import { colors } from '../look/colors'
 import type { Chunk } from './chunk'
 
 export type Side = -1 | 1
+export const SIDES = [-1, 1] as const
 
 /** Painted lines, and what is painted over them. */
 export const LINE_H = 0.012
@@ -18,6 +19,9 @@ export const KERB_W = 0.3
 export const PLOT = 45
 /** where all ground ends, from the centre line */
 export const FAR = 260
+/** how far grass reaches on an open side: to the horizon, or to the branch beside it */
+export const OPEN_FAR = 220
+export const OPEN_NEAR = 24
 /** fall of the far ground per metre */
 export const FAR_DROP = 0.08
 

@@ -11,6 +11,11 @@ import { drawCrane, drawPavilion, drawPylon } from './backdrop'
 import { drawBlade } from './blades'
 import { drawBox } from './buildings'
 import type { Chunk } from './chunk'
+import { drawCushion, goreArea } from './highway/fork-area'
+import { drawDirectionSign, drawDistanceBoard, drawGantry, drawServiceSign } from './highway/highway-signs'
+import { drawParked } from './highway/parked-cars'
+import { drawLot } from './highway/service-lot'
+import { tollStation } from './highway/toll-station'
 import { drawHill } from './hills'
 import { drawTufts, drawWood } from './plants'
 import { drawGuide, drawLimit, drawNoEntry, drawOneWay } from './road-signs'
@@ -61,6 +66,16 @@ const DRAW: Drawings = {
   gsign: drawPriceSign,
   'energy-ahead': drawStationAhead,
   'energy-city-ground': (chunk, { layout }) => drawStationMarks(chunk, layout),
+
+  gantry: drawGantry,
+  hsign: drawDirectionSign,
+  dboard: drawDistanceBoard,
+  sasign: drawServiceSign,
+  salot: drawLot,
+  pcar: drawParked,
+  cush: drawCushion,
+  gorea: goreArea,
+  toll: tollStation,
 
   spurMark: (chunk, object) => mapArt.landmarks?.draw(chunk, object),
   ovp: (chunk, object) => mapArt.landmarks?.overpass(chunk, object),

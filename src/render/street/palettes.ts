@@ -42,5 +42,14 @@ export const PEDC = table(...PAX_COLORS)
 /** By night, lines on highways shine a little. */
 export const LINE_E: Rgb = [0.09, 0.09, 0.085]
 
+/** Cushions, barriers and the noses of toll islands, and their glow */
+export const WARNING = lin('#ffc21a')
+export const WARNING_E: Rgb = [0.3, 0.22, 0.02]
+
+/** Water of the map by its style, and its banks of grass and of stone */
+export const WATER_MAP = { canal: lin('#2f6a6e'), river: lin('#2f6a78'), sea: lin('#1f5a78') } as const
+export const BANKC = lin('#6f9a55')
+export const BANKF = lin('#8c8a80')
+
 export const wallColor = (col: number): Rgb => BCOL[col] ?? BCOL[0]
 export const shopColor = (sc: unknown): Rgb => SHOPC[sc as number] ?? SHOPC[0]

@@ -41,7 +41,7 @@ export const approaches = {
     this.street(i0 + head, len - head)
     if (sign) this.limBlock(i0, len, head + 4, sign)
     for (const s of this.segs.slice(-len)) {
-      if (s.openR) s.sp = s.sp.filter(o => !rightSide(o) || (o.t === 'lamp' && s.openR === 1))
+      if (s.openR) s.sp = s.sp.filter(o => !rightSide(o) || o === sign || (o.t === 'lamp' && s.openR === 1))
     }
     this.after = false
     rt.from = null

@@ -19,7 +19,7 @@ export interface LandEnd {
   b: number
 }
 
-/** Fields from the distance `u0` out to `u1`. With `top` they lie on the grass and make way for no road. */
+/** Fields from the distance `u0` out to `u1`. With `top` they lie on the grass and make way for no road, unless it is 'cut'. */
 export function fields(
   chunk: Chunk,
   z0: number,
@@ -27,7 +27,7 @@ export function fields(
   side: Side,
   u0: number,
   u1?: number | LandEnd,
-  top = false,
+  top: boolean | 'cut' = false,
 ): void {
   const { a, b } = typeof u1 === 'object' ? u1 : { a: u1 || FAR, b: u1 || FAR }
   const h = top ? ON_TOP : GH
@@ -38,7 +38,7 @@ export function fields(
     if (start <= near && end <= near) continue
     const hash = (cellHash(Math.floor(z0 / BLOCK) + 7, band + 3) ^ (side > 0 ? 83492791 : 0)) >>> 0
     const outer: Edge = [[side * start, side * end], h]
-    const lay = top ? sheet : terrain
+    const lay = top === true ? sheet : terrain
     lay(chunk, [z0, z1], [side * near, h], outer, FLD[hash % FLD.length])
   }
 }
