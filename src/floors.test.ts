@@ -29,7 +29,7 @@ function importsOf(file: string, withTypes = false): string[] {
     ...reexports.map(it => it.moduleRequest?.value ?? ''),
     ...dynamicImports.map(it => code.slice(it.moduleRequest.start + 1, it.moduleRequest.end - 1)),
   ]
-    .filter(request => request.startsWith('.'))
+    .filter(request => request.startsWith('.') && !request.endsWith('?inline'))
     .map(request => join(dirname(file), request))
 }
 

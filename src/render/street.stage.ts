@@ -19,7 +19,16 @@ export default async function street(host: HTMLElement, furnish?: (sim: Sim) => 
 
   const clock = hour * 60
   const sim = new Sim({
-    shift: { kind: 'day', clock, end: clock + 600, today: newToday([]), taxiStationLayoutVersion: 2, energyVersion: 1 },
+    shift: {
+      kind: 'day',
+      clock,
+      end: clock + 600,
+      today: newToday([]),
+      taxiStationLayoutVersion: 2,
+      energyVersion: 1,
+      tunnelVersion: 4,
+      bridgeVersion: 1,
+    },
     career: {} as Career,
     car: carById('c1'),
     chance: rng(seed),

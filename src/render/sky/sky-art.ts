@@ -83,7 +83,7 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
 
 /** One of the painted pictures: "clouds", "bands", "moon" or "skyline". */
 async function skyPicture(name: string): Promise<HTMLImageElement> {
-  const load = PICTURES[`../../assets/sky/${name}.webp`]
+  const load = PICTURES[`../../../assets/sky/${name}.webp`]
   if (!load) throw new Error(`No picture of the sky named ${name}`)
   return textureImage(await load())
 }

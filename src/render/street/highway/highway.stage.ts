@@ -1,5 +1,5 @@
 // A highway run as its driver sees it, or an underpass or bridge in town. The hash names the place and how many metres
-// before it the car stands, and takes all that the street's stage takes: #tunnel=60&hour=21. `#toll=20&theme=3` shows
+// before it the car stands, and takes all that the street's stage takes: #tunnel=60&hour=21. `#exit=20&theme=3` shows
 // another landmark, `#sea=0`, `#river=0` and `#canal=40` made-up water, `#stops=6` the panels of bus stops.
 import type { Sim } from '../../../sim/sim'
 import { C } from '../../../world/constants'
@@ -46,7 +46,7 @@ const PLACES: Record<string, Place> = {
   tunnel: onRun(s => s.tunnel),
   service: (_, run) => run().sa!.zPlaza0,
   fork: (_, run) => run().gOff!.z,
-  toll: (_, run) => run().zToll!,
+  exit: (_, run) => run().zToll!,
   sea: shore('sea'),
   river: shore('river'),
   canal(world) {
