@@ -1,7 +1,7 @@
 // The saved game. Every career keeps its own record inside it and refines its type here.
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
 
-import type { BusCareer, BusRun } from '../bus/record'
+import type { BusCareer, BusLedger, BusRun } from '../bus/record'
 import type { DeliveryCareer, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
 import type { HomeEstate } from '../family/estate'
@@ -246,6 +246,8 @@ export interface Ledger {
   gift: number
   /** only once ad buffs have paid */
   adBuff?: number
+  /** the bus company's own sums, in minor units */
+  bus?: BusLedger
   bk: Record<BonusSource, number>
   sp: Record<SpendingGroup, number> & Partial<Record<LaterSpending, number>>
 }

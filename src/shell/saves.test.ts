@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { runningCompany } from '../bus/company.fixture'
 import type { Save } from '../career/record'
 import { newGame } from './save/defaults'
 import { saveRules } from './save/rules'
@@ -34,9 +35,9 @@ test('a save takes the checkpoint and is written before the caller goes on', asy
   const { game, ls } = testGame()
   expect(await game.saves.save()).toBe(false)
   await game.loading.load()
-  Object.assign(game.data, { shift: { service: 'bus', bus: { schemaVersion: 1, at: 0 } } })
-  const { bus } = game.data.shift as { bus?: { at: number } }
-  Object.assign(game, { sim: { snapshot: () => Object.assign(bus ?? {}, { at: 7 }) } })
+  const save = runningCompany()
+  game.data = save
+  Object.assign(game, { sim: { snapshot: () => Object.assign(save.shift.bus, { at: 7 }) } })
   void game.saves.save()
   game.sim = null
   expect(ls.texts.get('quarvex/save/1')).toContain('"at":7')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { runningCompany } from '../bus/company.fixture'
 import type { TaxiShift } from '../career/record'
 import type { Drive } from './game'
 import { saveRules } from './save/rules'
@@ -163,7 +164,9 @@ test('a paid order holds nobody up', async () => {
 
 test('a bus leaves its line only when that is saved', async () => {
   const { game, ls, seen } = await driving()
-  Object.assign(game.data.shift!, { service: 'bus', bus: { schemaVersion: 1 } })
+  const { career, shift } = runningCompany()
+  game.data.career.bus = career.bus
+  game.data.shift = shift
   ls.faults = ['lose']
   game.leaving.driveToGarage()
   await pass()

@@ -1,6 +1,7 @@
 // Where the car stands: in road coordinates for the rules, in the world for everything that has a shape.
 import { wrapAngle } from '../core/math'
 import { emptyFrame } from '../world/frames'
+import type { World } from '../world/world'
 import type { Sim } from './sim'
 import type { Player, WorldPose } from './state'
 
@@ -9,19 +10,23 @@ export type RoadPose = Pick<Player, 'z' | 'x' | 'psi'>
 const scratch = emptyFrame()
 const onRoad = { z: 0, u: 0, frame: emptyFrame() }
 
+/** The world pose of a place on a road. */
+export function poseOn(world: World, { x, z, psi }: RoadPose, out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
+  const f = world.frame(z, scratch)
+  out.x = f.x + f.rx * x
+  out.y = f.y
+  out.z = f.z + f.rz * x
+  out.th = f.th + psi
+  return out
+}
+
 export const pose = {
   playerPose(out?: WorldPose): WorldPose {
     return this.poseAt(this.p, out)
   },
 
-  /** The world pose of a place on the road. */
-  poseAt({ x, z, psi }: RoadPose, out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
-    const f = this.world.frame(z, scratch)
-    out.x = f.x + f.rx * x
-    out.y = f.y
-    out.z = f.z + f.rz * x
-    out.th = f.th + psi
-    return out
+  poseAt(at: RoadPose, out?: WorldPose): WorldPose {
+    return poseOn(this.world, at, out)
   },
 
   /** The car's heading in the world. */

@@ -285,7 +285,7 @@ export interface TaxiOrder extends FareSnapshot {
   /** yuan, paid by the passenger */
   toll?: number
   /** the navigation's way by junction id */
-  plan?: Record<number, Direction>
+  plan?: Record<string, Direction>
 
   /** yuan for speed and for drifting, not rounded */
   racerTip?: number

@@ -13,7 +13,8 @@ export type JunctionFrame = RoadFrame
 
 /** A signalled junction: six segments from the stop line to the far zebra. Metres of road position. */
 export interface Intersection {
-  id: number
+  /** a text on a bus line */
+  id: number | string
   zStop: number
   /** start of the interior, 5 m after the stop line */
   zStart: number

@@ -85,7 +85,7 @@ export interface RoadsideKinds {
   pav: Standing & { t: 'pav' }
   crane: Standing & { t: 'crane'; side: Side; h: number; jib: number }
   light: Standing & { t: 'light'; it: Intersection }
-  sign: Standing & { t: 'sign'; lim?: number; plate?: string }
+  sign: Standing & { t: 'sign'; lim?: number; limit?: number; plate?: string }
   guide: Standing & {
     t: 'guide'
     /** name of the road straight ahead; without one there is no way straight on */

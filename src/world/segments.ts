@@ -7,8 +7,8 @@ import type { DriveInStation } from './stations/station'
 import type { Bridge, CanalBank, Shore, Tunnel } from './structures'
 import type { World } from './world'
 
-/** 60 km/h because of the old town or a school zone; empty without a reason. */
-export type LimitReason = 'old' | 'sch' | ''
+/** 60 km/h because of the old town or a school zone; empty without a reason. A bus line gives its own, in words. */
+export type LimitReason = 'old' | 'sch' | '' | (string & {})
 
 /** What bounds a highway's carriageway on one side: see `eL` and `eR`. */
 export type RoadEdge = 'med' | 'wall' | 'rail' | 'hw' | 'open' | 'plaza' | 'gore'

@@ -27,7 +27,7 @@ export const turns = {
     this.bend(it, dir)
     this.forgetBeyond(it)
     this.startStreet(it)
-    const h = turnSeed(this.seed, it.id, dir)
+    const h = turnSeed(this.seed, Number(it.id), dir)
     this.startStreams(h)
     this.idB = 1_000_000 + ((h >>> 0) % 1_000_000_000)
     this.idN = 0

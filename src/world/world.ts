@@ -2,6 +2,7 @@
 // It is a pure function of the seed, the version flags and the order of the operations called: a stored drive replays
 // them and compares the road field by field. So no field may be added to a world, segment, junction or obstacle without
 // need, and none may move.
+import type { BusRoute } from '../bus/manifest'
 import { compose, type Operations } from '../core/compose'
 import { type RoadRandom, rng } from '../core/random'
 import { blocks } from './blocks'
@@ -128,8 +129,9 @@ export class World {
   declare made?: RoadsideObject[] | null
   /** raised whenever a destination building takes or leaves its place */
   declare venueN?: number
-  /** a fixed bus route, and its stops */
+  /** a fixed bus route, its manifest and its stops */
   declare bus?: boolean
+  declare route?: BusRoute
   declare busStops?: { z: number }[]
   /** the exit of a junction, seen from it */
   declare junctionStub?: boolean

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { BUS_CONFIG } from '../../bus/config'
+import { stopsAt } from '../../bus/manifest'
 import type { Cell } from '../geometry'
 import { padWoods } from './plants'
 import { boardTexts, type SignCareers, signTexts } from './sign-texts'
@@ -43,8 +45,8 @@ test.each([
 test('the signs of buses and freight join those of the road', () => {
   const careers: SignCareers = {
     bus: {
-      route: { name: '环城线', stops: [{ name: '东门' }] },
-      routes: { a: { route: { speedZones: [{ limit: 30 }] } }, b: {} },
+      route: { ...BUS_CONFIG.route, name: '环城线', stops: stopsAt({ 东门: 30 }) },
+      routes: { a: { route: { ...BUS_CONFIG.route, speedZones: [{ start: 0, end: 5, limit: 30, reason: '' }] } } },
     },
     freight: {
       cities: {

@@ -1,14 +1,15 @@
 // Every text that the street's signs carry from the start.
+import { BUS_CONFIG } from '../../bus/config'
+import { type BusRoute, TOWN_LIMIT } from '../../bus/manifest'
+import { routes } from '../../bus/routes'
 import { HW } from '../../world/highway/constants'
 import { HW_TEXT, HWAY } from '../../world/highway/destinations'
 import { ALLEYS, MALLS, ROADS, SHOPS } from '../../world/names'
 
 /** What the text atlas needs to know of the bus lines and the freight network. */
 export interface SignCareers {
-  bus?: {
-    route: { name: string; stops: readonly { name: string }[] }
-    routes: Record<string, { route?: { limit?: number; speedZones: readonly { limit: number }[] } }>
-  }
+  /** the first line, and all of them */
+  bus?: { route: BusRoute; routes: Readonly<Record<string, { route: BusRoute }>> }
   freight?: {
     cities: Record<string, { name: string; district: string; warehouse: string }>
     corridors: Record<string, { cities: readonly [string, string]; highwayName: string }>
@@ -19,7 +20,7 @@ export interface SignCareers {
 }
 
 /** Set at start-up, before the first material is made. */
-export const signCareers: SignCareers = {}
+export const signCareers: SignCareers = { bus: { route: BUS_CONFIG.route, routes } }
 
 /** A face in one flat colour that shares the texts' material maps this cell, to be as bright as the text on it. */
 export const SOLID = '@guide-solid'
@@ -33,6 +34,14 @@ const FIXED = [
 ]
 const DIGITS = [...'0123456789', ' ']
 const TUNNELS = ['青山隧道', '滨河隧道']
+const BUS_HIGHWAY = ['海城方向', '跨城高速', '海城', '前方减速']
+
+/** A bus line's limits, cross streets and portals. */
+const lineTexts = ({ limit = TOWN_LIMIT, speedZones = [], signals, structures = [] }: BusRoute): string[] => [
+  ...[limit, ...speedZones.map(zone => zone.limit)].map(String),
+  ...signals.flatMap(({ name }) => name ?? []),
+  ...structures.flatMap(({ kind, name }) => (kind === 'bridge' ? [] : name)),
+]
 
 /** In the order in which they take their places; duplicates count once, at the first. */
 export function signTexts({ bus, freight }: SignCareers): string[] {
@@ -40,9 +49,7 @@ export function signTexts({ bus, freight }: SignCareers): string[] {
   texts.push(...ALLEYS.map(name => `${name}巷`), ...HW_TEXT)
   if (bus) {
     texts.push('55', '101路', bus.route.name, ...bus.route.stops.map(stop => stop.name))
-    for (const { route } of Object.values(bus.routes)) {
-      if (route) texts.push(String(route.limit ?? 55), ...route.speedZones.map(zone => String(zone.limit)))
-    }
+    texts.push(...Object.values(bus.routes).flatMap(({ route }) => lineTexts(route)), ...BUS_HIGHWAY)
   }
   if (freight) {
     for (const { name, district, warehouse } of Object.values(freight.cities)) {

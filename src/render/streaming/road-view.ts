@@ -20,7 +20,7 @@ export interface RoadView extends World {
 }
 
 interface Kept<T> {
-  items: Map<number, T>
+  items: Map<number | string, T>
   live: readonly T[] | null
 }
 
@@ -88,7 +88,7 @@ export function createRoadView(source: World): RoadView {
 }
 
 interface Rules<T> {
-  id(item: T): number
+  id(item: T): number | string
   isSeen(item: T): boolean
   /** The world would still list it: when it does not, a turn took it away. */
   isLive(item: T): boolean

@@ -1,5 +1,6 @@
 // Who looks after which part of the save. A career, and whatever else keeps a record in the save, enters its rules here
 // when it is built. Until then its record is carried through as it was stored.
+import { busRules } from '../../bus/rules'
 import type { CareerAccess } from '../../career/careers'
 import type { Career, Save, Shift, Stored } from '../../career/record'
 import { saveVersion } from '../../core/save-version'
@@ -126,6 +127,7 @@ export interface SaveRules {
 }
 
 export const saveRules: SaveRules = {
+  bus: busRules,
   fam: { newFam, fix, sharePrompt },
   homeGrowth: estate,
   driverAssist,

@@ -1,7 +1,8 @@
 // The room that a bus or truck takes on the road.
 import { emptyFrame, type Projection } from '../../world/frames'
+import type { World } from '../../world/world'
 import { boxOutline, FRONT, vehicleBox } from '../contact/boxes'
-import type { RoadPose } from '../pose'
+import { poseOn, type RoadPose } from '../pose'
 import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 
@@ -22,6 +23,21 @@ export const rearAxle = (body: LongBody): number => Math.max(0, body.wheelbase -
 const road = emptyFrame()
 const point: Projection = { z: 0, u: 0, frame: emptyFrame() }
 
+export function boundsOn(world: World, body: LongBody, at: RoadPose): BodyBounds {
+  const pose = poseOn(world, at)
+  const f = world.frame(at.z, road)
+  const bounds = { x0: Infinity, x1: -Infinity, z0: Infinity, z1: -Infinity }
+  for (const [x, z] of boxOutline(vehicleBox(pose, body))) {
+    const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
+    world.project(x, z, at.z + ahead, point)
+    bounds.x0 = Math.min(bounds.x0, point.u)
+    bounds.x1 = Math.max(bounds.x1, point.u)
+    bounds.z0 = Math.min(bounds.z0, point.z)
+    bounds.z1 = Math.max(bounds.z1, point.z)
+  }
+  return bounds
+}
+
 export const bodyRoom = {
   /** Null for a car. Asked many times a step, so it is worked out once for each pose. */
   playerBounds(): BodyBounds | null {
@@ -39,19 +55,7 @@ export const bodyRoom = {
   },
 
   bodyBounds(body: LongBody, at: RoadPose): BodyBounds {
-    const { world } = this
-    const pose = this.poseAt(at)
-    const f = world.frame(at.z, road)
-    const bounds = { x0: Infinity, x1: -Infinity, z0: Infinity, z1: -Infinity }
-    for (const [x, z] of boxOutline(vehicleBox(pose, body))) {
-      const ahead = (x - pose.x) * f.rz - (z - pose.z) * f.rx
-      world.project(x, z, at.z + ahead, point)
-      bounds.x0 = Math.min(bounds.x0, point.u)
-      bounds.x1 = Math.max(bounds.x1, point.u)
-      bounds.z0 = Math.min(bounds.z0, point.z)
-      bounds.z1 = Math.max(bounds.z1, point.z)
-    }
-    return bounds
+    return boundsOn(this.world, body, at)
   },
 } satisfies ThisType<Sim>
 

@@ -64,7 +64,7 @@ export const navigation = {
 
   /** In a daily challenge everyone meets the same turns. */
   drawDir({ rs, ps }: TaxiOrder, { id, xd }: Intersection): Direction {
-    const r = rng((this.daily ? rs : ps) ^ Math.imul(id + 1, 0x9e3779b1))()
+    const r = rng((this.daily ? rs : ps) ^ Math.imul(Number(id) + 1, 0x9e3779b1))()
     if (r < 0.5) return 'S'
     if (xd) return xd > 0 ? 'R' : 'L'
     return r < 0.75 ? 'R' : 'L'

@@ -119,7 +119,7 @@ test('a fast right turn from the kerb swings into the lanes further out, unless 
 
 test('a fast car brakes by itself before a turn that the navigation asks for', () => {
   const { sim, it } = at(3, -110, { v: 22 })
-  sim.order = order({ plan: { [it.id]: 'R' } })
+  sim.order = order({ plan: { [it.id]: 'R' as const } })
   drive(sim, 5.5, gas)
   expect(sim.p.z).toBeLessThan(it.zStop)
   expect(sim.p.v).toBeLessThan(17)
@@ -150,7 +150,7 @@ describe('at full speed', () => {
 
 test('a wrong turn makes the way longer, and the passenger does not pay for that', () => {
   const { sim, it, told } = at(3, -6, { steer: 0.6, psi: 0.05 })
-  const ride = order({ plan: { [it.id]: 'L' }, startZ: sim.p.z, expect: 200, km: 5 })
+  const ride = order({ plan: { [it.id]: 'L' as const }, startZ: sim.p.z, expect: 200, km: 5 })
   ride.startClock = sim.shift.clock
   sim.order = ride
   sim.startTripRoute(ride)

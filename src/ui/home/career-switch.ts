@@ -91,6 +91,8 @@ export function createCareerSwitch(
       const app = career === 'taxi' ? undefined : rules[career]?.app
       const offer = app?.offer(data)
       if (!app || !offer?.canInstall) return tell(offer?.reason || NO_INSTALL)
+      // Nobody pays for a career that he could not drive.
+      if (!game.mainParts.has(career)) return tell(NO_INSTALL)
       if (!game.mainParts.prepare(career, () => careers.install(career))) return
       void transactions.begin(
         'navigation',
