@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { signCareers, signTexts } from '../../render/look/sign-texts'
 import { emptyFrame } from '../../world/frames'
-import { nearEdge, type RoadsideKinds, type RoadsideObject } from '../../world/roadside-objects'
+import { nearEdge, type RoadsideKinds, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import { routeIds, routes } from '../routes'
 import { BusWorld, type BusWorldOptions } from './world'
 
@@ -49,7 +49,7 @@ describe.each(routeIds)('line %s', id => {
     for (const { z } of route.stops) {
       const near = world.segmentsBetween(z - 20, z + 10)
       expect(near.filter(s => s.hw || s.bridge || s.tunnelApproach || s.inter)).toEqual([])
-      const onIt = near.flatMap(s => s.sp).filter(o => nearEdge(o) > 5.25 && nearEdge(o) < 8.45 && o.z < z + 10)
+      const onIt = near.flatMap(s => s.sp).filter(o => nearEdge(o) > 5.25 && nearEdge(o) < 8.45 && startOf(o) < z + 10)
       expect(onIt).toEqual([])
     }
   })

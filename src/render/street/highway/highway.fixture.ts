@@ -15,11 +15,3 @@ export function sampleRun(world: World, seed: number, tname = STATIONS[0]): High
   world.hwRoute(30, route)
   return route
 }
-
-export const ROUTE_101 = {
-  id: '101',
-  name: '101路',
-  stops: ['火车站', '人民广场', '市图书馆', '滨河公园', '老街口', '体育中心', '第一人民医院南门', '大学城'].map(
-    name => ({ name }),
-  ),
-}

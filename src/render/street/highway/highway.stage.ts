@@ -1,17 +1,17 @@
 // A highway run as its driver sees it, or an underpass or bridge in town. The hash names the place and how many metres
 // before it the car stands, and takes all that the street's stage takes: #tunnel=60&hour=21. `#exit=20&theme=3` shows
 // another landmark, `#sea=0`, `#river=0` and `#canal=40` made-up water, `#stops=6` the panels of bus stops.
+import { BUS_CONFIG } from '../../../bus/config'
 import type { Sim } from '../../../sim/sim'
 import { C } from '../../../world/constants'
 import type { HighwayRoute } from '../../../world/highway/route'
 import type { Segment } from '../../../world/segments'
 import type { ShoreEnd } from '../../../world/structures'
 import type { World } from '../../../world/world'
-import { signCareers } from '../../look/sign-texts'
 import street from '../../street.stage'
 import { addDrawings } from '../objects'
 import { stationSign } from '../stop-sign'
-import { ROUTE_101, STATIONS, sampleRun } from './highway.fixture'
+import { STATIONS, sampleRun } from './highway.fixture'
 
 type Place = (world: World, run: () => HighwayRoute) => number
 
@@ -70,8 +70,9 @@ const PLACES: Record<string, Place> = {
     return from
   },
   stops(world) {
-    signCareers.bus = { route: ROUTE_101, routes: {} }
-    addDrawings({ busPlatform: (chunk, { z, u, index }) => stationSign(chunk, chunk.frameAt(z, u), ROUTE_101, index) })
+    addDrawings({
+      busPlatform: (chunk, { z, u, index }) => stationSign(chunk, chunk.frameAt(z, u), BUS_CONFIG.route, index),
+    })
     world.at({ t: 'bstop', z: 60, u: 2.6 })
     world.at({ t: 'busPlatform', z: 60, u: 4.2, index: 6 })
     return 60
