@@ -31,7 +31,7 @@ const PLAYER_AHEAD = 40
 const CORNERING = 4
 /** m that the windscreen and the mirrors reach, where no camera says better */
 const SIGHT = { ahead: 700, behind: 220 }
-/** s between two looks whether a ghost cuts across the map's road, and m along it within which that matters */
+/** s between two looks whether a ghost cuts across the road, and m along it within which that matters */
 const ROAD_CHECK = 0.25
 const ROAD_NEAR = 300
 
@@ -134,11 +134,11 @@ export const ghostStep = {
     return (far < SIGHT.ahead + radius && ahead > 0.4 * far - radius) || (far < SIGHT.behind + radius && ahead < radius)
   },
 
-  /** The roads of the map bend: a ghost that keeps straight on may come across the player's lanes. */
+  /** Roads bend: a ghost that keeps straight on for long may come across the player's lanes. */
   ghostOnRoad(ghost: GhostCar): boolean {
     const { world, p } = this
     const memory = memoryOf(ghost)
-    if (!world.mapWorld || ghost.arc !== undefined || this.t < memory.checkAt) return false
+    if (ghost.arc !== undefined || this.t < memory.checkAt) return false
     memory.checkAt = this.t + ROAD_CHECK
     const guess = world.project(ghost.x, ghost.z, p.z, onRoad).z
     const laid = clamp(guess, world.first * C.SEG, world.last() * C.SEG)

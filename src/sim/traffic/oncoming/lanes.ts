@@ -22,9 +22,9 @@ export const isOpenTwoWay = (s: Segment | null): boolean => isTwoWay(s) && s.kin
 
 export const laneOf = ({ x }: OncomingCar): 0 | 1 => (x < -C.HALF - C.LANE ? 1 : 0)
 
-/** Whether a car that has to leave by the cross street does so to its left, across the player's side. */
+/** Whether a car that has to leave by the cross street does so to its left, across the player's side: never against the flow. */
 export function oncAutoLeft(car: OncomingCar, it: Intersection): boolean {
-  return laneOf(car) === 0 && !it.noL && !it.noR && !it.wrong?.L && !it.wrong?.R
+  return laneOf(car) === 0 && it.xd !== -1 && !it.noL && !it.noR && !it.wrong?.L && !it.wrong?.R
 }
 
 /** m/s at which a car moves around an incident */

@@ -9,9 +9,10 @@ import { newCar, type OncomingCar } from '../car'
 import { oIn, X_OUT_T } from '../cross-street/lanes'
 import { onNewRoad } from '../cross-street/meeting'
 import { allowSpeed, UNLIMITED } from '../following'
+import { isLong } from '../lanes'
 import { PLAYER_LOCK_SEC } from '../unlocking'
 import { laneOf, ONC_STOP, ONC_X, oncAutoLeft } from './lanes'
-import { approachPace, CORNER_V, HONKS } from './step'
+import { approachPace, CORNER_V, HONKS, STAGGER } from './step'
 
 /** y of the far end of a junction, and where every corner begins: on the far zebra */
 const FAR_END = EXIT.S.y
@@ -66,13 +67,28 @@ export const oncomingPaths = {
     const block = this.oncBlock(car, look)
     const gap = Math.min(stops ? line : UNLIMITED, block.gap, this.oncBoxBlock(car, look))
     const turns = pathAt(P, car.s + 4, onPath).k !== 0
-    approachPace(car, Math.min(car.vd, allowSpeed(gap, 0), turns ? CORNER_V : UNLIMITED), dt)
+    approachPace(car, Math.min(car.vd, allowSpeed(gap, 0), turns ? CORNER_V : UNLIMITED, this.paceInTurn(car)), dt)
     car.s += car.v * dt
     if (block.player && block.gap === gap && gap < HONKS) this.honkAtPlayer(car)
     if (car.s < P.len) return false
     if (!car.toRoad) return this.leavesByCrossStreet(car, it, P)
     Object.assign(car, { z: it.zStop + P.y1 - (car.s - P.len), x: ONC_X[car.lane], it: null, P: null, sStop: -1 })
     return false
+  },
+
+  /** m/s that keep a car from turning off side by side with a long one, whose ends swing into the next lane. */
+  paceInTurn(car: OncomingCar): number {
+    if (car.toRoad) return UNLIMITED
+    const toCorner = (one: OncomingCar) => one.P!.parts[1]!.s0 - one.s
+    let pace = UNLIMITED
+    for (const other of this.onc) {
+      if (other.it !== car.it || other.toRoad || other.lane === car.lane || !(isLong(car) || isLong(other))) continue
+      const ahead = toCorner(car) - toCorner(other)
+      const isThrough = other.s - other.len > other.P!.parts[2]!.s0
+      if (isThrough || ahead < 0 || (ahead === 0 && car.lane)) continue
+      pace = Math.min(pace, allowSpeed(ahead - other.len - STAGGER, other.v))
+    }
+    return pace
   },
 
   /** At the end of its path. A car that the player follows, or still may, drives on until it can join his traffic. */

@@ -13,6 +13,7 @@ import type { Sim } from '../../sim'
 import type { OncomingCar, VehicleType } from '../car'
 import { oIn, oS } from '../cross-street/lanes'
 import { allowSpeed } from '../following'
+import { isTurned } from '../ghosts/leaving'
 import { buildOf, COLORS, FAR_END, REFILL } from '../population'
 import { isOpenTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, ONC_X } from './lanes'
 
@@ -93,11 +94,11 @@ export const oncomingSpawning = {
     if (!this.oncFree(car.x, z - ROOM, tail + ROOM)) return false
     car.z = z
     car.vd = car.v6 * this.limK(z - 25, z)
-    // No faster than it can stop, for a queue or for a light.
+    // No faster than it can stop, for a queue, a corner or a light.
     const it = this.oncNext(z)
     const ahead = this.oncLeader(car, it)
     car.v = Math.min(STARTS * car.vd, allowSpeed(ahead.gap, ahead.v))
-    if (it && light(it, this.t) !== 'g') car.v = Math.min(car.v, allowSpeed(z - it.zEnd - ONC_STOP, 0))
+    if (it && (!oIn(it) || isTurned(it) || light(it, this.t) !== 'g')) car.v = Math.min(car.v, allowSpeed(z - it.zEnd - ONC_STOP, 0))
     this.onc.push(car)
     return true
   },

@@ -2,14 +2,15 @@
 import { clamp } from '../../../core/math'
 import type { Intersection } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
-import { FRONT } from '../../contact/boxes'
 import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { allowSpeed, BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import { GHOST_WAY, isTurned } from '../ghosts/leaving'
+import { isLong } from '../lanes'
 import { TIGHT } from '../leader'
 import { isTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, oncAutoLeft } from './lanes'
+import { LEFT } from './stop-line'
 
 /** m/s round a corner of its own, and through the bend of a road that has turned */
 export const CORNER_V = 6.5
@@ -21,7 +22,7 @@ const LINE_LOOK = 80
 const OVER_LINE = 0.3
 /** m before a corner that both lanes take, within which cars fall in behind each other, and by how much */
 const STAGGERS = 45
-const STAGGER = 2
+export const STAGGER = 2
 /** m that a car keeps from an incident */
 const INCIDENT_GAP = 2
 
@@ -73,7 +74,7 @@ export const oncomingStep = {
     const room = Math.min(incident - INCIDENT_GAP, ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED)
     meet(incident)
     meet(this.playerTowards(car), 0, true)
-    let pace = it ? Math.min(car.vd, this.paceAtLine(car, it)) : car.vd
+    let pace = it ? Math.min(car.vd, this.paceAtLine(car, it, ahead.gap)) : car.vd
     if (Math.abs(this.world.segAt(car.z - 6)?.curve ?? 0) > TIGHT) pace = Math.min(pace, BEND_V)
     approachPace(car, Math.min(pace, allowSpeed(ahead.gap, ahead.v)), dt)
     car.v = Math.min(car.v, Math.max(0, room) / dt)
@@ -90,14 +91,21 @@ export const oncomingStep = {
     ahead.v = 0
     ahead.player = false
     // A long body swings into the next lane, so nobody turns off side by side.
-    const staggers = it !== null && !it.dir && !oIn(it) && z - it.zEnd < STAGGERS
+    const staggers = it !== null && !isTurned(it) && !oIn(it) && z - it.zEnd < STAGGERS
+    const near = this.world.inInter(z, STAGGERS)
+    const bend = near && isTurned(near) && z > near.zStop ? near : null
     for (const other of this.onc) {
       if (other === car) continue
       if (!other.it) {
         const gap = z - other.z - other.len
         const isAhead = other.z < z || (other.z === z && other.lane > car.lane)
         if (!isAhead) continue
-        if (Math.abs(other.x - x) < (other.w + car.w) / 2 + 0.2) meet(this.oncBentGap(car, other, gap), other.v)
+        const isInLane = Math.abs(other.x - x) < (other.w + car.w) / 2 + 0.2
+        if (bend && other.z + other.len > bend.zStop && (isInLane || isLong(car) || isLong(other))) {
+          // The inside of a bend is much shorter than the road's own metres.
+          const isInside = bend.dir === 'L' && other.z < bend.zEnd
+          meet(this.bentGap(other, car, gap, x) - (isInLane ? 0 : STAGGER), isInside ? other.v / 3 : other.v)
+        } else if (isInLane) meet(gap, other.v)
         else if (staggers && other.z > it.zEnd - STAGGER) meet(gap - STAGGER, other.v)
       } else if (other.P && (other.it === it ? !isTurned(other.it) : other.toRoad && z < other.it.zStart)) {
         // Behind the far zebra of a junction that has turned, the road is another one than the path's.
@@ -110,42 +118,36 @@ export const oncomingStep = {
     return ahead
   },
 
-  /** The inside of a bend is shorter than the road's own metres. */
-  oncBentGap(car: OncomingCar, other: OncomingCar, gap: number): number {
-    return gap < 30 ? this.bentGap(other, car, gap, car.x) : gap
-  },
-
   /** m to the player, where he is in a car's lane. */
   playerTowards({ x, z, w }: OncomingCar): number {
-    const { p } = this
-    const bounds = this.playerBounds()
-    const front = bounds?.z1 ?? p.z + FRONT
+    const { p, body } = this
+    const { x0, x1, z0, z1 } = this.playerSpan()
     const half = w / 2 + 0.2
-    const span = this.playerSpan()
-    // A car that stands across the lanes takes more of them.
-    const isInLane = (span.x0 < x + half && span.x1 > x - half) || (!bounds && Math.abs(p.x - x) < 2.1)
-    return isInLane && front < z + 0.5 ? Math.max(0, z - front) : UNLIMITED
+    const isInLane = (x0 < x + half && x1 > x - half) || (!body && Math.abs(p.x - x) < 2.1)
+    // The tail of a long body may still be in the way when its front has passed.
+    return isInLane && (body ? z0 : z1) < z + 0.5 ? Math.max(0, z - z1) : UNLIMITED
   },
 
-  /** Makes the stop line what is ahead if the car has to wait there; answers what else the junction allows, in m/s. */
-  paceAtLine(car: OncomingCar, it: Intersection): number {
+  /**
+   * m/s that the junction ahead allows. Its line counts also behind a car that still gets through.
+   * @param lead m to whatever else is ahead
+   */
+  paceAtLine(car: OncomingCar, it: Intersection, lead: number): number {
     const { x, v } = car
     const line = car.z - it.zEnd - ONC_STOP
     if (line >= LINE_LOOK) return UNLIMITED
+    const toStand = allowSpeed(line, 0)
+    const toCorner = Math.sqrt(CORNER_V ** 2 + 2 * BRAKING * Math.max(0, line))
     if (isTurned(it)) {
       const forBus = it.fixed && it.dir === 'L' && this.body && line > -ONC_STOP && this.oncYield(it, x)
-      if (forBus || this.waitsAtTurn(it, v, line)) meet(Math.max(0, line))
-      return UNLIMITED
+      return forBus || this.waitsAtTurn(it, v, line) ? toStand : toCorner
     }
-    const lead = ahead.gap
     const isBefore = line > -OVER_LINE
-    if (isBefore && line < ahead.gap && this.oncStop(it, x, v, line)) meet(Math.max(0, line))
-    let pace = isBefore && !it.dir && this.oncLeft(it, x) === 2 ? this.oncPace(it, car, line, lead) : UNLIMITED
-    if (!oIn(it) && line > -ONC_STOP && oncAutoLeft(car, it)) {
-      pace = Math.min(pace, Math.sqrt(CORNER_V ** 2 + 2 * BRAKING * Math.max(0, line)))
-      if (line < ahead.gap && (this.oncLeftYield(it) || this.waitsForTraffic(it, v, line))) meet(Math.max(0, line))
-    }
-    return pace
+    if (isBefore && this.oncStop(it, x, v, line)) return toStand
+    const pace = isBefore && !it.dir && this.oncLeft(it, x) === LEFT.maybe ? this.oncPace(it, car, line, lead) : UNLIMITED
+    if (oIn(it)) return pace
+    const crosses = line > -ONC_STOP && oncAutoLeft(car, it)
+    return crosses && (this.oncLeftYield(it) || this.waitsForTraffic(it, v, line)) ? toStand : Math.min(pace, toCorner)
   },
 
   /** The road goes on one-way: a car takes the cross street, or keeps to it where the player has come round the corner. */
