@@ -50,7 +50,9 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   })
   R.passenger.update(G, R.markers.target)
   R.flashes.update(G, R.kingFx)
-  if (G.zone && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
+  R.danger.update(G)
+  const hasDock = R.busDock.update(G)
+  if (G.zone && !hasDock && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
   else R.stopZone.hide()
   R.energyBay.update(G)
 

@@ -9,6 +9,8 @@ import { Traffic } from './actors/traffic'
 import { type RendererHost, watchContext } from './context-watch'
 import { DriverCamera } from './driver-camera'
 import { drawFrame } from './frame'
+import { BusDock } from './ground/bus-dock'
+import { DangerMarks } from './ground/danger-zone'
 import { EnergyBay } from './ground/energy-bay'
 import { HeadlightPool } from './ground/headlight-pool'
 import { LaneZone } from './ground/lane-zone'
@@ -68,6 +70,8 @@ export class Renderer {
   readonly flashes: PhotoFlashes
   readonly stopZone: LaneZone
   readonly energyBay: EnergyBay
+  readonly danger: DangerMarks
+  readonly busDock: BusDock
   readonly mirrors = new Mirrors(this)
   private readonly preparation: Preparation
 
@@ -146,6 +150,8 @@ export class Renderer {
     this.flashes = new PhotoFlashes(scene)
     this.stopZone = new LaneZone(scene)
     this.energyBay = new EnergyBay(scene)
+    this.danger = new DangerMarks(scene)
+    this.busDock = new BusDock(scene)
     this.preparation = new Preparation(this.preparationStage())
   }
 

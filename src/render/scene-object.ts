@@ -5,7 +5,7 @@ import type { WorldPose } from '../sim/state'
 import type { TrafficCar } from '../sim/traffic/car'
 import type { GoreKind } from '../world/highway/route'
 import type { Direction, Intersection } from '../world/junction'
-import type { EnergyStation, StationBay } from '../world/stations/station'
+import type { EnergyStation, RoadRect, StationBay } from '../world/stations/station'
 import type { World } from '../world/world'
 
 type Needed = 'p' | 't' | 'playerPose' | 'bump' | 'cars' | 'hour'
@@ -35,6 +35,8 @@ type Offered =
   | 'zone'
   | 'energyZone'
   | 'toll'
+  | 'shift'
+  | 'dangerZone'
 
 export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offered>> {
   world: World
@@ -55,6 +57,9 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   /** the car of the same lane less than `d` metres ahead */
   aheadCar?(d: number): TrafficCar | null
 
+  /** a bus: where it has to stop next */
+  dockingView?(): DockView | null
+
   /** a truck, and how far its load presses the seat down, m */
   freight?: boolean
   cargoCameraOffset?(): number
@@ -63,6 +68,17 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   energyNearInfo?(anew: boolean): { here: EnergyStation | null; ahead: StationNear[] }
   /** the bay of a station that serves this vehicle */
   energyBay?(station: EnergyStation): StationBay | null
+}
+
+export interface DockView {
+  runId: string
+  visible: boolean
+  /** the bus stands where its doors may open, and in the best range */
+  ready: boolean
+  excellent: boolean
+  /** the best range, and the one in which the doors open */
+  zone?: RoadRect | null
+  outer?: RoadRect | null
 }
 
 export interface PinPlace extends WorldPose {

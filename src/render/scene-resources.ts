@@ -16,7 +16,7 @@ const COMMON = ['turn-R', 'turn-L', 'turn-on', 'turn-off', 'pin-dest', 'pin-chas
 const DRAWN = ['guidance', 'signals', 'toll', 'weather', 'bolt', 'king', 'flashes', 'traffic']
 const OWN: Record<string, readonly string[]> = {
   taxi: ['passenger', 'pin-pax'],
-  bus: ['pin-bus'],
+  bus: ['pin-bus', 'bus-dock'],
   freight: ['pin-freight'],
   delivery: [],
 }
@@ -52,13 +52,15 @@ export function makeResource(renderer: Renderer, key: string): Resource {
       return { textures: [markers.turnSign.texture(kind)] }
     case 'guidance': {
       const { pin, flag, turnSign } = markers
-      const { stopZone, energyBay, headlightPool } = renderer
-      const onRoad = [stopZone.object, ...energyBay.objects, headlightPool.mesh]
+      const { stopZone, energyBay, headlightPool, danger } = renderer
+      const onRoad = [stopZone.object, ...energyBay.objects, headlightPool.mesh, danger.zone, danger.line]
       return {
         objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash, ...onRoad],
-        textures: energyBay.textures,
+        textures: [...energyBay.textures, danger.texture],
       }
     }
+    case 'bus':
+      return { objects: renderer.busDock.make() }
     case 'traffic':
       return { objects: [renderer.traffic.group] }
     case 'passenger':

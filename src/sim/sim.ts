@@ -476,6 +476,7 @@ export class Sim {
     ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
     this.oncR = rng(this.world.seed * 31 + 17)
 
+    this.prepareSweeps()
     this.fillRoad()
     // Sky and lamps are right in the first picture.
     this.wxTick(0)

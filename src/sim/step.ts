@@ -134,6 +134,7 @@ export const step = {
     this.roadTick()
     this.limTick()
     this.blinkTick(dt)
+    this.swingTip()
     this.blindSpotTick()
   },
 

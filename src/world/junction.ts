@@ -60,6 +60,9 @@ export interface Intersection {
   redDone?: boolean
   /** he was told why his rear wheels cut the corner */
   walkCut?: boolean
+  /** he was warned of his inner wheels, and of a car alongside */
+  laneTip?: boolean
+  swingTip?: boolean
   /** held green for the driver's top mode */
   kingG?: boolean | number
   /** a long vehicle waits or drives straight across the turn here: nobody else may enter */

@@ -10,17 +10,21 @@ import type { World } from '../../world/world'
 import type { Detail } from '../quality'
 import type { SceneObject } from '../scene-object'
 import type { Range, Ranges } from '../streaming/visibility'
+import { Departures } from './departures'
 import { type InstanceBatch, MirrorPass } from './mirror-pass'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
+import { oppositeFlow, surfaceTime, type TimedCar } from './timed-traffic'
 import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
 import { VehicleBatch } from './vehicle-batch'
 import { colOf } from './vehicle-colors'
 import { VehicleLamps } from './vehicle-lamps'
 import { CARDEF, knownType, vehicleTypes } from './vehicles/table'
-import { WheelAngles } from './wheel-angles'
+import { timedSpin, WheelAngles } from './wheel-angles'
 
 /** m: mirrors show cars of a cross street behind the car up to here */
 const CROSS_BEHIND = 185
+/** m between two ranges, so that no road lies in both */
+const APART = 1e-6
 
 /** A car of the drive, or a thing that stands on the road. */
 interface RoadVehicle extends Signalling {
@@ -50,6 +54,7 @@ export class Traffic {
   /** Whatever else vehicles carry joins here. */
   private readonly additions: readonly VehicleAddition[] = [new TurnSignals(), new VehicleLamps()]
   private readonly wheels = new WheelAngles()
+  private readonly departures = new Departures()
   private t = 0
   private road!: World
   private isDetailed = true
@@ -96,6 +101,14 @@ export class Traffic {
     for (const it of world.inters) for (const car of it.cross) this.crossing(car, it, eye, ranges)
     for (const ghost of ghosts) this.ghost(ghost)
     this.towards(G)
+    this.departures.update(G, road)
+    this.departedOnRoad()
+    for (const { car, it, place } of this.departures.atJunctions) {
+      this.dress(car, car.v, false)
+      this.placeOnPath(it.IF, place)
+    }
+    oppositeFlow(road, t, ranges, this.opposite)
+    this.overhead(ranges.main.from, ranges.main.to)
     this.finish()
   }
 
@@ -106,6 +119,10 @@ export class Traffic {
     try {
       this.along(this.drive)
       this.towards(this.drive)
+      this.departedOnRoad()
+      const { main, mirror } = this.ranges
+      if (mirror.from < main.from) this.overhead(mirror.from, Math.min(mirror.to, main.from) - APART)
+      if (mirror.to > main.to) this.overhead(Math.max(mirror.from, main.to) + APART, mirror.to)
       this.mirrorPass.uploadAdded()
       this.mirrorPass.cull(camera)
       draw()
@@ -188,6 +205,28 @@ export class Traffic {
     else this.placeCar(z + len / 2, x, Math.PI)
   }
 
+  private departedOnRoad(): void {
+    for (const one of this.departures.onRoad) {
+      if (!this.shows(one)) continue
+      this.dress(one.car, one.car.v, false)
+      this.placeCar(one.z + one.len / 2, one.car.x, one.dir < 0 ? Math.PI : 0)
+    }
+  }
+
+  private readonly opposite = (car: TimedCar, z: number, phase: number): void => {
+    this.paint(car, false, 0).spin = timedSpin(car.type, car.v, this.t, phase)
+    this.placeCar(z, car.x, Math.PI)
+  }
+
+  /** The cars of the streets that cross above the road. */
+  private overhead(from: number, to: number): void {
+    const time = surfaceTime(this.drive)
+    for (const car of this.drive.world.surfaceTraffic(time, from, to)) {
+      this.paint(car, false, 0).spin = timedSpin(car.type, car.v, time, car.col)
+      this.placeAt(car.x, car.y, car.z, car.heading, car.slope)
+    }
+  }
+
   /** Says what the next vehicle looks like. */
   private dress(
     car: { type?: string; col?: number; z: number },
@@ -195,13 +234,18 @@ export class Traffic {
     brake: boolean,
     signal: SignalDirection = 0,
   ): void {
+    const next = this.paint(car, brake, signal)
+    next.spin = this.wheels.roll(car, next.type, speed, this.t)
+  }
+
+  private paint(car: { type?: string; col?: number }, brake: boolean, signal: SignalDirection): PlacedVehicle {
     const { next } = this
     next.type = knownType(car.type)
     next.def = CARDEF[next.type]
     next.color = colOf(next.type, car.col)
     next.brake = brake
     next.signal = signal
-    next.spin = this.wheels.roll(car, next.type, speed, this.t)
+    return next
   }
 
   /** On the road, its centre at `z`; `yaw` is relative to the road. */

@@ -11,6 +11,10 @@ interface Rolling {
   u?: number
 }
 
+/** The same for a car that has no record: by the time alone. */
+export const timedSpin = (type: VehicleType, speed: number, time: number, phase: number): number =>
+  (Math.min(FASTEST, Math.abs(speed) / wheelRadius(type)) * time + phase) % (2 * Math.PI)
+
 export class WheelAngles {
   private readonly known = new WeakMap<object, { angle: number; t: number }>()
 

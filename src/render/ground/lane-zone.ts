@@ -26,7 +26,7 @@ const RADIUS = 0.2
 const ARC = 4
 const PIECE = 2
 
-type Place = readonly [z: number, u: number]
+export type Place = readonly [z: number, u: number]
 
 export class LaneZone {
   private readonly fill: Mesh<BufferGeometry, MeshBasicMaterial>
@@ -79,11 +79,11 @@ function whereabouts(world: World, z: number): string {
   return `${Math.round(100 * f.x)},${Math.round(100 * f.z)}`
 }
 
-function onRoad(world: World, quads: readonly (readonly Place[])[]): BufferGeometry {
+export function onRoad(world: World, quads: readonly (readonly Place[])[], above = ABOVE): BufferGeometry {
   const B = new Buf()
   const at = ([z, u]: Place): Vec3 => {
     const f = world.frame(z, road)
-    return [f.x + f.rx * u, f.y + ABOVE, f.z + f.rz * u]
+    return [f.x + f.rx * u, f.y + above, f.z + f.rz * u]
   }
   for (const [a, b, c, d] of quads) B.quad(at(a), at(b), at(c), at(d), UP, WHITE)
   return B.geom() ?? new BufferGeometry()

@@ -9,9 +9,9 @@ import { dayShift, TICK, testOptions } from '../test-drive.fixture'
 const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
 const LANES = { L: -C.LANE, S: 0, R: C.LANE }
 
-export const BUS_BODY = { front: 8.1, rear: 2.9, width: 2.5, wheelbase: 5.8 }
+export const BUS_BODY = { front: 7.5, rear: 2, width: 2.5, wheelbase: 5.5 }
 
-/** Takes no orders, and at each junction one of `ways`. */
+/** Takes no orders, and at each junction one of `ways`, with the flow of a one-way street. */
 export class TourSim extends Sim {
   ways: readonly Direction[] = ['L', 'S', 'R']
   private readonly draw = rng(this.world.seed)
@@ -20,7 +20,14 @@ export class TourSim extends Sim {
   override orders(): void {}
 
   wishAt(it: Intersection): Direction {
-    if (!this.wishes.has(it)) this.wishes.set(it, pick(this.draw, this.ways))
+    if (!this.wishes.has(it))
+      this.wishes.set(
+        it,
+        pick(
+          this.draw,
+          this.ways.filter(way => LANES[way] * it.xd >= 0),
+        ) ?? 'S',
+      )
     return this.wishes.get(it)!
   }
 

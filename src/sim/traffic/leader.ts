@@ -21,6 +21,8 @@ const KEEPS_LANE = 4
 const FRONT = 2
 const REAR = 2.6
 
+const NO_SWING: { lo?: number; hi?: number } = {}
+
 const width = (car: Follower): number => car.w ?? 1.8
 
 export const leaderSearch = {
@@ -128,7 +130,9 @@ export const leaderSearch = {
   longBodyAhead(car: Follower, lx: number): number {
     const { x0, x1, z0 } = this.playerSpan()
     const half = width(car) / 2 + 0.3
-    return z0 > car.z && x1 > lx - half && x0 < lx + half ? z0 - car.z - car.len : UNLIMITED
+    // Whoever is behind its tail keeps out of all that its turn will sweep.
+    const { lo = x0, hi = x1 } = (car.z + car.len < z0 + 0.5 && this.swingZone()) || NO_SWING
+    return z0 > car.z && Math.max(x1, hi) > lx - half && Math.min(x0, lo) < lx + half ? z0 - car.z - car.len : UNLIMITED
   },
 
   taxiAhead(car: Follower, lx: number): number {

@@ -58,7 +58,7 @@ export const buildOf = (type: VehicleType): Build => BUILDS[type] ?? CAR
 export const COLORS = 9
 
 /** m from the player: beyond them a car vanishes; nearer than the last behind him it counts */
-const BEHIND = 150
+export const BEHIND = 150
 const AHEAD = 950
 const COUNTED = 90
 /** Where new cars appear: at the far end of the view, or far back in the mirrors of a slow player. */

@@ -21,6 +21,7 @@ import {
   TURN_PRE,
   TURN_PSI,
 } from './limits'
+import { nearestLane } from './long-body'
 
 /** Wheel positions that mean a turn: in the outermost lane or inside the junction, and in any other lane. */
 const STEER = 0.2
@@ -182,7 +183,7 @@ export const junctionTurn = {
     const { p } = this
     this.turnIt = it
     this.turnGrace = it.zEnd + GRACE
-    if (this.body) this._bodyLane = clamp(Math.round(p.x / C.LANE) * C.LANE, -C.LANE, C.LANE)
+    if (this.body) this._bodyLane = nearestLane(p.x)
     if (!isAssisted) return
     const v = Math.max(0, p.v)
     const most = this.lateralGrip() / Math.max(1, v)

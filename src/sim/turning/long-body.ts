@@ -19,6 +19,9 @@ const TRACK_K = 1.5
 export const trackDelta = (errTh: number, errX: number, v: number, max: number): number =>
   clamp(errTh + Math.atan((TRACK_K * errX) / Math.max(2, Math.abs(v))), -max, max)
 
+/** The middle of the lane in which `x` lies, or of the nearest. */
+export const nearestLane = (x: number): number => clamp(Math.round(x / C.LANE) * C.LANE, -C.LANE, C.LANE)
+
 const axle: Projection = { z: 0, u: 0, frame: emptyFrame() }
 
 export const longBodyTurn = {
@@ -38,7 +41,7 @@ export const longBodyTurn = {
     const pose = this.playerPose()
     const ahead = wheelbase - rearAxle(this.body!)
     world.project(pose.x + Math.sin(pose.th) * ahead, pose.z - Math.cos(pose.th) * ahead, p.z + ahead, axle)
-    const lane = this._bodyLane ?? clamp(Math.round(p.x / C.LANE) * C.LANE, -C.LANE, C.LANE)
+    const lane = this._bodyLane ?? nearestLane(p.x)
     const delta = trackDelta(wrapAngle(axle.frame.th - pose.th), lane - axle.u, v, TURN_DELTA)
     return (v * Math.tan(delta)) / wheelbase
   },

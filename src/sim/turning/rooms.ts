@@ -3,6 +3,7 @@ import { junctionTurn } from './junction-turn'
 import { laneHold } from './lane-hold'
 import { longBodyTurn } from './long-body'
 import { roadSwitch } from './road-switch'
+import { swing } from './swing'
 import { turnSpeed } from './turn-speed'
 import { turnSweeps } from './turn-sweep'
 
@@ -14,4 +15,5 @@ export const turningRooms = [
   laneHold,
   longBodyTurn,
   turnSweeps,
+  swing,
 ] as const

@@ -18,6 +18,22 @@ export interface Sweep {
   hi: number
 }
 
+/** x and y in the frame of a junction */
+export type TrackPoint = [x: number, y: number]
+
+/** The right side of a body at its rear axle and at its front end, every half metre. */
+export interface Tracks {
+  rear: TrackPoint[]
+  front: TrackPoint[]
+}
+
+export interface KnownSweep extends Sweep {
+  /** equal for equal turns */
+  key: string
+  /** of a right turn from the right lane */
+  track: Tracks | null
+}
+
 /** m beyond the kerb that don't count */
 const CURB_TOL = 0.1
 /** rad/s: a body that yaws less isn't turning */
@@ -25,11 +41,15 @@ const TURNING = 0.15
 /** m: the line of the road is looked at, and the body driven, in pieces of this length */
 const PIECE = 0.25
 const STEP = 0.05
+/** steps between two points of a track */
+const TRACKED = 10
 /** m of straight road: before the stop line, from there to the bend, and behind the junction */
 const ENTRY = 30
 const EXIT = 50
 /** points of the line in which the nearest one is looked for, to either side */
 const WINDOW = 60
+/** The first look is at every so many of them. */
+const COARSE = 8
 /** m before the stop line where the front axle starts */
 const START = 20
 
@@ -54,7 +74,7 @@ function centreLine(bends: number[]): GroundPose[] {
 }
 
 /** Drives a body through a turn, its front axle on `lane`, the front wheels turning by `max` rad at most. */
-export function sweepOf(bends: number[], lane: number, body: LongBody, max: number): Sweep {
+export function sweepOf(bends: number[], lane: number, body: LongBody, max: number, track?: Tracks | null): Sweep {
   const line = centreLine(bends)
   const { wheelbase } = body
   const behind = rearAxle(body)
@@ -66,13 +86,16 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
   const project = (x: number, z: number) => {
     let index = 0
     let least = Number.POSITIVE_INFINITY
-    for (let i = Math.max(0, near - WINDOW); i < Math.min(line.length, near + WINDOW); i++) {
-      const d = (x - line[i]!.x) ** 2 + (z - line[i]!.z) ** 2
-      if (d < least) {
+    const search = (from: number, to: number, stride: number) => {
+      for (let i = Math.max(0, from); i < Math.min(line.length, to); i += stride) {
+        const d = (x - line[i]!.x) ** 2 + (z - line[i]!.z) ** 2
+        if (d >= least) continue
         least = d
         index = i
       }
     }
+    search(near - WINDOW, near + WINDOW, COARSE)
+    search(index - COARSE + 1, index + COARSE, 1)
     const p = line[index]!
     return { index, right: (x - p.x) * Math.cos(p.th) + (z - p.z) * Math.sin(p.th) }
   }
@@ -87,6 +110,14 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
     const c = Math.cos(axle.th)
     axle.x += s * STEP
     axle.z -= c * STEP
+    if (track && step % TRACKED === 0) {
+      const side = (ahead: number): TrackPoint => [
+        axle.x + s * ahead + (c * body.width) / 2,
+        c * ahead - axle.z - (s * body.width) / 2 - ENTRY,
+      ]
+      track.rear.push(side(0))
+      track.front.push(side(behind + body.front))
+    }
     for (const ahead of ends) {
       for (const right of [-body.width / 2, body.width / 2]) {
         const at = project(axle.x + s * ahead + c * right, axle.z - c * ahead + s * right).right
@@ -98,13 +129,15 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
   return sweep
 }
 
-const sweeps = new Map<string, Sweep>()
+const LANES = [-C.LANE, 0, C.LANE]
+const sweeps = new Map<string, KnownSweep>()
 
-function knownSweep(bends: number[], lane: number, body: LongBody, max: number): Sweep {
+function knownSweep(bends: number[], lane: number, body: LongBody, max: number): KnownSweep {
   const key = [bends, lane, max, body.front, body.rear, body.width, body.wheelbase].join('|')
   let sweep = sweeps.get(key)
   if (!sweep) {
-    sweep = sweepOf(bends, lane, body, max)
+    const track = bends[0]! > 0 && lane === C.LANE ? { rear: [], front: [] } : null
+    sweep = { ...sweepOf(bends, lane, body, max, track), key, track }
     sweeps.set(key, sweep)
   }
   return sweep
@@ -122,8 +155,15 @@ export const turnSweeps = {
     return this.bodyJunction ? TURN_DELTA : DELTA_MAX
   },
 
-  turnSweep(it: Intersection, dir: Direction, lane: number): Sweep | null {
+  turnSweep(it: Intersection, dir: Direction, lane: number): KnownSweep | null {
     return this.body && knownSweep(turnD(it, dir), lane, this.body, this.turnDelta())
+  },
+
+  /** Each takes longer than a frame: they are made with the drive, and not at its first corners. */
+  prepareSweeps(): void {
+    if (!this.body) return
+    const turns = [turnD({ owX: 0 }, 'R'), turnD({ owX: 0 }, 'L'), turnD({ owX: C.OW }, 'L')]
+    for (const bends of turns) for (const lane of LANES) knownSweep(bends, lane, this.body, this.turnDelta())
   },
 
   /** Whether even a right turn from the right lane takes the vehicle over the corner's kerb. */

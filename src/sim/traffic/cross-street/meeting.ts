@@ -14,6 +14,8 @@ const HALF_LEN = CROSS_CAR.len / 2
 const HALF_W = CROSS_CAR.w / 2
 /** Cosine of the angle up to which two drive the same way. */
 const SAME_WAY = 0.7
+/** s */
+const COMING = 0.8
 /** m/s: nobody wants more on a 60 km/h road */
 const FASTEST = 15.5
 /** m around a car that must be free for it to join the traffic: those behind it follow closely */
@@ -48,7 +50,9 @@ export const crossMeeting = {
     for (const { o, way, x, z, th, len, w } of this.oncTargets(it)) {
       if (way === 'cross') continue
       const ahead = (x - u) * dir
-      const aside = Math.abs(-z - lane)
+      // One who is about to come into the lane counts as there.
+      const comes = Math.max(0, Math.sign(lane + z) * Math.cos(th)) * o.v * COMING
+      const aside = Math.abs(lane + z) - comes
       const reach = halfAcross(len / 2, w / 2, th)
       if (aside >= halfAcross(w / 2, len / 2, th) + HALF_W || ahead + reach < -HALF_LEN) continue
       // Who has turned into this street is followed; anybody else is in the way.
@@ -113,7 +117,11 @@ export const crossMeeting = {
       const car = cross[i]!
       if (car.dir === side || car.u * side <= UNSEEN) continue
       // In the real handling he looks down that street already.
-      if (!this.ghostInView({ ...this.crossBox(it, car), y: it.IF.y })) cross.splice(i, 1)
+      if (!this.isCrossCarSeen(it, car)) cross.splice(i, 1)
     }
+  },
+
+  isCrossCarSeen(it: Intersection, car: CrossCar): boolean {
+    return this.ghostInView({ ...this.crossBox(it, car), y: it.IF.y })
   },
 } satisfies ThisType<Sim>

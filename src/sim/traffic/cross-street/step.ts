@@ -82,7 +82,9 @@ export const crossStep = {
       const car = cross[i]!
       const joins = car.dir === turned && car.dead <= 0 && this.xJoin(it, car)
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
-      if (joins || Math.abs(car.u) > exitDistance(it)) cross.splice(i, 1)
+      // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.
+      const isTrapped = car.dir === -turned && !it.owX && car.v === 0 && !this.isCrossCarSeen(it, car)
+      if (joins || isTrapped || Math.abs(car.u) > exitDistance(it)) cross.splice(i, 1)
     }
   },
 

@@ -98,7 +98,8 @@ export const oncomingSpawning = {
     const it = this.oncNext(z)
     const ahead = this.oncLeader(car, it)
     car.v = Math.min(STARTS * car.vd, allowSpeed(ahead.gap, ahead.v))
-    if (it && (!oIn(it) || isTurned(it) || light(it, this.t) !== 'g')) car.v = Math.min(car.v, allowSpeed(z - it.zEnd - ONC_STOP, 0))
+    if (it && (!oIn(it) || isTurned(it) || light(it, this.t) !== 'g'))
+      car.v = Math.min(car.v, allowSpeed(z - it.zEnd - ONC_STOP, 0))
     this.onc.push(car)
     return true
   },

@@ -31,9 +31,11 @@ interface Ahead {
   gap: number
   v: number
   player: boolean
+  /** m/s at which it falls in behind a car of the other lane */
+  fallsIn: number
 }
 
-const ahead: Ahead = { gap: 0, v: 0, player: false }
+const ahead: Ahead = { gap: 0, v: 0, player: false, fallsIn: 0 }
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
 function meet(gap: number, v = 0, player = false): void {
@@ -41,6 +43,10 @@ function meet(gap: number, v = 0, player = false): void {
   ahead.gap = gap
   ahead.v = v
   ahead.player = player
+}
+
+function fallIn(gap: number, v: number): void {
+  ahead.fallsIn = Math.min(ahead.fallsIn, allowSpeed(gap - STAGGER, v))
 }
 
 /** Takes a car's speed towards `pace`. */
@@ -74,7 +80,8 @@ export const oncomingStep = {
     const room = Math.min(incident - INCIDENT_GAP, ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED)
     meet(incident)
     meet(this.playerTowards(car), 0, true)
-    let pace = it ? Math.min(car.vd, this.paceAtLine(car, it, ahead.gap)) : car.vd
+    let pace = Math.min(car.vd, Math.max(ahead.fallsIn, car.v - BRAKING * dt))
+    if (it) pace = Math.min(pace, this.paceAtLine(car, it, ahead.gap))
     if (Math.abs(this.world.segAt(car.z - 6)?.curve ?? 0) > TIGHT) pace = Math.min(pace, BEND_V)
     approachPace(car, Math.min(pace, allowSpeed(ahead.gap, ahead.v)), dt)
     car.v = Math.min(car.v, Math.max(0, room) / dt)
@@ -87,7 +94,7 @@ export const oncomingStep = {
   /** The next oncoming car before one on the road, which comes to junction `it`. Read it at once. */
   oncLeader(car: OncomingCar, it: Intersection | null): Readonly<Ahead> {
     const { x, z } = car
-    ahead.gap = UNLIMITED
+    ahead.gap = ahead.fallsIn = UNLIMITED
     ahead.v = 0
     ahead.player = false
     // A long body swings into the next lane, so nobody turns off side by side.
@@ -104,15 +111,17 @@ export const oncomingStep = {
         if (bend && other.z + other.len > bend.zStop && (isInLane || isLong(car) || isLong(other))) {
           // The inside of a bend is much shorter than the road's own metres.
           const isInside = bend.dir === 'L' && other.z < bend.zEnd
-          meet(this.bentGap(other, car, gap, x) - (isInLane ? 0 : STAGGER), isInside ? other.v / 3 : other.v)
+          const keepBehind = isInLane ? meet : fallIn
+          keepBehind(this.bentGap(other, car, gap, x), isInside ? other.v / 3 : other.v)
         } else if (isInLane) meet(gap, other.v)
-        else if (staggers && other.z > it.zEnd - STAGGER) meet(gap - STAGGER, other.v)
+        else if (staggers && other.z > it.zEnd - STAGGER) fallIn(gap, other.v)
       } else if (other.P && (other.it === it ? !isTurned(other.it) : other.toRoad && z < other.it.zStart)) {
         // Behind the far zebra of a junction that has turned, the road is another one than the path's.
         const tail = pathAt(other.P, other.s - other.len, onPath)
         const gap = z - other.it.zStop - tail.y
         const isInLane = Math.abs(tail.x - x) < 1.8
-        if (gap > 0 && (isInLane || staggers)) meet(isInLane ? gap : gap - STAGGER, other.v)
+        if (isInLane && gap > 0) meet(gap, other.v)
+        else if (staggers && gap > -other.len) fallIn(gap, other.v)
       }
     }
     return ahead
@@ -144,7 +153,8 @@ export const oncomingStep = {
     }
     const isBefore = line > -OVER_LINE
     if (isBefore && this.oncStop(it, x, v, line)) return toStand
-    const pace = isBefore && !it.dir && this.oncLeft(it, x) === LEFT.maybe ? this.oncPace(it, car, line, lead) : UNLIMITED
+    const pace =
+      isBefore && !it.dir && this.oncLeft(it, x) === LEFT.maybe ? this.oncPace(it, car, line, lead) : UNLIMITED
     if (oIn(it)) return pace
     const crosses = line > -ONC_STOP && oncAutoLeft(car, it)
     return crosses && (this.oncLeftYield(it) || this.waitsForTraffic(it, v, line)) ? toStand : Math.min(pace, toCorner)

@@ -21,6 +21,8 @@ const CLEARED = 26
 const CONFLICT = 12
 /** s that a car needs from its line until it is out of the way of those whom it crosses */
 const CROSSES = 6
+/** m that one who stands covers meanwhile */
+const STARTS = 12
 
 /** m in which a car stops at that braking */
 const stopping = (v: number, braking: number): number => (v * v) / (2 * braking)
@@ -97,7 +99,7 @@ export const oncomingStopLine = {
       if (toLine < 0) return true
       // Who stands behind the player comes no sooner than he.
       const isQueued = car.v < 1 && car.z < z0 && z0 < it.zStop && car.x > x0 - 1 && car.x < x1 + 1
-      return !isHeld && !isQueued && toLine < Math.max(5, CROSSES * car.v)
+      return !isHeld && !isQueued && toLine < STARTS + CROSSES * car.v
     })
   },
 

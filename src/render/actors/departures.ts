@@ -1,0 +1,168 @@
+// The drive drops cars that the mirrors still show. Their pictures drive on at their last speed until they are out of
+// sight: they meet nobody, and never come near the player again.
+import type { CrossCar, OncomingCar, TrafficCar } from '../../sim/traffic/car'
+import { exitDistance } from '../../sim/traffic/cross-street/lanes'
+import { ONC_BEHIND } from '../../sim/traffic/oncoming/lanes'
+import { exitSide } from '../../sim/traffic/oncoming/paths'
+import { BEHIND } from '../../sim/traffic/population'
+import { C } from '../../world/constants'
+import type { Direction, Intersection } from '../../world/junction'
+import { type JunctionPath, path, pathAt } from '../../world/junction-path'
+import { ifPoint } from '../../world/junction-shape'
+import type { Segment } from '../../world/segments'
+import type { World } from '../../world/world'
+import type { SceneObject } from '../scene-object'
+import { SIGHT } from '../streaming/visibility'
+
+type Vehicle = TrafficCar | OncomingCar | CrossCar
+
+/** A vehicle that was seen in the last picture. */
+interface Sighting {
+  /** 1 drives the player's way, -1 towards him; a cross-street car has its junction */
+  dir: 1 | -1
+  it: Intersection | null
+  picture: number
+  /** m, where it was on the road, on its path or on the cross street; and when */
+  at: number
+  t: number
+  segment: Segment | null
+}
+
+interface Leaving<Car> {
+  car: Car
+  /** m of its middle at time `t`, s */
+  from: number
+  t: number
+}
+
+export interface RoadDeparture extends Leaving<TrafficCar | OncomingCar> {
+  dir: 1 | -1
+  /** m, its rear end now */
+  z: number
+  len: number
+  /** the side of the player that it is on, and the road under it */
+  side: number
+  segment: Segment | null
+}
+
+export interface JunctionDeparture extends Leaving<OncomingCar | CrossCar> {
+  it: Intersection
+  /** the way that the road took there when it left */
+  taken: Direction | null
+  P: JunctionPath
+  /** where it is now, in the junction's frame */
+  place: { x: number; y: number; a: number; k: number }
+}
+
+const MOST = 128
+const point = { x: 0, z: 0 }
+const pose = { x: 0, y: 0, z: 0, th: 0 }
+
+const isCrossing = (car: Vehicle): car is CrossCar => car.kind === 'xcar'
+const isOnPath = (car: Vehicle): car is OncomingCar & { it: Intersection; P: JunctionPath } =>
+  'P' in car && car.P !== null
+/** m, the middle of a vehicle along its own kind of way */
+const middleOf = (car: Vehicle): number =>
+  isCrossing(car) ? car.u * car.dir : isOnPath(car) ? car.s - car.len / 2 : car.z + car.len / 2
+
+const isUsable = (s: Segment | null, dir: number): boolean => !!s && (dir > 0 || s.ow > 0 || !!s.inter?.owIn)
+
+function keepIf<T>(list: T[], stays: (item: T) => boolean): void {
+  let n = 0
+  for (const item of list) if (stays(item)) list[n++] = item
+  list.length = n
+}
+
+export class Departures {
+  readonly onRoad: RoadDeparture[] = []
+  readonly atJunctions: JunctionDeparture[] = []
+  private readonly seen = new Map<Vehicle, Sighting>()
+  private picture = 0
+  /** of the last picture */
+  private last: Partial<Pick<SceneObject, 'world' | 'cars' | 'onc' | 't'>> & { drive?: SceneObject } = {}
+
+  /** Once for each picture. @param road what the renderer knows of the road */
+  update(G: SceneObject, road: World): void {
+    const { world, cars, onc = [], t, p } = G
+    this.forgetOtherDrives(G)
+    this.picture++
+    for (const car of onc) if (car.it || Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, -1, null, road, t)
+    for (const car of cars) if (Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, 1, null, road, t)
+    for (const it of world.inters) for (const car of it.cross) this.see(car, car.dir, it, road, t)
+    for (const [car, sighting] of this.seen) {
+      if (sighting.picture === this.picture) continue
+      this.seen.delete(car)
+      const isGone = !(sighting.it?.cross ?? ((sighting.dir > 0 ? cars : onc) as Vehicle[])).includes(car as never)
+      if (isGone && car.v > 0) this.depart(car, sighting, G)
+    }
+    G.playerPose(pose)
+    keepIf(this.onRoad, one => followRoad(one, G, road))
+    keepIf(this.atJunctions, one => followPath(one, t, road))
+  }
+
+  /** Also a list that was replaced: its cars have not driven away. */
+  private forgetOtherDrives(G: SceneObject): void {
+    const { last } = this
+    const { world, cars, onc, t } = G
+    if (last.drive !== G || last.world !== world || last.cars !== cars || last.onc !== onc || t < last.t!) {
+      this.seen.clear()
+      this.onRoad.length = this.atJunctions.length = 0
+      this.last = { drive: G, world, cars, onc }
+    }
+    this.last.t = t
+  }
+
+  private see(car: Vehicle, dir: 1 | -1, it: Intersection | null, road: World, t: number): void {
+    let sighting = this.seen.get(car)
+    if (!sighting) {
+      if (this.seen.size + this.onRoad.length + this.atJunctions.length >= MOST) return
+      sighting = { dir, it, picture: 0, at: 0, t, segment: null }
+      this.seen.set(car, sighting)
+    }
+    sighting.picture = this.picture
+    sighting.at = middleOf(car)
+    sighting.t = t
+    sighting.segment = it || isOnPath(car) ? null : road.segAt(sighting.at)
+  }
+
+  /** Only a vehicle that was dropped for its distance goes on: any other has become another one, or was towed away. */
+  private depart(car: Vehicle, { dir, it, at, t: seenAt, segment }: Sighting, { p, t: now, world }: SceneObject): void {
+    const from = middleOf(car)
+    const leaving = { from, t: Math.min(now, seenAt + Math.abs(from - at) / car.v) }
+    const place = { x: 0, y: 0, a: 0, k: 0 }
+    if (isCrossing(car)) {
+      if (!it || from <= exitDistance(it) || car.dead > 0) return
+      const P = path(0, car.z - it.zStop, (dir * Math.PI) / 2, [[0, 0]])
+      this.atJunctions.push({ ...leaving, car, it, taken: it.dir, P, place })
+    } else if (isOnPath(car)) {
+      if (car.toRoad || car.s < car.P.len || car.it.dir === exitSide(car.P)) return
+      this.atJunctions.push({ ...leaving, car, it: car.it, taken: car.it.dir, P: car.P, place })
+    } else {
+      const isFarBehind = dir > 0 ? car.z < p.z - BEHIND : car.z + car.len < p.z - ONC_BEHIND
+      const leavesWorld = dir < 0 && from < 0 && world.first === 0
+      if (!isFarBehind && !leavesWorld) return
+      const z = (segment ? at : from) - car.len / 2
+      this.onRoad.push({ ...leaving, car, dir, z, len: car.len, side: Math.sign(p.z - from), segment })
+    }
+  }
+}
+
+/** Moves a departure on; false when it is over. */
+function followRoad(one: RoadDeparture, { world, p, t }: SceneObject, road: World): boolean {
+  const { car, dir, len, segment } = one
+  const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
+  const middle = one.from + dir * car.v * (t - one.t)
+  const away = (p.z - middle) * one.side
+  if (isReplaced || away > SIGHT.rear || away < SIGHT.near + len / 2) return false
+  one.z = middle - len / 2
+  one.segment = road.segAt(middle)
+  return middle < 0 ? world.first === 0 : isUsable(one.segment, dir)
+}
+
+function followPath({ car, from, t, it, taken, P, place }: JunctionDeparture, now: number, road: World): boolean {
+  pathAt(P, from + car.v * (now - t), place)
+  const isFollowed = it.dir !== taken && it.dir === (place.x > 0 ? 'R' : 'L')
+  ifPoint(it.IF, place.x, place.y, point)
+  const far = Math.hypot(point.x - pose.x, point.z - pose.z)
+  return !isFollowed && far <= SIGHT.rear && far >= SIGHT.near && road.inters.includes(it)
+}
