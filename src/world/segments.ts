@@ -78,6 +78,8 @@ export interface Segment {
   ramp?: 'on' | 'off' | 'sa'
   /** barrier position of the toll plaza it belongs to */
   zb?: number
+  /** it is a piece of the other carriageway alone, whose portal stands at this road position */
+  oncomingApproach?: number
   /** id of the service area's fork */
   sa?: number
   /** thick merge line, opposite carriageway, fields, solid line and arrow of the exit lane */

@@ -18,20 +18,25 @@ const frozen = <T>(value: T): T => {
   return Object.freeze(value)
 }
 
+const BARE = { segAt: () => null, surfaceTraffic: () => [] }
+
 /** A straight, level road to -Z; the driver stands at its beginning. Nobody may write into the records. */
 function show(
   traffic: Traffic,
   drive: object,
   { obst = [], inters = [] }: { obst?: object[]; inters?: object[] } = {},
 ) {
-  const world = straightRoad({ obst: frozen(obst), inters: frozen(inters), tunnelCover: () => 0 })
-  traffic.update({ world, t: 0, cars: [], ...frozen(drive) } as unknown as SceneObject, {
-    eye: new Vector3(),
-    road: world,
-    ranges: ranges(0, 0, 300),
-    q: 2,
-    light: { lampN: 0, gloom: 0 },
-  })
+  const world = straightRoad({ obst: frozen(obst), inters: frozen(inters), tunnelCover: () => 0, ...BARE })
+  traffic.update(
+    { world, t: 0, cars: [], p: { z: 0 }, playerPose: () => {}, ...frozen(drive) } as unknown as SceneObject,
+    {
+      eye: new Vector3(),
+      road: world,
+      ranges: ranges(0, 0, 300),
+      q: 2,
+      light: { lampN: 0, gloom: 0 },
+    },
+  )
 }
 
 const rounded = (v: number): number => Math.round(v * 1000) / 1000 + 0

@@ -7,6 +7,7 @@ import type { Intersection } from '../../world/junction'
 import { EXIT } from '../../world/junction-shape'
 import type { World } from '../../world/world'
 import { atOrigin, type Chunk, createChunk } from '../street/builder'
+import { oncomingApproach } from '../street/highway/opposite-road'
 import { terrainMask } from '../street/terrain-mask'
 import { type BuildJob, type BuildQueue, type BuildStep, insertSteps } from './build-queue'
 import { layoutOf, roadStateOf, terrainStamp } from './road-state'
@@ -136,11 +137,14 @@ export function goreJob(queue: BuildQueue, world: World, gore: Gore, side: GoreS
     [
       job => {
         const isDecidedSo = (gore.dir === 'S') === (side === 'S')
-        const { ws, lower } = world.goreScene(isDecidedSo ? gore : { ...gore, dir: side === 'S' ? 'S' : null })
+        const drawn: Gore = isDecidedSo ? gore : { ...gore, dir: side === 'S' ? 'S' : null }
+        const { ws: branches, lower } = world.goreScene(drawn)
+        const approach = oncomingApproach(world, drawn, branches[0])
+        const ws = approach ? [...branches, approach] : branches
         chunk.terrainMask = terrainMask(world, ws, gore.GF)
         terrain.bounds = chunk.terrainMask.bounds
         const data = { z0: gore.z, zEnd: goreEnd(gore), dir: side, terrain }
-        insertSteps(job, sceneSteps(job, chunk, ws, lower, data))
+        insertSteps(job, sceneSteps(job, chunk, ws, [...lower, lower[0]], data))
       },
     ],
     { terrain },

@@ -4,6 +4,7 @@ import type { Segment } from '../../world/segments'
 import type { Chunk } from './chunk'
 import { cityRoad } from './city-road'
 import { hwRoad } from './highway/highway-road'
+import { oncomingApproachRoad } from './highway/opposite-road'
 import { plazaRoad } from './highway/toll-plaza'
 import { junctionRoad } from './junction-road'
 import { bridgeStructure } from './structures/bridges'
@@ -13,7 +14,8 @@ import { tunnelStructure } from './structures/tunnels'
 
 export function road(chunk: Chunk, s: Segment): void {
   structure(chunk, s)
-  if (s.hw === 'wid' || PLAZA.covers(s)) plazaRoad(chunk, s)
+  if (s.oncomingApproach !== undefined) oncomingApproachRoad(chunk, s, s.oncomingApproach)
+  else if (s.hw === 'wid' || PLAZA.covers(s)) plazaRoad(chunk, s)
   else if (s.hw) hwRoad(chunk, s)
   else if (s.kind) junctionRoad(chunk, s)
   else cityRoad(chunk, s)

@@ -40,6 +40,8 @@ const STRETCH = 12
 
 /** m from the centre line: the far edge of a highway's opposite carriageway */
 const OPPOSITE = 20.8
+/** where that carriageway runs alone, before its portal */
+const APPROACH = [-21.1, -21.1, -6] as const
 /** m beside a highway's lanes, and at map interchanges, where the branches lie close, its real shoulders by kind of edge */
 const VERGE = 1
 const SHOULDER: Partial<Record<RoadEdge, number>> = { hw: 3.1, rail: 0.95, med: 0.75, gore: 0 }
@@ -119,6 +121,7 @@ const isSameRoad = (a: Segment, b: Segment): boolean =>
 
 /** Lateral bounds of a road with its sidewalks or verges: left at its start and at its end, and right. */
 function edges(s: Segment, isHub: boolean): readonly [left: number, left2: number, right: number] {
+  if (s.oncomingApproach !== undefined) return APPROACH
   if (s.hw) {
     const left = isHub ? (SHOULDER[s.eL!] ?? OTHER_SHOULDER.left) : VERGE
     const right = isHub ? (SHOULDER[s.eR!] ?? OTHER_SHOULDER.right) : VERGE

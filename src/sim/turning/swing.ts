@@ -30,7 +30,7 @@ const dangers = new WeakMap<Sim, DangerZone>()
 
 export const swing = {
   /** The side of the signal. */
-  signalledTurn(): 'L' | 'R' | null {
+  signalSide(): 'L' | 'R' | null {
     return this.blink ? (this.blink > 0 ? 'R' : 'L') : null
   },
 
@@ -43,7 +43,7 @@ export const swing = {
   /** The band of the road that the signalled turn ahead will sweep. */
   swingZone(): (Sweep & { it: Intersection }) | null {
     const { t, p, blink } = this
-    const dir = this.signalledTurn()
+    const dir = this.signalSide()
     if (!dir || !this.body || this.demo) return null
     const known = swings.get(this)
     if (known?.t === t && known.z === p.z && known.blink === blink) return known.zone
@@ -64,7 +64,7 @@ export const swing = {
     const last = dangers.get(this)
     // The lane means nothing while the body turns.
     if (ahead < HOLDS && last?.it === it && (it.dir ?? 'R') === 'R') return last
-    const wanted = ahead < HOLDS ? it.dir : ahead <= DZ_NEAR && (this.signalledTurn() ?? this.plannedSide(it))
+    const wanted = ahead < HOLDS ? it.dir : ahead <= DZ_NEAR && (this.signalSide() ?? this.plannedSide(it))
     if (wanted !== 'R' || nearestLane(this.p.x) !== C.LANE || !mayTurn(it, 'R')) {
       dangers.delete(this)
       return null
@@ -83,7 +83,7 @@ export const swing = {
     const it = this.world.nextInter(front)
     if (!it || it.zStop - front >= LANE_TIP) return
     const planned = this.plannedSide(it)
-    const dir = this.signalledTurn() ?? planned
+    const dir = this.signalSide() ?? planned
     if (!dir || !mayTurn(it, dir)) return
     const ahead = it.zStop - front
     const lane = nearestLane(this.p.x)

@@ -15,6 +15,7 @@ import { drawTree } from '../trees'
 import { guard, jersey } from './barriers'
 import { fields } from './fields'
 import { highwayAsphalt, paintLine } from './markings'
+import { oppositeRoad } from './opposite-road'
 
 const H = C.HALF
 const LANE_LINE = C.LANE / 2
@@ -132,6 +133,7 @@ function medianSide(chunk: Chunk, s: Segment, left: Span): void {
   sheet(chunk, span, [left, 0], [shifted(left, -0.75), 0], colors.shoulder)
   jersey(chunk, ...span, -H - 0.75, -1, 0.45)
   if (s.opp) {
+    oppositeRoad(chunk, s, highwayAsphalt(s))
     chunk.strip(...span, -OPPOSITE_GROUND, -OPPOSITE_END, 0, colors.shoulder)
   }
   if (isOnStructure(s)) return
