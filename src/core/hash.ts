@@ -10,3 +10,10 @@ export const cellHash = (a: number, b: number): number => (Math.imul(a, 73856093
 
 /** The same as a number from 0 up to 1. */
 export const cellChance = (a: number, b: number): number => cellHash(a, b) / 2 ** 32
+
+/** The simple hash that multiplies by 31, unsigned. */
+export function hash31(text: string): number {
+  let h = 0
+  for (let i = 0; i < text.length; i++) h = (Math.imul(h, 31) + text.charCodeAt(i)) >>> 0
+  return h
+}
