@@ -1,5 +1,6 @@
 // Leads the rider to one door: how far he has come, what is next, and a new route when he goes his own way.
 import { distance, type Pose } from '../../district/geometry'
+import { frameTime } from '../frame-time'
 import type { RideMode } from '../ride'
 import type { Nav } from './graph'
 import type { NavPoi } from './network'
@@ -47,7 +48,7 @@ export class Guide {
   ) {}
 
   update(ride: Rider, seconds: number): GuideState | null {
-    const dt = seconds > 0 ? seconds : 0
+    const dt = frameTime(seconds)
     const poi = this.nav.poi(this.poiId)
     if (!poi) return null
     this.arrived = distance(ride, poi) < ARRIVED[ride.mode]

@@ -42,18 +42,26 @@ function behindLeader({ agents }: Traffic, agent: TrafficAgent): number {
   return free
 }
 
-function behindLeaderOnCurve({ agents }: Traffic, agent: TrafficAgent, curve: JunctionCurve): number {
-  const left = (1 - agent.t) * curve.length
+/** It counts as within the junction as soon as its front is: or two would enter for one lane, blind to each other. */
+function curveOf(agent: TrafficAgent): JunctionCurve | null {
+  const { curve, seg, next } = agent
+  return curve ?? (next && toJunction(agent) <= -OVERSHOT ? curveBetween(seg, next) : null)
+}
+
+const toCurveEnd = ({ curve, t, seg, s }: TrafficAgent, { length }: JunctionCurve) =>
+  curve ? (1 - t) * length : seg.length - s + length
+
+/** Behind all that are in the lane it leads to, or nearer to it. */
+function behindLeaderInJunction({ agents }: Traffic, agent: TrafficAgent, curve: JunctionCurve): number {
+  const left = toCurveEnd(agent, curve)
   let free = Infinity
   for (const other of agents) {
-    const bodies = halves(agent, other)
-    if (other.curve === curve) {
-      if (other.t > agent.t) free = Math.min(free, (other.t - agent.t) * curve.length - bodies)
-    } else if (!other.curve) {
-      if (other.seg === curve.to) free = Math.min(free, left + other.s - bodies - 0.5)
-    } else if (other.curve.to === curve.to) {
-      const theirs = (1 - other.t) * other.curve.length
-      if (theirs < left || (theirs === left && other.id < agent.id)) free = Math.min(free, left - theirs - bodies - 0.5)
+    if (!other.curve && other.seg === curve.to) free = Math.min(free, left + other.s - halves(agent, other) - 0.5)
+    const theirCurve = other.next === curve.to && curveOf(other)
+    if (!theirCurve) continue
+    const lead = left - toCurveEnd(other, theirCurve)
+    if (lead > 0 || (lead === 0 && other.id < agent.id)) {
+      free = Math.min(free, lead - halves(agent, other) - (theirCurve === curve ? 0 : 0.5))
     }
   }
   return free
@@ -84,6 +92,7 @@ function isJunctionTaken({ agents, time }: Traffic, agent: TrafficAgent): boolea
   for (const other of agents) {
     const { curve } = other
     if (!curve) {
+      if (other.next === next && other.seg !== seg && curveOf(other)) return true
       if (turnsRight && comesFirst(other, agent, next, time)) return true
     } else if (curve.via === seg.to && (curve.from.road !== seg.road || curve.to === next)) return true
   }
@@ -132,14 +141,14 @@ export function freeDistance(
   people: readonly Crosser[],
 ): number {
   const { curve, next } = agent
-  let vehicles: number
+  const entered = curveOf(agent)
+  let vehicles = entered ? behindLeaderInJunction(traffic, agent, entered) : Infinity
   let crosswalk = Infinity
   if (curve) {
-    vehicles = behindLeaderOnCurve(traffic, agent, curve)
     if (isCrosswalkTaken(curve.to, people)) crosswalk = (1 - agent.t) * curve.length - agent.length / 2 - 0.3
   } else {
     const toEntry = toJunction(agent)
-    vehicles = behindLeader(traffic, agent)
+    vehicles = Math.min(vehicles, behindLeader(traffic, agent))
     if (isHeldByLight(traffic, agent)) vehicles = Math.min(vehicles, toEntry - STOP_GAP)
     else if (toEntry > -OVERSHOT && toEntry - STOP_GAP < LOOK_INTO) {
       if (isJunctionTaken(traffic, agent)) vehicles = Math.min(vehicles, toWaitingPlace(agent))
