@@ -5,6 +5,7 @@ import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
+import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
@@ -199,6 +200,7 @@ export const figures: Figure[] = [
     },
   },
   ...frameFigures('taxi in the rush hour', rushHour),
+  ...riderFigures,
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),
     countIn(street, 'triangles', 'triangles'),

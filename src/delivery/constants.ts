@@ -1,5 +1,6 @@
 // The numbers of the rider's career. Money in units of 0.1 yuan (`…Minor`), times in real seconds of the shift, metres
 // and m/s, unless a comment says otherwise. A rate is added to 1: 0.1 means 10 % more.
+import { appPrice } from '../core/build-profile'
 import { frozen } from '../core/frozen'
 import type { VerdictProfile } from '../sim/accident/evidence'
 import type { AddressKind } from './district/records'
@@ -179,7 +180,7 @@ const verdict: VerdictProfile & { claimCapMinor: number } = {
 
 export const deliveryConfig = frozen({
   schema: 5,
-  appPriceMinor: 5500 as number,
+  appPriceMinor: appPrice(550) * 10,
   /** game seconds in a real second */
   clockRate: 10,
 

@@ -26,7 +26,9 @@ test('the district and its routes are those that saves were made with', () => {
   const text = JSON.stringify([places, solids, toAddresses.map(route => route.total)], (_, value) =>
     typeof value === 'number' ? Math.round(value * 100 + 0.001) : value,
   )
-  expect([DISTRICT_VERSION, strHash(text)], 'This is another district: it needs a new version.').toEqual([1, -721730437])
+  expect([DISTRICT_VERSION, strHash(text)], 'This is another district: it needs a new version.').toEqual([
+    1, -721730437,
+  ])
 })
 
 test('every shop is reached from the start, and every address from every shop, through nothing solid', () => {

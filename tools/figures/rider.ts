@@ -1,0 +1,45 @@
+import { create } from '../../src/delivery/district/grid'
+import { DeliveryRide } from '../../src/delivery/drive/ride'
+import { Nav, navOf } from '../../src/delivery/drive/routes/graph'
+import { Guide } from '../../src/delivery/drive/routes/guide'
+import { alongTheLine, busyStreet, FRAME } from '../../src/delivery/drive/test-rider.fixture'
+import type { Figure } from '../figures'
+
+function timed(work: () => unknown): number {
+  const start = performance.now()
+  work()
+  return performance.now() - start
+}
+
+function median(runs: number, work: (run: number) => unknown): number {
+  const times = Array.from({ length: runs }, (_, run) => timed(() => work(run)))
+  return times.sort((a, b) => a - b)[runs >> 1]!
+}
+
+const inMs = (name: string, measure: () => number): Figure => ({ name: `rider: ${name}`, unit: 'ms', measure })
+
+export const riderFigures: Figure[] = [
+  inMs('district built', () => timed(create)),
+  inMs('road graph built', () => {
+    const map = create()
+    return timed(() => new Nav(map))
+  }),
+  inMs('route across the district', () => {
+    const map = create()
+    const nav = navOf(map)
+    return median(320, run => {
+      const { x, z } = map.merchants[run % 20]!.door
+      nav.route(x, z, 0, `address:${map.addresses[run % 32]!.id}`, false)
+    })
+  }),
+  inMs('frame of ride, guide and street at dinner', () => {
+    const map = create()
+    const ride = new DeliveryRide(map)
+    const guide = new Guide(navOf(map), 'address:blk02:1')
+    const street = busyStreet(map, ride, 1)
+    return median(2400, () => {
+      ride.step(FRAME, alongTheLine(ride, guide.update(ride, FRAME)!))
+      street.step(FRAME)
+    })
+  }),
+]
