@@ -77,6 +77,7 @@ function scrape(): Samples {
   })
 }
 
+/** A phone's loudspeaker has nothing below 400 Hz: the weight lies in the sheet metal, not in the thud. */
 function crash(): Samples {
   const R = rng(21)
   const pieces = Array.from({ length: 9 }, (_, i): Layer => {
@@ -84,9 +85,10 @@ function crash(): Samples {
     return [click([hz, 1.6 * hz], 0.05 + 0.05 * R(), 30 + i), 0.06 + 0.36 * R() ** 1.5, 0.1 + 0.14 * R()]
   })
   return mix(
-    [thump(120, 42, 0.45), 0, 1.1],
-    [breath(0.5, [60, 900], { seed: 22 }), 0, 1.6],
-    [breath(0.2, [900, 4200], { seed: 23 }), 0.004, 0.4],
+    [thump(120, 42, 0.45), 0, 0.5],
+    [breath(0.5, [380, 1500], { seed: 22 }), 0, 2.4],
+    [click([470, 690, 1130], 0.35, 24), 0.002, 0.5],
+    [breath(0.2, [900, 4200], { seed: 23 }), 0.004, 0.6],
     ...pieces,
   )
 }
@@ -113,7 +115,7 @@ export const EFFECTS: Readonly<Record<string, () => Samples>> = {
   jackpot,
   combo: () => play(['D5', 0, 0.14, 0.8], ['A5', 0.07, 0.24]),
   clink: () => coin(note('F#7'), 0.14),
-  fine: () => filter(play(['A4', 0, 0.2], ['E4', 0.13, 0.24], ['B3', 0.26, 0.42]), 'low', 1800),
+  fine: () => filter(play(['E5', 0, 0.2], ['B4', 0.13, 0.24], ['A4', 0.26, 0.42]), 'low', 1800),
 
   blink_on: () => click([1250, 2600], 0.022, 41),
   blink_off: () => click([900, 1900], 0.022, 42),

@@ -34,11 +34,14 @@ export const PHRASES: Readonly<Record<string, string>> = {
   bus_voice_belongings: '终点站到了，请带好随身物品',
 }
 
-/** Words that the voice would misread. */
+/** Words that the voice would misread. It changes a third tone before another by itself. */
 const SPELLED: Readonly<Record<string, string>> = {
   重新: 'chong2 xin1',
   目的地: 'mu4 di4 di4',
   欢迎: 'huan1 ying2',
+  一百: 'yi4 bai3',
+  一零一: 'yao1 ling2 yao1',
+  终点站: 'zhong1 dian3 zhan4',
 }
 
 const spell = (text: string): string =>
@@ -62,8 +65,8 @@ function resample(sound: Samples, rate: number): Samples {
   return out
 }
 
-/** A woman who speaks Mandarin; under the language's own name, espeak-ng reads it as English. */
-const VOICE = ['-v', 'cmn-latn-pinyin+f2', '-s', '205', '-p', '42']
+/** The voices that come with espeak-ng are too low and too flat for the tones of Mandarin. */
+const VOICE = ['--load', '-v', 'tools/sounds/woman.voice', '-s', '195']
 /** s of room after the last word */
 const ECHO = 0.12
 
