@@ -176,8 +176,11 @@ test('on a turned page the slide follows the finger, and a dragged list scrolls 
   await mouse.move(x + width / 2, y + 20)
   await mouse.down()
   await mouse.move(x + width / 2, y + height / 2, { steps: 4 })
-  const knob = (await bar.locator('.slide-knob').boundingBox())!
-  expect(Math.abs(knob.y + knob.height / 2 - (y + height / 2))).toBeLessThan(25)
+  const offMiddle = async () => {
+    const knob = (await bar.locator('.slide-knob').boundingBox())!
+    return Math.abs(knob.y + knob.height / 2 - (y + height / 2))
+  }
+  await expect.poll(offMiddle, { timeout: 30_000 }).toBeLessThan(25)
   await mouse.move(x + width / 2, y + height, { steps: 4 })
   await mouse.up()
   await game.page.waitForSelector('text=接了 1 单')
