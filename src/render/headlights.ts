@@ -25,8 +25,9 @@ export class Headlights {
 
   constructor(scene: Scene) {
     const look = { map: materials().glowTex, blending: AdditiveBlending, depthWrite: false, fog: false }
-    this.flash = new Sprite(new SpriteMaterial({ ...look, color: '#fff6dc', opacity: 0 }))
-    this.flash.scale.set(3.2, 3.2, 1)
+    this.flash = new Sprite(new SpriteMaterial({ ...look, color: '#fff4d8', opacity: 0 }))
+    this.flash.scale.set(3.4, 1.8, 1)
+    this.flash.renderOrder = 2
     this.flash.visible = false
     scene.add(this.flash)
   }

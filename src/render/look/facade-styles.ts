@@ -104,13 +104,14 @@ function mall(b: CellBrush, _bay: number, storey: number): void {
   b.lit(1, 19, 62, 20, 0.8, '#d4b786')
 }
 
-function podium(b: CellBrush): void {
+/** The lowest storey of its tile is lit throughout: shop windows are cut from it. */
+function podium(b: CellBrush, _bay: number, storey: number): void {
   b.glass(3, 5, 59, 55, '#4b626c')
   b.day('#384147', 0, 0, 64, 5)
   b.day('#384147', 0, 0, 3, 64)
   b.day('#8b9698', 3, 0, 1, 64)
   b.day('#8b9698', 0, 4, 64, 1)
-  b.lit(4, 7, 57, 51, 0.55, '#d7c49f')
+  b.lit(4, 7, 57, 51, storey === 3 ? 1 : 0.55, storey === 3 ? '#f2d29c' : '#d7c49f')
 }
 
 function resiB(b: CellBrush): void {

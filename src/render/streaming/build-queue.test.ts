@@ -54,3 +54,15 @@ test('what was finished at once counts for the frame, and steps that a step inse
   built.run()
   expect(done.join('')).toBe('bcd')
 })
+
+test('a job whose step throws is given up once, so that it is built anew; the error reaches the frame', () => {
+  const { built, job, frame } = queue()
+  const broken = () => {
+    throw new Error('no paint')
+  }
+  for (const isKept of [false, true]) {
+    job('c1', 0, [broken])
+    expect(frame).toThrow('no paint')
+    expect(built.jobs.has('c1')).toBe(isKept)
+  }
+})

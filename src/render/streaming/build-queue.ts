@@ -66,6 +66,8 @@ export class BuildQueue {
   spent = 0
   /** ms of an average step */
   private average = 0.5
+  /** keys of the jobs that have thrown */
+  private readonly failed = new Set<string>()
 
   constructor(
     private readonly dispose: (group: SceneryGroup) => void,
@@ -84,7 +86,14 @@ export class BuildQueue {
     const at = job.i++
     const step = job.steps[at]!
     job.steps[at] = null
-    step(job)
+    try {
+      step(job)
+    } catch (error) {
+      // Half a job leaves a hole in the street: whoever still wants it begins anew, once.
+      if (!this.failed.has(job.key)) this.drop(job.key)
+      this.failed.add(job.key)
+      throw error
+    }
     const ms = this.now() - start
     this.spent += ms
     this.average += (ms - this.average) * 0.1

@@ -3,9 +3,13 @@ import { expect, test, vi } from 'vitest'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Direction } from '../../world/junction'
+import type { BoxObject } from '../../world/roadside-objects'
 import { World } from '../../world/world'
 import type { SceneObject } from '../scene-object'
 import { CHUNK_M } from '../street/builder'
+import { backVisible } from '../street/buildings'
+import type { Chunk } from '../street/chunk'
+import { createRoadView } from './road-view'
 import { RoadScenery } from './streaming'
 import { ranges } from './visibility'
 
@@ -125,4 +129,13 @@ test.each([
     fresh.queue.buildAll()
   }
   expect(standing(scenery)).toMatchObject(standing(fresh))
+})
+
+test('a corner house gets its back although its junction is not in view yet', () => {
+  const { world } = drive(3)
+  const it = world.inters.at(-1)!
+  const road = createRoadView(world).update(0, it.zStop - 60)
+  const house = { z0: it.zStop - 40, z1: it.zStop - 20 } as BoxObject
+  expect(road.inters).not.toContain(it)
+  expect(backVisible({ world: road } as unknown as Chunk, house)).toBe(true)
 })

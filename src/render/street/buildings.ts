@@ -1,4 +1,5 @@
 // Buildings and everything else with a flat ground plan. What varies between two of a kind hangs on the record alone.
+import type { Intersection } from '../../world/junction'
 import { SHOPS } from '../../world/names'
 import type { BoxObject } from '../../world/roadside-objects'
 import { mulc } from '../geometry'
@@ -84,7 +85,8 @@ export function tierOf({ tier, h }: Building, { F, L2, xi, xo, s }: Plot): Tier 
 
 export function backVisible({ world }: Chunk, { z0, z1 }: BoxObject): boolean {
   if (world.junctionStub) return true
-  return !!world.inters?.some(it => z1 > it.zStop - BACK_NEAR && z0 < (it.zEnd ?? it.zStop) + BACK_NEAR)
+  const isNear = (it: Intersection) => z1 > it.zStop - BACK_NEAR && z0 < (it.zEnd ?? it.zStop) + BACK_NEAR
+  return !!(world.inters?.some(isNear) || world.source?.inters.some(isNear))
 }
 
 function nameOf(b: Building): string | undefined {

@@ -57,7 +57,8 @@ export class Chunk {
   /** index of the first segment, and of the chunk */
   i0 = 0
   ci = 0
-  world!: World
+  /** `source`: the whole road, of which this may be only the stretch in view */
+  world!: World & { source?: World }
   /** m by which everything is lowered, so that the main road lies on top where roads overlap */
   lower = 0
   /** half the length of the cross street inside junctions, and whether it carries lines */
@@ -217,7 +218,10 @@ export class Chunk {
 
   /** Junctions and forks have scenery of their own, for the road may turn there. */
   private drawnElsewhere(s: Segment): boolean {
-    return (!!s.inter && !s.stop) || !!s.dead || (!!s.gs && this.world.gores.some(g => g.id === s.gs))
+    const { gores, source } = this.world
+    return (
+      (!!s.inter && !s.stop) || !!s.dead || (!!s.gs && [...gores, ...(source?.gores ?? [])].some(g => g.id === s.gs))
+    )
   }
 
   private segment(s: Segment): void {

@@ -178,7 +178,7 @@ function drawBand(
     windowed.quad(a, b, c, d, out, wall, null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
   }
   if (typeof paint === 'string') windows(paint, (seed >>> 2) % 4, (to - from) / facade.styles[paint][2])
-  else if (paint === glass) windows('podium', seed % 4, 1)
+  else if (paint === glass) windows('podium', 0, 1)
   else if (paint === wood && to - from > WOODEN_STOREY) windows('old', seed % 4, 1, wood)
   else B.quad(a, b, c, d, out, paint, glow)
 }

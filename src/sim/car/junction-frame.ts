@@ -23,6 +23,8 @@ export const junctionFrame = {
       if (this.junction) this.leaveFrame()
       return
     }
+    // The line of a turn belongs to the other handling.
+    this._turnPath = null
     if (this.demo || this.junction || (this.body && !this.bodyJunction)) return
     const { z } = this.p
     const it = this.world.nextInter(z + 2 - 20)
@@ -51,11 +53,7 @@ export const junctionFrame = {
     const pose = this.playerPose()
     const dir = this.exitTaken(it, pose)
     if (dir) {
-      this._exitPose = pose
-      this.decide(it, dir)
-      this._exitPose = null
-      this.leaveFrame()
-      this.settleRed(it)
+      this.leaveBy(it, dir, pose)
       return
     }
     const { y } = ifLocal(it.IF, pose.x, pose.z)
@@ -63,6 +61,15 @@ export const junctionFrame = {
     if (y >= LEAVE || facing <= FACING) return
     this.setPlayerPose(pose)
     this.leaveFrame()
+  },
+
+  /** Commits the direction in which the car has driven out, and leaves the car where it is. */
+  leaveBy(it: Intersection, dir: Direction, pose: WorldPose): void {
+    this._exitPose = pose
+    this.decide(it, dir)
+    this._exitPose = null
+    this.leaveFrame()
+    this.settleRed(it)
   },
 
   /** The exit that the whole car has passed, facing out. */

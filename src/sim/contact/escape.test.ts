@@ -69,3 +69,10 @@ it('a car that is wedged at a station comes out through the mouth of its kerb', 
     expect([sim.p.z, sim.p.x]).toEqual([expect.closeTo(entrances[0].road, 3), expect.closeTo(3.5, 3)])
   }
 })
+
+it('a car that is wedged just past a stop line may be put down where it stands', () => {
+  const sim = testDrive(3)
+  sim.world.ensure(300)
+  Object.assign(sim.p, { z: sim.world.inters[0]!.zStop + 0.05, x: 1.7 })
+  expect(sim.nearbyLanding([], true)?.z).toBe(sim.p.z)
+})

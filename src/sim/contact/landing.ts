@@ -92,7 +92,7 @@ export const landing = {
       for (const fork of world.gores) cuts.push(fork.z, fork.z + noseLength(fork))
     }
     const passed = cuts.filter(cut => cut > first && cut <= p.z)
-    return Math.max(first, ...passed.map(cut => cut + 0.1), this.servedRoad())
+    return Math.max(first, ...passed.map(cut => Math.min(cut + 0.1, p.z)), this.servedRoad())
   },
 
   /** Where the work that is done ends: a bus never returns before a stop that it has served. */

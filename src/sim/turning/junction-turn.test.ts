@@ -172,3 +172,33 @@ test('whoever turns the road second changes nothing', () => {
   sim.decide(it, 'R')
   expect([it.dir, sim.world.version]).toEqual(['L', version])
 })
+
+test.each([
+  [20, 1.57, -1, 'R'],
+  [10, 3, -1, 'R'],
+  [-15, 1.57, 1, 'L'],
+  [-20, 0.1, 1, 'L'],
+])('a change of handling %d m into the cross street throws no car', (x, psi, steer, dir) => {
+  const { sim, it } = at(3, -3, { v: 0 })
+  sim.cars.length = 0
+  sim.career.steerReal = true
+  sim.step(TICK, gas)
+  Object.assign(sim.p, { z: it.zStop + 14, x, psi })
+  sim.career.steerReal = false
+  for (let step = 0; step < 90; step++) {
+    const before = sim.playerPose()
+    sim.step(TICK, { ...gas, steer })
+    const after = sim.playerPose()
+    expect(Math.hypot(after.x - before.x, after.z - before.z)).toBeLessThan(0.5)
+  }
+  expect(it.dir).toBe(dir)
+})
+
+test('a change to the real handling in the middle of a turn drops its line', () => {
+  const { sim, it } = at(3, 2)
+  sim.decide(it, 'R')
+  expect(sim._turnPath).not.toBeNull()
+  sim.career.steerReal = true
+  sim.step(TICK, gas)
+  expect(sim._turnPath).toBeNull()
+})

@@ -35,6 +35,8 @@ const INSIDE = 1
 const WATCHED = 10
 /** m from the middle of the road where a car is held that was too fast to turn */
 const HOLD = C.HALF - 1.2
+/** m beside the road from where a car stands in the cross street */
+const CROSS_STREET = 2
 
 /** m that a wrong turn adds to the way, and what it costs the passenger's mood before the ride */
 const DETOUR = [150, 250] as const
@@ -69,13 +71,23 @@ export const junctionTurn = {
     const isWatched = ({ dir, zStop, zEnd }: Intersection) =>
       !dir && zStop - front <= TURN_PLAN_PRE && front <= zEnd + WATCHED
     const it = world.inters.find(isWatched)
-    if (!it) return
+    if (!it || this.leaveByCrossStreet(it)) return
     // The first moments of a turn of the wheel count: the smoothed one comes late.
     const raw = (input?.steer ?? 0) * this.steerK()
     const steer = Math.abs(raw) > Math.abs(p.steer) ? raw : p.steer
     const intent = { it, d: front - it.zStop, steer, side: sideOf(steer > 0) }
     const dir = intent.d < INSIDE ? this.turnBeforeLine(intent) : this.turnInside(intent)
     if (dir) this.decide(it, dir)
+  },
+
+  /** Who changes from the real handling in the cross street has turned already, whatever his wheel says. */
+  leaveByCrossStreet(it: Intersection): boolean {
+    const { x, z } = this.p
+    const side = sideOf(x > 0)
+    const kerb = C.HALF + (x > 0 ? 0 : Math.max(it.owIn, it.owS))
+    if (z < it.zStop || Math.abs(x) < kerb + CROSS_STREET || !hasLeg(it, side)) return false
+    this.leaveBy(it, side, this.playerPose())
+    return true
   },
 
   /** The speed with which a junction is approached counts for its turn, however much the driver brakes then. */
@@ -129,7 +141,7 @@ export const junctionTurn = {
     const { p, order, body, demo } = this
     let dir = hasLeg(it, wanted) ? wanted : it.noS ? this.teeDir(it) : 'S'
     const plan = this.planDir(it)
-    const isAssisted = !this.real() && !body && !demo
+    const isAssisted = !this.real() && !body && !demo && !this._exitPose
     const isTooFast = isAssisted && dir !== 'S' && !it.noS && p.v * 3.6 >= TURN_MAX_KMH
     if (isTooFast) {
       this._missedTurn = { it, sign: signOf(dir), x: clamp(p.x, -HOLD, HOLD) }
