@@ -6,6 +6,7 @@ import { startPage } from './build/start-page.ts'
 /** What a taxi driver's start must not wait for: the build fails when anything but one package imports it. */
 const ON_DEMAND = [
   /src\/(bus|freight|trip|delivery)\/(drive|screens)\//,
+  /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts)\.ts)/,
   /src\/render\/(delivery|landmarks)\//,
   /src\/map\/(?!loaded\.ts)/,
 ]

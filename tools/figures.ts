@@ -5,6 +5,7 @@ import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
+import { busFigures } from './bus-figures'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
@@ -205,6 +206,7 @@ export const figures: Figure[] = [
     countIn(street, 'draw calls', 'calls'),
     countIn(street, 'triangles', 'triangles'),
   ]),
+  ...busFigures,
   {
     name: 'compressed size before the home screen',
     unit: 'kB',

@@ -2,6 +2,8 @@
 import type { BusShift, Save } from '../career/record'
 import { newGame } from '../shell/save/defaults'
 import { boundsOn } from '../sim/car/body'
+import { clone } from './config'
+import { selectRoute } from './depot'
 import { doorZ } from './door-pose'
 import { BusWorld } from './drive/world'
 import { stepFun } from './fun/fun'
@@ -178,4 +180,16 @@ export function goodRun(save: Save, kind = 'peak', options?: StartOptions): Retu
   start(save, kind, options)
   new TestDriver(save).until()
   return settle(save, true)
+}
+
+let veteran: Save | undefined
+
+/** A company with the four complete runs that open every line. */
+export function veteranCompany(): Save {
+  if (!veteran) {
+    veteran = newCompany()
+    selectRoute(veteran, '202')
+    for (let runs = 0; runs < 4; runs++) goodRun(veteran)
+  }
+  return clone(veteran)
 }

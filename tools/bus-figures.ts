@@ -1,0 +1,85 @@
+import { goodRun, TestDriver, veteranCompany } from '../src/bus/company.fixture'
+import { selectRoute } from '../src/bus/depot'
+import { depotModel } from '../src/bus/depot-model'
+import { BusWorld } from '../src/bus/drive/world'
+import { stepFun } from '../src/bus/fun/fun'
+import type { FunFrame } from '../src/bus/fun/record'
+import { inspect } from '../src/bus/inspect/save'
+import { routeIds, routes } from '../src/bus/routes'
+import { start } from '../src/bus/start-run'
+import type { Save } from '../src/career/record'
+import type { Figure } from './figures'
+
+/** ms of one call */
+function timed(times: number, work: () => unknown): number {
+  const begun = performance.now()
+  for (let i = 0; i < times; i++) work()
+  return (performance.now() - begun) / times
+}
+
+/** It has driven every line, and has 101 selected. */
+function grownCompany(): Save {
+  const save = veteranCompany()
+  for (const id of [...routeIds].reverse()) {
+    selectRoute(save, id)
+    goodRun(save)
+  }
+  return save
+}
+
+function inMidRun(): TestDriver {
+  const save = grownCompany()
+  start(save, 'peak')
+  return new TestDriver(save).serveUpTo(6)
+}
+
+/** Most of a leg at 60 steps a second, into the approach of the next stop. */
+function serviceStep(): number {
+  const { run, service, p: current } = inMidRun()
+  const { doorForward, front, rear } = service.vehicle.body
+  const dt = 1 / 60
+  current.v = 10
+  const previous = { ...current }
+  const motion = { previous, current, distance: current.v * dt, acc: 0, alat: 0 }
+  const steady = { dt, previous, current, distanceM: motion.distance, stationIndex: 6, doorPhase: 'closed' }
+  const frame = { ...steady, tick: run.fun!.cursor.tick, lateralAcc: 0, onboard: 10, capacity: 20 } as FunFrame
+  return timed(3500, () => {
+    previous.z = current.z
+    current.z += motion.distance
+    const { facts } = service.step(dt, current, motion)
+    frame.tick++
+    frame.elapsedSec = run.elapsedSeconds
+    frame.previousDoorZ = previous.z + doorForward
+    frame.doorZ = current.z + doorForward
+    frame.previousFrontZ = previous.z + front
+    frame.frontZ = current.z + front
+    frame.rearZ = current.z - rear
+    stepFun(run, frame, facts)
+  })
+}
+
+export const busFigures: Figure[] = [
+  {
+    // Before every write, and every passenger who boards is one.
+    name: 'bus save inspected',
+    unit: 'ms',
+    measure() {
+      const { save } = inMidRun()
+      return timed(500, () => inspect(save))
+    },
+  },
+  { name: 'bus service step', unit: 'µs', measure: () => serviceStep() * 1000 },
+  {
+    name: 'bus depot with its forecasts',
+    unit: 'ms',
+    measure() {
+      const save = grownCompany()
+      return timed(50, () => depotModel(save))
+    },
+  },
+  {
+    name: 'bus road of the tour laid',
+    unit: 'ms',
+    measure: () => timed(2, () => new BusWorld(routes.T1.route, { worldGenerationVersion: 1, energyVersion: 1 })),
+  },
+]
