@@ -5,7 +5,7 @@ import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
-import { busFigures } from './bus-figures'
+import { busFigures } from './figures/bus'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
