@@ -14,7 +14,7 @@ import { finalizeFun } from './fun/fun'
 import type { BusFunState, BusFunSummary } from './fun/record'
 import { checked } from './inspect/save'
 import { addTo, addYuan, ledgerFor } from './money'
-import { closeSlot, convert, renew } from './pass-cycle'
+import { closeSlot, convert, renew } from './pass-sales'
 import { briefReview, starBenefit } from './receipt'
 import {
   type BusCareer,

@@ -4,7 +4,7 @@ import type { ShiftEnergy } from '../energy/records'
 import { asked } from '../energy/refuelling'
 import type { BuffTotals } from '../social/ad-buffs'
 import { isShift } from './config'
-import { passShare, qualityFactor } from './pass-cycle'
+import { passShare, qualityFactor } from './pass-sales'
 import { type BusCareer, type BusRun, type CycleSlot, netOf, type RunMoney } from './record'
 import { type RunMetrics, serviceMetrics } from './service/score'
 
