@@ -1,4 +1,5 @@
 // The trucks a player can own. A run keeps a copy of its truck, so a change here never reaches one under way.
+import { vehiclePrice } from '../core/build-profile'
 import type { LongBody } from '../sim/state'
 import type { Vehicle } from '../taxi/cars'
 
@@ -35,6 +36,7 @@ export interface FreightVehicle extends Vehicle, Partial<TruckTraits> {
   note?: string
 }
 
+const priceMinor = (yuan: number): number => vehiclePrice(yuan) * 10
 const TRUCK = { product: '货运', freight: true, comfort: 1, ev: false } as const
 
 /** In the order of the board and the garage. */
@@ -66,7 +68,7 @@ export const vehicles: Readonly<Record<TruckId, FreightVehicle>> = {
     id: 'freight_pickup',
     name: '轻便皮卡',
     capacity: 700,
-    priceMinor: 33000,
+    priceMinor: priceMinor(3300),
     vmax: 37,
     acc: 3.3,
     energy: 0.6,
@@ -93,7 +95,7 @@ export const vehicles: Readonly<Record<TruckId, FreightVehicle>> = {
     id: 'freight_box',
     name: '轻型箱式货车',
     capacity: 2000,
-    priceMinor: 66000,
+    priceMinor: priceMinor(6600),
     vmax: 34,
     acc: 2.35,
     energy: 1,
@@ -115,7 +117,7 @@ export const vehicles: Readonly<Record<TruckId, FreightVehicle>> = {
     id: 'freight_heavy',
     name: '重型卡车',
     capacity: 5000,
-    priceMinor: 165000,
+    priceMinor: priceMinor(16500),
     unlockPoints: 24,
     vmax: 31,
     acc: 1.7,

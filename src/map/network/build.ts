@@ -1,6 +1,7 @@
 // The seven-city network, built from its tables. Nothing changes it afterwards, and no query fails: an id that names nothing
 // gets null or an empty list.
 import { MAP_VERSION } from '../../atlas/map-routes'
+import { frozen } from '../../core/frozen'
 import { once } from '../../core/memo'
 import { dubins } from '../geometry/dubins'
 import { fwd, lengthOf, right, turnBetween, walk } from '../geometry/pieces'
@@ -16,11 +17,6 @@ import { legBearing, turnLeg } from './legs'
 import { MEASURES, OFF_RAMP } from './measures'
 import { buildRoads } from './roads'
 import { buildSites } from './sites'
-
-function freeze(value: unknown): void {
-  if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return
-  for (const member of Object.values(Object.freeze(value))) freeze(member)
-}
 
 /** Throws at the first table that contradicts another. */
 export function buildNetwork(content: MapContent = CONTENT) {
@@ -40,9 +36,8 @@ export function buildNetwork(content: MapContent = CONTENT) {
     ...water,
     shore: createShores(roads, water),
   }
-  for (const member of Object.values(network)) freeze(member)
   return Object.freeze({
-    ...network,
+    ...frozen(network),
     get hash(): string {
       return hash()
     },
