@@ -10,10 +10,20 @@ export async function goHome(game: GamePage, query = '?debug') {
   await game.until(vq => vq.dbg.demo()?.t > 0)
 }
 
-/** Begins an early shift. */
-export async function driveOff(game: GamePage) {
+/** Before the first drive in a car the wheel can be placed: leaves it where it is. */
+export const keepWheel = (game: GamePage) => game.press('text=好了，出车')
+
+/** Begins a new player's early shift, up to where he places the wheel. */
+export async function getIn(game: GamePage) {
   await game.press('text=出早班')
   await game.press('text=知道了，出车！')
+  await game.page.waitForSelector('#wedit')
+}
+
+/** Begins an early shift. */
+export async function driveOff(game: GamePage) {
+  await getIn(game)
+  await keepWheel(game)
   await game.until(vq => vq.dbg.sim()?.t > 0)
 }
 

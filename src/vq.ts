@@ -199,6 +199,7 @@ function testEndShift(game: Game): boolean {
     console.info('当前没有正在进行的班次，先出早班或晚班，再执行 VQ.testEndShift()。')
     return false
   }
+  game.cockpit.leaveEdit()
   void game.shifts.endShift()
   return true
 }

@@ -6,6 +6,7 @@ import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 import { busFigures } from './figures/bus'
+import { layoutFigures } from './figures/layout'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
@@ -202,6 +203,7 @@ export const figures: Figure[] = [
   },
   ...frameFigures('taxi in the rush hour', rushHour),
   ...riderFigures,
+  ...layoutFigures,
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),
     countIn(street, 'triangles', 'triangles'),

@@ -105,3 +105,16 @@ test('pause stops the drive once, saves it, and counts no time until it goes on'
   game.pausing.resume()
   expect([game.paused, restart.mock.calls.length]).toEqual([false, 1])
 })
+
+test('before his first drive the player places the wheel, and is greeted only after that', async () => {
+  const { game, seen } = await atHome()
+  const edit = vi.spyOn(game.cockpit, 'edit').mockImplementation(() => {})
+  game.shifts.start('day')
+  expect(seen.toasts).toEqual([])
+  edit.mock.calls[0][1]!()
+  expect(seen.toasts[0]).toMatch(/^早高峰来了，开工！/)
+
+  game.data.career.whSet = true
+  game.driveEntry.enter()
+  expect(edit).toHaveBeenCalledOnce()
+})

@@ -110,7 +110,10 @@ export function createDriveEntry(game: Game): DriveEntry {
     const drive = create(career)
     if (!drive) return
     showDrive(drive)
-    career.greet(fresh)
+    const greet = () => career.greet(fresh)
+    // Before his first drive in a car the player puts the wheel where his thumb falls.
+    if (!data.career.whSet && (kind === 'taxi' || kind === 'trip')) game.cockpit.edit('wedit', greet)
+    else greet()
   }
 
   return { enter, career: careerDrive, status: () => careerDrive()!.status() }

@@ -97,6 +97,8 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
       renderKeeps: nothing,
       drawCabin: nothing,
       layout: nothing,
+      // The player leaves the wheel where it is.
+      edit: (_, opener) => opener?.(),
     } as Partial<Cockpit> as Cockpit,
     home: {
       act: nothing,

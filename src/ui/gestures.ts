@@ -16,12 +16,12 @@ export interface GestureSurroundings {
 
 /** They answer to pointers, not to clicks. */
 const OWN_POINTERS = [
-  ...['wheel', 'gas', 'brake', 'gearbox', 'blinker', 'wstalk', 'lamps', 'wh-grip', 'wh-size', 'ph-grip', 'ph-size'],
+  ...['wheel', 'gas', 'brake', 'gearbox', 'blinker', 'wstalk', 'lamps'],
   ...['phone', 'btn-pause', 'btn-rot', 'btn-orders', 'btn-phone', 'btn-ticket', 'cruise-controls', 'roof-button'],
   'busdoor',
 ]
   .map(id => `#${id}`)
-  .concat('canvas')
+  .concat('canvas', '.adjust-box', '.adjust-handle')
   .join()
 const EDITABLE = 'input, textarea, select, label, [contenteditable]:not([contenteditable="false"])'
 const CLICKED = 'button, a, summary, [data-act]'

@@ -4,6 +4,7 @@
 import type { Career } from '../../career/record'
 import { isNumber } from '../../core/checks'
 import { clamp } from '../../core/math'
+import { CONTROLS, forgetPlace, slotsOf } from '../../ui/cockpit/geometry/slots'
 import { type Fields, repaired } from './repair'
 
 type Range = readonly [min: number, max: number]
@@ -64,17 +65,6 @@ export function repairLayouts(stored: Fields) {
 
 /** The controls of one layout stand again where they stood at first; those of the others stay. */
 export function forgetPlaces(career: Career, land: boolean, bus: boolean): void {
-  const orientation = land ? 'L' : 'P'
-  const left = career.wheelL !== false
-  const slot = orientation + (left ? 'l' : 'r')
-  const phone = orientation + (left ? 'l' : 'r2')
-  const speed = `${bus ? 'bus' : 'taxi'}:${slot}`
-  const forget = (places: Record<string, unknown> | undefined, ...keys: string[]) => {
-    for (const key of keys) delete places?.[key]
-  }
-  for (const places of [career.whPos, career.whScale, career.pedalLayout]) forget(places, slot)
-  for (const places of [career.phPos, career.phScale]) forget(places, phone)
-  forget(career.speedPos, speed)
-  forget(career.sideMirrorPos, `${orientation}:l`, `${orientation}:r`)
-  forget(career.controlPositionSpace, `wheel:${slot}`, `phone:${phone}`, `speed:${speed}`)
+  const slots = slotsOf(land, career.wheelL !== false, bus)
+  for (const control of CONTROLS) forgetPlace(career, slots, control)
 }

@@ -6,6 +6,7 @@ import type { Emit } from '../../sim/events'
 import { listenerScope } from '../kit/listeners'
 import { bindButtons } from './buttons'
 import { type Cabin, type CabinPainter, createCabin } from './cabin'
+import { createEditing, type Editing } from './edit/modes'
 import { createEnergyNote, type EnergyNote } from './energy-note'
 import { createEvents } from './events'
 import { createCockpitFrame } from './frame'
@@ -33,6 +34,7 @@ import { createSwitches, type Switches } from './switches'
 export interface Cockpit
   extends Cabin,
     DriverInput,
+    Editing,
     EnergyNote,
     Haptics,
     HighBeam,
@@ -101,6 +103,7 @@ export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
     ...createSwitches(game, portraitOnly),
     ...createSteeringFeel(game),
     ...createInput(game, view),
+    ...createEditing(game, view),
     ...createHighBeam(game, view),
     ...createStalks(game, view, glass),
     ...createStatusBar(game, view),
@@ -129,6 +132,7 @@ export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
       parts.bindInput()
       parts.bindStalks()
       parts.bindLamps()
+      parts.bindEditing()
       bindButtons(game)
       parts.bindPhone(listenerScope())
     },

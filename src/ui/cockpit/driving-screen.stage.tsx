@@ -39,6 +39,8 @@ export default (host: HTMLElement) => {
     renderKeeps: nothing,
     drawCabin: nothing,
     buildSpeedFx: nothing,
+    endAdjusting: nothing,
+    placeEdit: nothing,
   }
   const renderer = { resize: nothing }
   const quality = { pixelRatio: () => devicePixelRatio, restart: nothing }

@@ -8,14 +8,14 @@ const SLOW = 0.2
 /** m/s; the phone's handles come when the car stands, and stay until it rolls */
 const STANDS = 0.3
 const ROLLS = 0.8
-const HANDLES = ['btn-orders']
+const HANDLES = ['ph-grip', 'ph-size', 'btn-orders']
 
 export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
   let untilSlow = 0
   let still = false
 
   function showHandles(speed: number): void {
-    const now = speed < (still ? ROLLS : STANDS)
+    const now = game.cockpit.phoneDragged() || speed < (still ? ROLLS : STANDS)
     if (now === still) return
     still = now
     for (const id of HANDLES) view.controlClass(id, 'show', still)

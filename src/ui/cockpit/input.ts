@@ -46,7 +46,12 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   const onTheRoad = (): boolean => game.mode === 'drive' && !!game.sim && !game.paused
 
   const drivingInput = (): boolean =>
-    onTheRoad() && !game.cockpit.steerWarningOpen() && !document.hidden && hidden('osheet') && hidden('shop')
+    onTheRoad() &&
+    !game.cockpit.steerWarningOpen() &&
+    !game.cockpit.phoneDragged() &&
+    !document.hidden &&
+    hidden('osheet') &&
+    hidden('shop')
 
   // The wheel
 
@@ -149,7 +154,9 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     game.cockpit.endStalks('touch')
   }
 
-  function clearInput(): void {
+  function clearInput(leaveEdits = false): void {
+    if (leaveEdits) game.cockpit.dropEdit()
+    else game.cockpit.endAdjusting()
     const sim = driven(game)
     if (sim) {
       sim.cancelCruise()

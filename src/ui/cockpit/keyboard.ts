@@ -42,6 +42,7 @@ export function createKeyboard(game: Game): Keyboard {
     if (close([busHelp, mapSheet, roadbook])) return
     if (cockpit.steerWarningOpen()) cockpit.steerWarningAct('cancel')
     else if (game.mode !== 'drive' || document.hidden || close([orderSettings, shop])) return
+    else if (cockpit.editMode()) cockpit.leaveEdit()
     else if (game.paused) pausing.resume()
     else pausing.pause()
   }

@@ -3,6 +3,7 @@
 // x right, y down, after its rotation and before its tablet scale.
 
 import type { SideMirror } from '../../cabin/mirrors'
+import type { Slots } from './geometry/slots'
 
 /** [left, top, right, bottom] */
 export type Box = [x0: number, y0: number, x1: number, y1: number]
@@ -91,15 +92,12 @@ export interface WheelLayout {
   oR: number
   oT: number
   oB: number
-  /** pedal group, and the back key of a host container */
-  ped: Box
+  /** the back key of a host container */
   back: Box | null
-  /** what the assembly may not cover now, and at rest; outside a drag they are one list */
-  ob: Box[]
-  ob0: Box[]
-  /** members of `ob0` */
-  backOb: Box | null
-  cruiseOb: Box | null
+  /** the default box of a phone that was never moved, unless the default wheel covers it */
+  phone: Box | null
+  /** the player dragged it: it may stand anywhere on the screen, also on the back key */
+  manual: boolean
   /** the parts at their default place */
   def: WheelParts
   sMin: number
@@ -133,6 +131,8 @@ export interface PhoneLayout {
   maxY: number
   x: number
   y: number
+  /** px from the top of the handles' column to its end */
+  handleColumn: number
   /** the side that faces the middle of the screen: there stand the handles */
   inner: 'l' | 'r'
   /** place of a road trip's phone button, and of the same button while the phone is put away */
@@ -149,6 +149,8 @@ export interface SpeedometerLayout {
   /** automatic and chosen scale */
   s: number
   u: number
+  /** where the player put it, as shares of the whole screen or of the room inside its insets, and how large */
+  saved: { place: readonly number[]; manual: boolean } | null
 }
 
 /** The row of the upright status bar, which makes way for the clock. */
@@ -217,6 +219,8 @@ export interface CockpitLayout {
   setB: Box | null
   /** the wheel is on the left */
   wl: boolean
+  /** where the save keeps the places of this layout */
+  slots: Slots
   brakeB: Box
   gearB: Box
   gasB: Box

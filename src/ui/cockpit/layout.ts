@@ -2,9 +2,10 @@
 import type { Windscreen } from '../../cabin/glass'
 import { shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
-import { arrange, type Facts } from './geometry/arrange'
+import { arrange, type Facts, placeWheel as followWheel } from './geometry/arrange'
 import { type PhoneCard, phoneContentScale } from './geometry/phone'
 import { sideMirrors } from './geometry/side-mirrors'
+import { type Control, mirrorKey } from './geometry/slots'
 import { fitKingRow, KING_S, type ReadOutNeeds, type ReadOutSizes, restoreSpeedometer } from './geometry/speedometer'
 import { type Insets, cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
@@ -19,6 +20,7 @@ import {
   placeSpeedometer,
   placeStatusBar,
   placeStatusLine,
+  placeStopPanel,
   placeWheel,
   readyStatusBar,
 } from './placing'
@@ -38,6 +40,9 @@ export interface LayoutPass {
   fitPhone(card: PhoneCard): void
   /** Places the side mirrors anew: they were switched, moved or reset, or another kind of vehicle is driven. */
   layoutSideMirrors(): void
+  /** A control was moved in the record: the page shows it there, and what depends on it follows. */
+  showMoved(control: Control): void
+  layoutStopPanel(): void
 }
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const
@@ -100,6 +105,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       convertible: !!game.cockpit.roofCar().convertible,
       cruiseWidth: game.sim?.assistEquipment().cruise ? cruiseWidth() : null,
       card,
+      places: settings,
     }
   }
 
@@ -135,7 +141,13 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     const hud = document.getElementById('hud')!
     if (!fitKingRow(layout, hud.offsetLeft + hud.offsetWidth)) return
     placeStatusBar(layout)
+    showSpeedometer()
+  }
+
+  function showSpeedometer(): void {
     placeSpeedometer(layout, drivenCareer() === 'bus')
+    placeStopPanel(layout)
+    game.cockpit.placeEdit()
   }
 
   function layoutSideMirrors(): void {
@@ -144,18 +156,53 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     layout.sm = sideMirrors(layout, {
       on: !!shown?.[orientation],
       big: ['bus', 'freight'].includes(drivenCareer()),
-      saved: { l: places?.[`${orientation}:l`], r: places?.[`${orientation}:r`] },
+      saved: { l: places?.[mirrorKey(layout.slots, 'l')], r: places?.[mirrorKey(layout.slots, 'r')] },
     })
+    cutGlass()
+  }
+
+  function cutGlass(): void {
     glass.holes(layout.sm.rects)
     // In a pause nobody else does.
     glass.draw()
   }
 
+  /** Hints and the roof's button stand where the hands' controls leave room. */
+  function showPressed(place: () => void): void {
+    followWheel(layout)
+    place()
+    placeHints(layout)
+    game.cockpit.layoutRoofButton()
+  }
+
+  const moved: Record<Control, () => void> = {
+    wheel: () =>
+      showPressed(() => {
+        placeWheel(layout)
+        game.cockpit.drawWheel(true)
+      }),
+    pedals: () => showPressed(() => placePedals(layout)),
+    phone: () =>
+      showPressed(() => {
+        placePhone(layout)
+        game.trip?.refreshPhone()
+      }),
+    speed: () => placeSpeedometer(layout, drivenCareer() === 'bus'),
+    mirrors() {
+      cutGlass()
+      game.cockpit.drawCabin()
+    },
+  }
+
   return {
     pixelRatio,
     layoutSideMirrors,
+    showMoved: control => moved[control](),
+    layoutStopPanel: () => placeStopPanel(layout),
 
     layout() {
+      // A drag keeps what it has reached, in the layout in which it began.
+      game.cockpit.endAdjusting()
       const app = document.getElementById('app')!
       const { rotation, scale } = game.cockpit.pageTurn()
       setInsets(app, 'safe-area-inset', rotation === 0 && scale > 1 ? deviceInsets(scale) : null)
@@ -176,6 +223,8 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       game.cockpit.renderKeeps()
       game.cockpit.drawCabin()
       game.cockpit.buildSpeedFx()
+      placeStopPanel(layout)
+      game.cockpit.placeEdit()
     },
 
     fitStatusBar,
@@ -199,7 +248,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       layout.speedometer.h += grown
       layout.spDefaultB[3] += grown * layout.speedometer.s
       restoreSpeedometer(layout)
-      placeSpeedometer(layout, drivenCareer() === 'bus')
+      showSpeedometer()
     },
 
     fitPhone(shown) {

@@ -65,7 +65,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     if (before === null || before === tablet) return
     if (game.mode !== 'drive') {
       if (game.home.sheetOpen()) game.home.render()
-    } else if (game.paused) game.pausePanel.show()
+    } else if (game.paused && !game.cockpit.editMode()) game.pausePanel.show()
   }
 
   function applyOrient(): void {

@@ -121,6 +121,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     phone.refreshLayout()
     showMap(snapshot)
     follow(snapshot)
+    game.cockpit.layoutStopPanel()
   }
 
   return {

@@ -3,14 +3,15 @@
 import { hintColumn } from './geometry/hint-column'
 import { type PedalId, pedalShape } from './geometry/pedals'
 import { KING_S, kingWidth, noticesBelow, type ReadOutNeeds } from './geometry/speedometer'
+import { stopPanelPlace } from './geometry/stop-panel'
 import { wheelPlaces } from './geometry/wheel'
 import type { Box, CockpitLayout, PhoneLayout } from './layout-record'
 import type { DrivingView } from './overlay'
 
-const element = (id: string): HTMLElement => document.getElementById(id)!
+export const element = (id: string): HTMLElement => document.getElementById(id)!
 
 /** Lengths without a unit are pixels; null takes the value away. */
-function style(target: string | HTMLElement, values: Partial<Record<string, number | string | null>>): void {
+export function style(target: string | HTMLElement, values: Partial<Record<string, number | string | null>>): void {
   const { style } = typeof target === 'string' ? element(target) : target
   for (const [name, value] of Object.entries(values)) {
     style.setProperty(name, value == null ? '' : typeof value === 'number' ? `${value}px` : value)
@@ -164,6 +165,14 @@ export function placeHints(layout: CockpitLayout): void {
     '--hints-height': height > 0 ? `${Math.round(height)}px` : null,
     overflow: height > 0 ? 'hidden' : null,
   })
+}
+
+/** While a bus stands at a stop. A panel that finds no room stays where it was. */
+export function placeStopPanel(layout: CockpitLayout): void {
+  const panel = document.getElementById('bus-stop-panel')
+  if (!panel) return
+  const { x, y, w, h, fits } = stopPanelPlace(layout, document.getElementById('ph-card')?.offsetTop ?? 0)
+  if (fits || !panel.style.left) style(panel, { left: x, top: y, width: w, height: h })
 }
 
 /** Full-screen pages keep the device's sides free; the race banner hangs below the mirror. */

@@ -57,7 +57,7 @@ export function mountControls(host: HTMLElement, kingNeed: number) {
       writeText(get('wedit').querySelector('[data-act="wdone"]')!, first ? '好了，出车' : '完成')
     },
 
-    setWheelSize: (scale: number): void => text('wedit-s', `大小 ${Math.round(scale * 100)}%`),
+    setAdjustmentSize: (panel: string, size: string): void => text(`${panel}-s`, size),
 
     latchLamp: (): void => replay(lampButton, 'latch'),
 

@@ -84,7 +84,7 @@ export function BusPassengerFlow({ flow, live }: { flow: PassengerFlow; live?: L
       data-total={total}
       data-processed={processed}
     >
-      <svg viewBox="0 0 320 58" aria-hidden="true">
+      <svg viewBox="0 0 320 58" preserveAspectRatio="xMidYMax meet" aria-hidden="true">
         <clipPath id={doorway}>
           <rect x="143" y="3" width="34" height="51" />
         </clipPath>

@@ -11,6 +11,14 @@ export function createPauseActions(game: Game): (action: string) => void {
     end: () => game.leaving.endShiftEarly(),
     tow: () => game.pausing.tow(),
     'layout-reset': () => game.pausing.resetLayout(),
+    wedit: () => game.cockpit.edit('wedit'),
+    pedit: () => game.cockpit.edit('pedit'),
+    spedit: () => game.cockpit.edit('spedit'),
+    medit: () => game.cockpit.edit('medit'),
+    phreset() {
+      game.cockpit.resetControl('phone')
+      game.pausePanel.refresh()
+    },
     'trip-back': () => game.trip?.goBack(),
   }
 

@@ -23,6 +23,7 @@ const facts = (career: Partial<Career> = {}, more: Partial<SettingsFacts> = {}):
     uiSize: 'mid',
     blessings: null,
     sideMirrors: false,
+    land: false,
     energy: energyRow(save, null),
     saveStatus: '',
     tow: null,

@@ -60,6 +60,7 @@ export function createSettings(
       uiSize: cockpit.uiSizeOf(),
       blessings: paused ? (adBuffs?.settingsRow() ?? null) : null,
       sideMirrors: cockpitLayout.sm.on,
+      land: cockpitLayout.land,
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
       soundDiag: diagnoseSound(),

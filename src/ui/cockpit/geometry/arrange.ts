@@ -1,19 +1,13 @@
 // Works out where everything on the driving screen stands. The order matters: what is fixed is placed by the wheel's
 // default place, the wheel by what it must not cover, and the phone makes way for both.
-import type { Box, CockpitLayout, Insets } from '../layout-record'
+import type { CockpitLayout, Insets } from '../layout-record'
 import { collide } from './boxes'
 import { hintColumn } from './hint-column'
-import { defaultPedals, pedalBoxes } from './pedals'
-import {
-  defaultPhone,
-  type PhoneCard,
-  type PhoneHandles,
-  phoneBox,
-  phoneObstacles,
-  phoneOffWheel,
-  placePhone,
-} from './phone'
+import { restorePedals } from './pedal-moves'
+import { defaultPedals } from './pedals'
+import { defaultPhone, type PhoneCard, type PhoneHandles, phoneBox, phoneOffWheel, restorePhone } from './phone'
 import { controlInsets, type Rotation, settingsButton, statusLine, turnInsets, windscreen } from './screen'
+import { type Places, slotsOf, spansScreen } from './slots'
 import { fitConvertible, type ReadOutNeeds, type ReadOutSizes, readOuts, restoreSpeedometer } from './speedometer'
 import { defaultWheel, restoreWheel, wheelPlaces } from './wheel'
 
@@ -36,33 +30,33 @@ export interface Facts {
   /** widest form of the cruise buttons; null where the vehicle has none */
   cruiseWidth: number | null
   card: PhoneCard
+  /** where the player put the controls; only read */
+  places: Places
 }
 
 /** @param measure asks the page for the sizes of the read-outs, with the status bar no wider than it may be */
 export function arrange(layout: CockpitLayout, facts: Facts, measure: (needs: ReadOutNeeds) => ReadOutSizes): void {
-  const { W, H, rotation, safeTop, wheelLeft: wl, career } = facts
+  const { W, H, rotation, safeTop, wheelLeft: wl, career, places } = facts
   const land = W > H
   const k = 1 / facts.scale
   const ins = controlInsets(facts.device, rotation)
   const view = windscreen(W, H, safeTop)
   const line = statusLine(W, land, view.mirrorX, ins)
   const setB = land ? settingsButton(line.hudLeft, safeTop) : null
-  Object.assign(layout, view, line, { W, H, land, ins, safeTop, wl, setB })
+  const slots = slotsOf(land, wl, career === 'bus')
+  Object.assign(layout, view, line, { W, H, land, ins, safeTop, wl, setB, slots })
   layout.safeInsets = turnInsets(facts.device, rotation)
 
   // The pedals take part in every later decision, and no default place makes them move.
   const roofButton = facts.convertible && (career === 'taxi' || career === 'trip')
   layout.pedals = defaultPedals(layout, k, { cruiseWidth: facts.cruiseWidth, door: career === 'bus' })
-  Object.assign(layout, pedalBoxes(layout.pedals))
+  restorePedals(layout, places, true)
   layout.wu = defaultWheel({ ...layout, upright: rotation === 0, roofButton })
 
   const handles: PhoneHandles = career === 'bus' || career === 'freight' ? 'other' : career
-  layout.ph = defaultPhone(layout, facts.card)
-  const place = (x: number, y: number): void => {
-    layout.phHandlesB = placePhone(layout.ph, x, y, W, H, handles)
-  }
+  layout.ph = defaultPhone(layout, facts.card, handles, places.phScale?.[slots.phone])
   layout.phD = phoneBox(layout.ph)
-  place(layout.ph.x, layout.ph.y)
+  restorePhone(layout, places)
 
   const needs = {
     bus: career === 'bus',
@@ -71,19 +65,19 @@ export function arrange(layout: CockpitLayout, facts: Facts, measure: (needs: Re
     convertible: roofButton,
   }
   Object.assign(layout, readOuts(layout, measure(needs), needs))
+  const place = places.speedPos?.[slots.speed]
+  if (place) layout.speedometer.saved = { place, manual: spansScreen(places, slots, 'speed') }
   restoreSpeedometer(layout)
 
-  avoidPhone(layout.wu, layout.phD)
-  restoreWheel(layout.wu)
-  const free = phoneOffWheel(layout.ph, phoneObstacles(layout))
-  if (free) place(...free)
+  // A phone that was never moved and stands clear of the default wheel is one more thing the wheel may not cover.
+  const { wu, phD } = layout
+  if (!places.phPos?.[slots.phone] && !wu.def.some(part => collide(part, phD))) wu.phone = phD
+  restoreWheel(layout, places)
+  phoneOffWheel(layout)
+  restorePedals(layout, places)
+  phoneOffWheel(layout)
   placeWheel(layout)
-  if (land && roofButton) fitConvertible(layout)
-}
-
-/** A phone that stands clear of the default wheel is one more thing the wheel may not cover. */
-function avoidPhone(wheel: CockpitLayout['wu'], phone: Box): void {
-  if (!wheel.def.some(part => collide(part, phone))) wheel.ob0.push(phone)
+  if (land && roofButton && !place) fitConvertible(layout)
 }
 
 /** What follows from the wheel's place: its square, and the capacity of the hint column. */

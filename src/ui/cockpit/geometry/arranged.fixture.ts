@@ -21,6 +21,7 @@ export function arranged(W: number, H: number, more: Partial<Facts> = {}): Cockp
     convertible: false,
     cruiseWidth: null,
     card: 'other',
+    places: {},
     ...more,
   }
   arrange(layout, facts, () => SIZES)

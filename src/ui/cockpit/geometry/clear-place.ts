@@ -2,14 +2,7 @@
 import { clamp } from '../../../core/math'
 import type { Box } from '../layout-record'
 import { collide, moved } from './boxes'
-
-/** Where the corner may stand. */
-export interface Range {
-  x0: number
-  x1: number
-  y0: number
-  y1: number
-}
+import type { Range } from './range'
 
 /** Two pushes lead around any corner of the cockpit; more would carry a control across the screen. */
 const PUSHES = 2

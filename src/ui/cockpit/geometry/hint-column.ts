@@ -3,6 +3,7 @@
 import type { Box, CockpitLayout } from '../layout-record'
 import { around, collide, grown } from './boxes'
 import { groundLine } from './pedals'
+import { phoneBox } from './phone'
 import { placedParts } from './wheel'
 
 export interface HintColumn {
@@ -28,16 +29,22 @@ const LEAST_WIDTH = 110
 /** A bubble may be taller than the room that is kept for it. */
 const TALL_LINES = 60
 
-type Screen = Pick<CockpitLayout, 'W' | 'H' | 'land' | 'ins' | 'mirrorY' | 'setB' | 'wu' | 'ph' | 'phD' | 'spDefaultB'>
+type Screen = Pick<
+  CockpitLayout,
+  'W' | 'H' | 'land' | 'ins' | 'mirrorY' | 'setB' | 'pedalB' | 'wu' | 'ph' | 'phD' | 'spDefaultB'
+>
 
-/** The column is placed by the wheel's default place, and moves only when the wheel stands in it. */
+const room = ({ x, bottom, right, capacity }: HintColumn): Box => [x, bottom - ROOM[capacity], right, bottom]
+
+/** The column is placed by the default places, and moves only when the wheel or the phone stands in it. */
 export function hintColumn(screen: Screen): HintColumn {
-  const { wu } = screen
+  const { wu, ph } = screen
   const parts = placedParts(wu)
-  const column = flow(screen, wu.def)
-  const { x, bottom, right, capacity } = column
-  const box = grown([x, bottom - ROOM[capacity], right, bottom], 8)
-  return parts.some(part => collide(part, box)) ? flow(screen, parts) : column
+  const usual = flow(screen, wu.def)
+  const column = parts.some(part => collide(part, grown(room(usual), 8))) ? flow(screen, parts) : usual
+  if (!collide(room(column), phoneBox(ph))) return column
+  const offPhone = flow({ ...screen, phD: phoneBox(ph) }, parts)
+  return collide(room(offPhone), parts[0]) ? column : offPhone
 }
 
 function flow(screen: Screen, parts: readonly Box[]): HintColumn {
@@ -49,7 +56,7 @@ function flow(screen: Screen, parts: readonly Box[]): HintColumn {
   let top = land ? 58 : mirrorY + 90
   if (spDefaultB[0] < edge + width(edge) && spDefaultB[2] > edge) top = Math.max(top, spDefaultB[3] + 6)
 
-  const fixed: Block[] = [[wu.ped, 10]]
+  const fixed: Block[] = [[screen.pedalB, 10]]
   if (wu.back) fixed.push([wu.back, 8])
   const all: Block[] = [...fixed, [phD, 8], ...parts.map((part): Block => [part, 8])]
   // The stalks' labels may stand behind hints for a moment.

@@ -17,7 +17,7 @@ const GAP = 8
 /** Cruise buttons, and how far they push the pedals down. */
 const CRUISE = { height: 32, row: 36 }
 /** Other controls keep this distance. */
-const PEDAL_MARGIN = 8
+export const PEDAL_MARGIN = 8
 
 interface Screen {
   W: number
@@ -128,7 +128,7 @@ export function pedalShape(pedals: PedalLayout, scale: number): PedalShape {
 }
 
 /** What others must not cover, relative to the corner: the row beside the cruise buttons is free for them. */
-function solidPedals({ k, assist, cruiseW }: PedalLayout, { w, h }: PedalShape): Box[] {
+export function solidPedals({ k, assist, cruiseW }: PedalLayout, { w, h }: PedalShape): Box[] {
   if (!assist) return [[0, 0, w, h]]
   return [
     [0, CRUISE.row * k, w, h],

@@ -3,17 +3,19 @@ import { clamp } from '../../../core/math'
 import type { Box, CockpitLayout, PhoneLayout } from '../layout-record'
 import { boxAt, collide, grown } from './boxes'
 import { clearPlace } from './clear-place'
+import { thousandths } from './movable'
 import { pedalObstacles } from './pedals'
-import { CONTROL_EDGE, placedParts } from './wheel'
+import { CONTROL_EDGE, cornerAt, HANDLE_EDGE, type Range } from './range'
+import { type Places, spansScreen } from './slots'
+import { placedParts } from './wheel'
 
 /** A swipe that starts nearer to the edge is taken by the system as "back". */
 const PH_EDGE = 48
-const HANDLE_EDGE = 40
-const PH_SMIN = 0.55
+export const PH_SMIN = 0.55
 const PH_SDEF = 0.85
-const PH_GAP = 8
+export const PH_GAP = 8
 /** Room beside the phone for the handles on its inner side. */
-const HANDLES = 38
+export const HANDLES = 38
 
 /** What the phone shows decides how wide its content is laid out. */
 export type PhoneCard = 'paid' | 'energy' | 'store' | 'other'
@@ -55,10 +57,12 @@ export function phoneContentScale(frameWidth: number, card: PhoneCard, land: boo
   return least ? Math.min(1, width / least) : 1
 }
 
-/** The phone at its default size and place. */
+/** The phone at its default place. @param scale that the player chose */
 export function defaultPhone(
   screen: Surroundings & Pick<CockpitLayout, 'setB' | 'safeInsets'>,
   card: PhoneCard,
+  handles: PhoneHandles,
+  scale = PH_SDEF,
 ): PhoneLayout {
   const { W, H, land, ins } = screen
   const { eR, bottom, height } = frame(screen)
@@ -67,13 +71,16 @@ export function defaultPhone(
   const eL = Math.max(PH_EDGE, 8 + ins.l)
   const sMax = Math.max(PH_SMIN, Math.floor(Math.min((H - 12) / h, (W - eL - eR) / w) * 1000) / 1000)
   const phone = { w, h, uiS: phoneContentScale(w, card, land), eL, eR, bottom, sMax, defX: Math.max(eL, W - w - eR) }
-  const sized = { ...phone, ...phoneSize(phone, clamp(PH_SDEF, PH_SMIN, sMax), W, H) } as PhoneLayout
+  const size = phoneSize(phone, clamp(scale, PH_SMIN, sMax), W, H)
+  const sized = { ...phone, ...size, handleColumn: HANDLE_COLUMNS[handles] } as PhoneLayout
   return Object.assign(sized, defaultCorner(screen, sized))
 }
 
+export const usualScale = ({ sMax }: PhoneLayout): number => clamp(PH_SDEF, PH_SMIN, sMax)
+
 /** Scale, visible size and the range of the corner. */
-function phoneSize({ w, h }: Pick<PhoneLayout, 'w' | 'h'>, scale: number, W: number, H: number) {
-  const s = Math.round(scale * 1000) / 1000
+export function phoneSize({ w, h }: Pick<PhoneLayout, 'w' | 'h'>, scale: number, W: number, H: number) {
+  const s = thousandths(scale)
   const [vw, vh] = [w * s, h * s]
   return {
     s,
@@ -102,13 +109,30 @@ function defaultCorner(
 
 export const phoneBox = ({ x, y, vw, vh }: PhoneLayout): Box => boxAt(x, y, vw, vh)
 
-/** Puts the phone down, and its handles beside it. @returns the box of the handles */
-export function placePhone(phone: PhoneLayout, x: number, y: number, W: number, H: number, kind: PhoneHandles): Box {
+export const phoneRange = ({
+  minX,
+  maxX,
+  minY,
+  maxY,
+}: Pick<PhoneLayout, 'minX' | 'maxX' | 'minY' | 'maxY'>): Range => ({ x0: minX, x1: maxX, y0: minY, y1: maxY })
+
+/** Puts the phone where the player left it. */
+export function restorePhone(layout: CockpitLayout, places: Places): void {
+  const { W, H, ph, slots } = layout
+  const saved = places.phPos?.[slots.phone]
+  const inset = { x0: ph.eL, x1: Math.max(ph.eL, W - ph.vw - ph.eR), y0: 6, y1: Math.max(6, H - ph.vh - 6) }
+  const [x, y] = saved ? cornerAt(saved, spansScreen(places, slots, 'phone') ? phoneRange(ph) : inset) : [ph.x, ph.y]
+  placePhone(layout, x, y)
+}
+
+/** Puts the phone down, and its handles beside it. */
+export function placePhone(layout: CockpitLayout, x: number, y: number): void {
+  const { W, H, ph: phone } = layout
   phone.x = clamp(Math.round(x), Math.ceil(phone.minX), Math.floor(phone.maxX))
   phone.y = clamp(Math.round(y), Math.ceil(phone.minY), Math.floor(phone.maxY))
   const right = phone.x + phone.vw
   const inner = phone.x + phone.vw / 2 < W / 2 ? 'r' : 'l'
-  const column = HANDLE_COLUMNS[kind]
+  const column = phone.handleColumn
   const hx = Math.round(clamp(inner === 'r' ? right + 6 : phone.x - 28, HANDLE_EDGE, W - HANDLE_EDGE - 22))
   const hy = Math.round(clamp(phone.y + 6, HANDLE_EDGE, H - HANDLE_EDGE - column))
   phone.inner = inner
@@ -119,7 +143,7 @@ export function placePhone(phone: PhoneLayout, x: number, y: number, W: number, 
     edgeY: clamp(phone.y + 10, HANDLE_EDGE, H - 88),
     right: inner === 'l',
   }
-  return [hx - 8, hy - 8, hx + 30, hy + column + 8]
+  layout.phHandlesB = [hx - 8, hy - 8, hx + 30, hy + column + 8]
 }
 
 /** The phone keeps off the wheel, and leaves its handles room beside the pedals. */
@@ -128,10 +152,13 @@ export const phoneObstacles = ({ wu, pedals }: Pick<CockpitLayout, 'wu' | 'pedal
   ...pedalObstacles(pedals, HANDLES),
 ]
 
-/** Where the phone goes when it covers the wheel or the pedals; null when it may stay, or has nowhere to go. */
-export function phoneOffWheel(phone: PhoneLayout, obstacles: readonly Box[]): [number, number] | null {
-  const box = phoneBox(phone)
-  if (!obstacles.some(block => collide(box, block))) return null
-  const { minX: x0, maxX: x1, minY: y0, maxY: y1, vw, vh } = phone
-  return clearPlace(phone.x, phone.y, [[0, 0, vw, vh]], obstacles, { x0, x1, y0, y1 }, true)
+/** A phone that covers the wheel or the pedals makes way, if it has anywhere to go. */
+export function phoneOffWheel(layout: CockpitLayout): void {
+  const { ph } = layout
+  const obstacles = phoneObstacles(layout)
+  if (!obstacles.some(block => collide(phoneBox(ph), block))) return
+  const { x0, x1, y0, y1 } = phoneRange(ph)
+  const whole = { x0, x1: Math.floor(x1), y0, y1: Math.floor(y1) }
+  const free = clearPlace(ph.x, ph.y, [[0, 0, ph.vw, ph.vh]], obstacles, whole, true)
+  if (free) placePhone(layout, ...free)
 }

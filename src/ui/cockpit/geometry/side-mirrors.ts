@@ -55,13 +55,13 @@ export function sideMirrors(screen: Screen, { on, big, saved }: SideMirrorFacts)
   return sm
 }
 
-const housing = ({ w0, h0, ...sm }: SideMirrorLayout, side: Side): Box => {
+export const housing = ({ w0, h0, ...sm }: SideMirrorLayout, side: Side): Box => {
   const { x, y, s } = sm[side]
   return boxAt(x, y, w0 * s, h0 * s)
 }
 
 /** Works out housings and glass after a mirror was moved. */
-function fitSideMirrors(sm: SideMirrorLayout): void {
+export function fitSideMirrors(sm: SideMirrorLayout): void {
   const frame = (side: Side): SideMirror => {
     const [x, y, right, bottom] = housing(sm, side)
     return { side, x: Math.round(x), y: Math.round(y), w: Math.round(right - x), h: Math.round(bottom - y) }

@@ -4,13 +4,17 @@ import { nearestFreeRect } from '../../kit/free-place'
 import type { Box, CockpitLayout, KingRow, SpeedometerLayout } from '../layout-record'
 import { boxAt, grown } from './boxes'
 import { phoneBox } from './phone'
+import { cornerAt, cornerRange, inRange, type Range, screenEdges } from './range'
 import { placedParts } from './wheel'
 
 /** Widest status bar after scaling, and its scale, the same in all careers. */
 export const KING_W = 116
 export const KING_S = 0.85
 /** Room above the digits for indicators and lamps, px. */
-const MARKS = 12
+export const MARKS = 12
+/** The sizes that the player may choose. */
+export const SP_MIN = 0.7
+const SP_MAX = 1.6
 
 /** Sizes of speedometer and status bar in their widest states, as drawn; 0 where nothing can be measured. */
 export interface ReadOutSizes {
@@ -86,7 +90,7 @@ export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeed
   const left = W - right - (needs.freight ? widest : kW)
   const low = Math.round(safeTop + 56)
   const kingRow: KingRow | null = land ? null : { top, low, left, right, kl, w: kW, h: kH, measured: false, spShift: 0 }
-  const speedometer: SpeedometerLayout = { x, y, dx: x, dy: y, w: spW, h: spH, s, u: 1 }
+  const speedometer: SpeedometerLayout = { x, y, dx: x, dy: y, w: spW, h: spH, s, u: 1, saved: null }
   return {
     speedometer,
     spDefaultB,
@@ -108,20 +112,30 @@ function kingBounds(left: number, top: number, width: number, height: number): {
 }
 
 /** The speedometer with the marks above it. */
-function speedometerBox({ x, y, w, h, s, u }: SpeedometerLayout): Box {
+export function speedometerBox({ x, y, w, h, s, u }: SpeedometerLayout): Box {
   const k = s * u
   return [x, y - MARKS * k, x + w * k, y + h * k]
 }
 
-/** Puts the speedometer on its default place, inside the device's insets. */
-export function restoreSpeedometer(layout: CockpitLayout): void {
+/** The largest size that the player may choose: it fits the screen. */
+export function largestSpeedometer({ W, H, speedometer: { w, h, s } }: CockpitLayout): number {
+  return Math.max(SP_MIN, Math.min(SP_MAX, (W - 10) / w / s, (H - 10) / (h + MARKS) / s))
+}
+
+/** @param manual the whole screen, else the room inside the device's insets */
+export function speedometerRange(layout: CockpitLayout, manual: boolean): Range {
   const { W, H, safeInsets: safe, speedometer } = layout
-  const { dx, dy, w, h, s } = speedometer
-  const edge = 8
-  const left = edge + safe.l
-  const top = safe.t + edge + MARKS * s
-  speedometer.x = clamp(dx, left, Math.max(left, W - safe.r - edge - w * s))
-  speedometer.y = clamp(dy, top, Math.max(top, H - safe.b - edge - h * s))
+  const edges: Box = manual ? screenEdges(layout) : grown([safe.l, safe.t, W - safe.r, H - safe.b], -8)
+  return cornerRange(speedometerBox({ ...speedometer, x: 0, y: 0 }), edges)
+}
+
+/** Puts the speedometer where the player left it, or on its default place. */
+export function restoreSpeedometer(layout: CockpitLayout): void {
+  const { speedometer } = layout
+  const { saved, dx, dy } = speedometer
+  speedometer.u = saved?.place[2] ? Math.min(saved.place[2], largestSpeedometer(layout)) : 1
+  const range = speedometerRange(layout, !!saved?.manual)
+  ;[speedometer.x, speedometer.y] = saved ? cornerAt(saved.place, range) : inRange(dx, dy, range)
   layout.spB = speedometerBox(speedometer)
 }
 

@@ -1,14 +1,15 @@
 // The steering wheel with what sticks out of its column: two stalks above it, and the high-beam button on the tip of the
 // left one. It is placed and scaled as one, and nothing may cover it, for the finger circles the whole rim.
 import { clamp } from '../../../core/math'
-import type { Box, ControlInsets, PedalLayout, WheelLayout, WheelParts } from '../layout-record'
+import type { Box, CockpitLayout, ControlInsets, PedalLayout, WheelLayout, WheelParts } from '../layout-record'
 import { around, boxAt, collide, grown, moved } from './boxes'
-import { clearPlace, type Range } from './clear-place'
+import { clearPlace } from './clear-place'
 import { groundLine, pedalObstacles, sideMargins } from './pedals'
+import { type Corner, cornerAt, cornerRange, type Range, screenEdges } from './range'
 import { BACK_KEY } from './screen'
+import { covers } from './slide'
+import { type Places, spansScreen } from './slots'
 
-/** Controls that the player placed himself keep this distance from the screen's edges. */
-export const CONTROL_EDGE = 5
 const STALK_HEIGHT = 60
 /** How far each stalk reaches into the column. */
 const ROOT = 15
@@ -16,12 +17,14 @@ const ROOT = 15
 const LAMP_IN = 14
 const LAMP_GAP = 6
 /** Margin around what the wheel must not cover. */
-const MARGIN = 8
+export const MARGIN = 8
 /** The default stalk stands 7 px from the settings button on the smallest screens. */
 const SETTINGS_MARGIN = 6
 /** Smallest scale, and the largest diameter as a share of the short side. */
 const WS_MIN = 0.6
 const WS_MAXF = 0.6
+/** The save keeps no larger scale. */
+const WS_MAX = 2
 
 export interface WheelScreen {
   W: number
@@ -55,7 +58,6 @@ export function defaultWheel(screen: WheelScreen): WheelLayout {
   const pivot = (wl ? dL : dR - ws0) + ws0 / 2
   const columnLeft = W - sideMargins(ins).right - pedalColumn
   const rightEnd = Math.min(W - 6 - ins.r, wl ? columnLeft - 8 : Number.POSITIVE_INFINITY)
-  const back = backKey(screen)
   const cruiseRow = pedals.assist ? 36 * k : 0
 
   const wheel: WheelLayout = {
@@ -74,15 +76,12 @@ export function defaultWheel(screen: WheelScreen): WheelLayout {
     dL,
     dR,
     oL: 2 + ins.l,
-    oR: W - 2 - ins.r - (roofButton && land && wl ? 76 : 0),
+    oR: W - 2 - ins.r - (roofButton && land && !wl ? 76 : 0),
     oT: Math.round(safeTop + 50),
     oB: ground - (roofButton && !land ? 70 : 0),
-    ped: boxAt(pedals.dx, pedals.dy, pedals.w, pedals.h),
-    back,
-    ob: [],
-    ob0: [],
-    backOb: back && grown(back, MARGIN),
-    cruiseOb: null,
+    back: backKey(screen),
+    phone: null,
+    manual: false,
     def: [] as unknown as WheelParts,
     sMin: WS_MIN * k,
     sMax: 1,
@@ -92,7 +91,6 @@ export function defaultWheel(screen: WheelScreen): WheelLayout {
   }
   Object.assign(wheel, lampOffset(wheel, ground, setB))
   wheel.sMax = largestScale(wheel, Math.min(W, H))
-  wheel.ob = wheel.ob0 = obstacles(wheel, pedals, setB)
   wheel.def = partsAt(wheel, ...defaultCorner(wheel, k), k)
   return wheel
 }
@@ -118,19 +116,19 @@ function largestScale(wheel: WheelLayout, shortSide: number): number {
   const { ws0, k, bkH, bkGap, lpH, oL, oR, oT, oB } = wheel
   const [x0, , x1] = around(wheelParts(wheel, k))
   const upwards = (oB - oT - lpH - LAMP_GAP - bkGap) / (ws0 + bkH)
-  return Math.max(1, Math.min((WS_MAXF * shortSide) / ws0, upwards, (oR - oL) / (x1 - x0)))
+  return Math.max(1, Math.min((WS_MAXF * shortSide) / ws0, upwards, (oR - oL) / (x1 - x0), WS_MAX * k))
 }
 
-/** What the assembly keeps clear of at rest; the members that others must find again are marked on the record. */
-function obstacles(wheel: WheelLayout, pedals: PedalLayout, setB: Box | null): Box[] {
-  const [body, cruise] = pedalObstacles(pedals)
-  wheel.cruiseOb = cruise ?? null
-  const blocks = [body, cruise, wheel.backOb, setB && grown(setB, SETTINGS_MARGIN)]
-  return blocks.filter(box => box != null)
+type Surroundings = Pick<CockpitLayout, 'W' | 'H' | 'wu' | 'pedals' | 'setB'>
+
+/** What the assembly keeps clear of at rest. */
+export function wheelObstacles({ wu, pedals, setB }: Surroundings): Box[] {
+  const back = wu.back && !wu.manual ? grown(wu.back, MARGIN) : null
+  return [...pedalObstacles(pedals), back, setB && grown(setB, SETTINGS_MARGIN), wu.phone].filter(box => box !== null)
 }
 
 /** The parts at a scale, relative to the wheel's corner. The lamp button keeps its size. */
-function wheelParts(wheel: WheelLayout, s: number): WheelParts {
+export function wheelParts(wheel: WheelLayout, s: number): WheelParts {
   const { ws0, bkH, bkW, wW, bkGap, lpW, lpH, lpIn, lpShift } = wheel
   const ws = Math.round(ws0 * s)
   const pivot = ws / 2
@@ -150,36 +148,45 @@ const partsAt = (wheel: WheelLayout, x: number, y: number, s: number): WheelPart
 /** The parts where the assembly stands. */
 export const placedParts = (wheel: WheelLayout): WheelParts => partsAt(wheel, wheel.x, wheel.y, wheel.s)
 
-/** Where the wheel's corner may stand while the whole assembly stays inside the edges. */
-function cornerRange(parts: WheelParts, [left, top, right, bottom]: Box): Range {
-  const [x0, y0, x1, y1] = around(parts)
-  return {
-    x0: left - x0,
-    x1: Math.max(left - x0, right - x1),
-    y0: top - y0,
-    y1: Math.max(top - y0, bottom - y1),
-  }
-}
-
 /** The range of default places: it keeps the device's insets and the status line. */
 const defaultRange = (wheel: WheelLayout, s: number): Range => {
   const { oL, oT, oR, oB } = wheel
-  return cornerRange(wheelParts(wheel, s), [oL, oT, oR, oB])
+  return cornerRange(around(wheelParts(wheel, s)), [oL, oT, oR, oB])
 }
 
-export function defaultCorner(wheel: WheelLayout, s: number): [number, number] {
+/** Where the wheel's corner may stand at a scale. */
+export const wheelRange = (screen: Surroundings, s: number): Range =>
+  screen.wu.manual ? cornerRange(around(wheelParts(screen.wu, s)), screenEdges(screen)) : defaultRange(screen.wu, s)
+
+export function defaultCorner(wheel: WheelLayout, s: number): Corner {
   const { ws0, wl, dL, dR, oB } = wheel
   const ws = Math.round(ws0 * s)
   const { x0, x1, y0, y1 } = defaultRange(wheel, s)
   return [clamp(wl ? dL : dR - ws, x0, x1), clamp(oB - ws, y0, y1)]
 }
 
-/** Puts the assembly on the free place nearest to its default one; where there is none, on that all the same. */
-export function restoreWheel(wheel: WheelLayout): void {
-  const { k } = wheel
-  const [x, y] = defaultCorner(wheel, k)
-  const place = clearPlace(x, y, wheelParts(wheel, k), wheel.ob, defaultRange(wheel, k)) ?? [x, y]
-  Object.assign(wheel, { x: place[0], y: place[1], s: k })
+/** Puts the assembly on the free place nearest to its saved one, else to its default one; at last on that all the same. */
+export function restoreWheel(layout: Surroundings & Pick<CockpitLayout, 'slots'>, places: Places): void {
+  const { wu, slots } = layout
+  const saved = places.whPos?.[slots.wheel]
+  const s = clamp((places.whScale?.[slots.wheel] || 1) * wu.k, wu.sMin, wu.sMax)
+  wu.manual = !!saved && spansScreen(places, slots, 'wheel')
+  if (wu.manual) wu.lpShift = 0
+  const range = wheelRange(layout, s)
+  const [parts, obstacles] = [wheelParts(wu, s), wheelObstacles(layout)]
+  const near = ([x, y]: Corner) => clearPlace(x, y, parts, obstacles, range)
+  const wanted = saved && cornerAt(saved, range)
+  // Wedged between the pedals and the edge it comes back half a pixel off: no reason to look for another place.
+  const fits =
+    wanted &&
+    !covers(
+      ...wanted,
+      parts,
+      obstacles.map(box => grown(box, -1)),
+    )
+  const place = (fits ? wanted : wanted && near(wanted)) ?? near(defaultCorner(wu, s))
+  const [x, y] = place ?? defaultCorner(wu, wu.k)
+  Object.assign(wu, { x, y, s: place ? s : wu.k })
 }
 
 /** Where the elements of the assembly go, and how the lamp button dodges the settings button. */
@@ -190,7 +197,8 @@ export function wheelPlaces(wheel: WheelLayout, setB: Box | null) {
   const stalkTop = Math.round(y - bkH - bkGap)
   const lampX = Math.round(pivot - (bkW - ROOT) * s + lpIn)
   const lampY = Math.round(y - bkH * s - bkGap - lpH - LAMP_GAP)
-  const met = setB && collide(grown(boxAt(lampX, lampY, lpW, lpH), MARGIN), setB)
+  // Where the player put the assembly, all of it stays as he saw it.
+  const met = setB && !wheel.manual && collide(grown(boxAt(lampX, lampY, lpW, lpH), MARGIN), setB)
   const lpShift = met ? Math.max(0, setB[2] + MARGIN - lampX) : 0
   return {
     ws,

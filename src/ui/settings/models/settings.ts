@@ -6,6 +6,7 @@ import type { Career, Save, ShiftBase } from '../../../career/record'
 import { netOf } from '../../../career/today'
 import { formatClock } from '../../../core/figures'
 import { money } from '../../../core/money'
+import { type Control, hasMoved, slotsOf } from '../../cockpit/geometry/slots'
 import { UI_SIZES, type UiSize } from '../../cockpit/geometry/ui-scale'
 import { tipRecords } from '../../home/help-texts'
 import { hic } from '../../icons/draw'
@@ -21,6 +22,8 @@ export interface SettingsFacts {
   blessings: SettingsRow | null
   /** they are shown as the screen stands now */
   sideMirrors: boolean
+  /** the screen lies on its side now */
+  land: boolean
   /** the row of fuel and charge */
   energy: SettingsRow
   saveStatus: string
@@ -64,6 +67,20 @@ const QUALITY: Record<Career['quality'], string> = {
 
 type Row = (facts: SettingsFacts, career: Career) => SettingsRow | false | null
 
+/** The player has moved or resized the control in the layout that he sees. */
+const moved = ({ save, land }: SettingsFacts, control: Control): boolean =>
+  hasMoved(save.career, slotsOf(land, save.career.wheelL !== false, activeCareer(save) === 'bus'), control)
+
+const ADJUSTED = [
+  { control: 'wheel', action: 'wedit', label: '方向盘', focus: 'wheel' },
+  { control: 'pedals', action: 'pedit', label: '踏板档位', focus: 'pedal' },
+  { control: 'speed', action: 'spedit', label: '仪表盘', note: '时速 限速 红绿灯', focus: 'speed' },
+  { control: 'mirrors', action: 'medit', label: '后视镜', focus: 'mirror' },
+] as const
+
+/** A rider's screen has controls of its own. */
+const inCockpit = ({ save, inDrive }: SettingsFacts): boolean => inDrive && activeCareer(save) !== 'delivery'
+
 const ROWS: readonly Row[] = [
   (_, { steerReal }) => ({
     id: 'steer',
@@ -96,6 +113,15 @@ const ROWS: readonly Row[] = [
     action: 'side-mirror',
     value: onOff(sideMirrors),
   }),
+  facts =>
+    inCockpit(facts) && {
+      id: 'adjust',
+      label: '调整布局',
+      cards: ADJUSTED.filter(({ control }) => control !== 'mirrors' || facts.sideMirrors).map(
+        ({ control, ...card }) => ({ ...card, moved: moved(facts, control) }),
+      ),
+    },
+  facts => inCockpit(facts) && { id: 'layout-reset', label: '重置当前 UI 布局', action: 'layout-reset', value: '重置' },
   ({ save, inDrive }, { autoBlink }) =>
     canAutoBlink(save, inDrive) && {
       id: 'auto-blink',
@@ -124,6 +150,15 @@ const ROWS: readonly Row[] = [
         { value: 'fx', label: '画面', on: kingFx !== false, action: 'kingfx' },
         { value: 'sfx', label: kingSfx === 'mute' ? '静音' : '音效', on: kingSfx !== 'mute', action: 'kingsfx' },
       ],
+    },
+  facts =>
+    inCockpit(facts) &&
+    moved(facts, 'phone') && {
+      id: 'phreset',
+      label: '接单手机',
+      sub: '挪过位置 / 改过大小',
+      action: 'phreset',
+      value: '复位',
     },
   (_, { quality }) => ({
     id: 'quality',

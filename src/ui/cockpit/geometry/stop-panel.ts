@@ -1,0 +1,38 @@
+// The panel of a bus stop takes the room that the controls leave.
+import { nearestFreeRect } from '../../kit/free-place'
+import type { Box, CockpitLayout, Rect } from '../layout-record'
+import { grown } from './boxes'
+import { cornerRange, inRange } from './range'
+import { placedParts } from './wheel'
+
+/** px */
+const HEIGHTS = [132, 124, 116]
+const NARROWEST = 164
+const STEP = 8
+
+/**
+ * @param cardOffset of the phone's card from the top of its content
+ * @returns with `fits` false the smallest panel, which covers controls
+ */
+export function stopPanelPlace(layout: CockpitLayout, cardOffset: number): Rect & { fits: boolean } {
+  const { W, H, land, ins, wl, safeTop, wu, ph, pedalB, kingB, spB, spDefaultB } = layout
+  const widest = Math.min(land ? 360 : 340, W - ins.l - ins.r - 24)
+  const card: Box = [ph.x, ph.y + (cardOffset * ph.uiS + 5) * ph.s, ph.x + ph.vw, ph.y + ph.vh]
+  const taken = [...placedParts(wu), pedalB, kingB, spB, wu.back, card].flatMap(box => (box ? [grown(box, 6)] : []))
+  const bounds: Box = [12 + ins.l, safeTop + 12, W - 12 - ins.r, H - 12 - ins.b]
+  const x = land ? (wl ? W - widest - ins.r - 12 : ins.l + 12) : (W - widest + ins.l - ins.r) / 2
+  const y = land ? 84 : spDefaultB[3] + 8
+
+  // The phone's card says much the same as the panel: it is given up first.
+  for (const obstacles of [taken, taken.slice(0, -1)]) {
+    for (const h of HEIGHTS) {
+      for (let w = widest; w >= NARROWEST; w -= STEP) {
+        const free = nearestFreeRect(x, y, w, h, bounds, obstacles)
+        if (free) return { x: free[0], y: free[1], w, h, fits: true }
+      }
+    }
+  }
+  const [w, h] = [Math.min(widest, NARROWEST), HEIGHTS[2]]
+  const corner = inRange(x, y, cornerRange([0, 0, w, h], bounds))
+  return { x: corner[0], y: corner[1], w, h, fits: false }
+}
