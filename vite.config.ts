@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config'
+import { edition } from './build/edition.ts'
 import { firstLoad } from './build/first-load.ts'
 import { packageAddress } from './build/package-address.ts'
 import { startPage } from './build/start-page.ts'
@@ -11,6 +12,10 @@ const ON_DEMAND = [
   /src\/map\/(?!loaded\.ts)/,
 ]
 
+/** What only other hosts have: the page of the usual channel holds none of it. */
+const OTHER_HOSTS = /src\/(channels\/(nembla|pimbo|sorvik|stand-in)|(shell|ui\/settings)\/cloud\/)/
+const REFUSED = (process.env.CHANNEL || 'oxa') === 'oxa' ? [...ON_DEMAND, OTHER_HOSTS] : ON_DEMAND
+
 /** Floor by floor: files that load side by side, and stay in the cache when what lies above them changes. */
 const FILES = {
   three: /node_modules\/three/,
@@ -21,7 +26,12 @@ const FILES = {
 
 export default defineConfig({
   base: './',
-  plugins: [packageAddress(), firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: ON_DEMAND }), startPage()],
+  plugins: [
+    edition(),
+    packageAddress(),
+    firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),
+    startPage(),
+  ],
   build: {
     // Phones whose browser no store ever updated.
     target: ['chrome80', 'safari14.1', 'firefox80'],

@@ -9,10 +9,14 @@ export interface BuiltPage {
   close(): Promise<void>
 }
 
-/** Builds into a folder of its own and serves it at a free port, so that any number of runs go side by side. */
-export async function servePage(pages = ['index.html']): Promise<BuiltPage> {
+/**
+ * Builds into a folder of its own and serves it at a free port, so that any number of runs go side by side.
+ * @param edition `CHANNEL` and `PROFILE`, where it is not the usual page
+ */
+export async function servePage(pages = ['index.html'], edition: Record<string, string> = {}): Promise<BuiltPage> {
   const outDir = await mkdtemp(join(tmpdir(), 'page-'))
   const remove = () => rm(outDir, { recursive: true, force: true })
+  Object.assign(process.env, edition)
   try {
     await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages } } })
     const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { host: '127.0.0.1', port: 0 } })
@@ -26,5 +30,7 @@ export async function servePage(pages = ['index.html']): Promise<BuiltPage> {
   } catch (error) {
     await remove()
     throw error
+  } finally {
+    for (const name of Object.keys(edition)) delete process.env[name]
   }
 }

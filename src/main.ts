@@ -1,5 +1,5 @@
 // Starts the page: builds everything the game is made of, enters it in one record and lets it run.
-import { createMainParts } from './shell/main-parts'
+import { createMainParts, MAIN_PARTS } from './shell/main-parts'
 import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
@@ -9,8 +9,8 @@ import musicAddress from './cabin/sound/music.package?package'
 import { browserAudio } from './cabin/sound/platform'
 import recordingsAddress from './cabin/sound/recordings.package?package'
 import { createWindscreen } from './cabin/windscreen'
+import { createChannel } from './channels/current'
 import { mockAds } from './channels/mock-ads'
-import { createOxa } from './channels/oxa'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
@@ -33,7 +33,7 @@ import { saveRules } from './shell/save/rules'
 import { saveControllers } from './shell/save-controllers'
 import { createScreens } from './shell/screens'
 import { createShifts } from './shell/shifts'
-import { browserStores } from './shell/storage/storage'
+import { deviceStores } from './shell/storage/storage'
 import { createSummary } from './shell/summary'
 import { createTitleGuide } from './shell/title-guide'
 import { createVeil } from './shell/veil'
@@ -145,7 +145,7 @@ function start(): void {
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
-  const channel = createOxa()
+  const channel = createChannel()
   const packages = createPackages(PACKAGES, deviceClock)
   const renderer = createRenderer(game)
   if (!renderer) return
@@ -154,7 +154,8 @@ function start(): void {
   const showHud = createDriveHud(game, view, glass)
   const showGlass = createGlassLayer(game, glass, element<HTMLCanvasElement>('glass'))
   const surroundings = {
-    stores: browserStores(deviceClock),
+    stores: deviceStores(deviceClock, channel.saveStore),
+    cloudSave: channel.cloudSave,
     clock: deviceClock,
     page: browserPage,
     confirm,
@@ -170,7 +171,7 @@ function start(): void {
     clock: deviceClock,
     channel,
     packages,
-    mainParts: createMainParts(game, deviceClock),
+    mainParts: createMainParts(game, deviceClock, { ...MAIN_PARTS, ...channel.parts }),
     mapPackage: createMapPackage(game, noMap, deviceClock),
     renderer,
     boot,
@@ -244,6 +245,7 @@ function start(): void {
     }),
   } satisfies Partial<Game>)
 
+  channel.extend?.(game)
   watchPage(game, listenerScope())
   // The phone in the car acts on the press, and explains itself.
   explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#phone')

@@ -1,4 +1,5 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
+
 import * as cabinDash from './cabin/dashboard'
 import * as cabinFrame from './cabin/frame'
 import * as medal from './cabin/medal'
@@ -227,6 +228,7 @@ export function showOutside(game: Game): void {
     energySim: { TYPE },
     saveVersion,
     settle,
+    getBuildVersion: async () => (await game.channel.buildVersion?.()) ?? 0,
     confirm,
     uiScale: () => game.cockpit.pageTurn().scale,
     ui: Object.assign({}, ...SCREENS),

@@ -1,5 +1,7 @@
 // Adverts that pay without being shown: `?debug&ads-mock` in the page's address, for whoever works on the game.
+
 import type { ChannelAdapter } from '../shell/channel'
+import { insideHost } from './host'
 import type { RewardedAds } from './rewarded-ad'
 
 /** Longest that a made-up advert plays, and stays after it has paid; ms. */
@@ -14,10 +16,10 @@ function duration(text: string | null, longest: number, missing = 0): number {
 }
 
 /** The page's own adverts, or null where the address asks for none or a host shows real ones. */
-export function mockAds(query: string, { host }: Pick<ChannelAdapter, 'host'>): RewardedAds | null {
+export function mockAds(query: string, channel: Pick<ChannelAdapter, 'host'>): RewardedAds | null {
   const parameters = new URLSearchParams(query)
   const asked = parameters.has('debug') && parameters.has('ads-mock')
-  if (!asked || host?.miniTool() === true) return null
+  if (!asked || insideHost(channel)) return null
   const close = parameters.get('ads-mock-close-ms')
   return {
     isSupported: async () => true,

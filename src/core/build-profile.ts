@@ -4,7 +4,7 @@ export interface BuildProfile {
   storageNamespace?: string
   /** shown beside the title, and in the settings */
   edition?: string
-  build?: string
+  build?: { date: string; commit: string; dirty?: boolean }
   /** yuan */
   initialCash?: number
   freightUnlocked?: boolean
@@ -16,7 +16,10 @@ export interface BuildProfile {
   cloudSave?: boolean
 }
 
-export const buildProfile: Readonly<BuildProfile> = {}
+/** Put in by the build. */
+declare const __BUILD_PROFILE__: BuildProfile | undefined
+
+export const buildProfile: Readonly<BuildProfile> = typeof __BUILD_PROFILE__ === 'undefined' ? {} : __BUILD_PROFILE__
 
 /** The price of a vehicle in yuan: a free one stays free in every edition. */
 export const vehiclePrice = (usual: number): number => usual && (buildProfile.vehiclePrice ?? usual)

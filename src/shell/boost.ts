@@ -1,4 +1,5 @@
 import { fixLedger } from '../career/ledger'
+import { insideHost } from '../channels/host'
 import { r1 } from '../core/math'
 import { LV_NEED, level } from '../taxi/tiers'
 import type { Game } from './game'
@@ -10,7 +11,7 @@ const GIFT = 10_000
 const PLATINUM = 9
 
 function refusal({ saves, storage, channel, transactions, data }: Game): string {
-  if (channel.host?.miniTool()) return 'vqBoost 仅供普通浏览器测试'
+  if (insideHost(channel)) return 'vqBoost 仅供普通浏览器测试'
   if (!saves.loaded || !storage.canSave) return '请等存档读取完成后再调用 vqBoost'
   const busLost = data.shift?.service === 'bus' && !inspect('bus', data).ok
   return transactions.open || busLost ? '请先处理待确认的公交存档' : ''

@@ -21,6 +21,7 @@ const guard = (): Partial<Guard> => (globalThis as { VQ?: Partial<Guard> }).VQ ?
 export const boot = {
   failed: (): boolean => guard().bootFailed === true,
   stage: (text: string): void => guard().bootStage?.(text),
+  action: (label: string | null, press?: () => void): void => guard().bootAction?.(label, press),
   done: (): void => guard().bootDone?.(),
   /** the splash still covers the page */
   pending: (): boolean => guard().bootPending?.() ?? false,

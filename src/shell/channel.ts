@@ -1,8 +1,12 @@
 // Where the game is published. All that differs between hosts is reached through one record; what a host lacks is absent,
 // and the feature that needs it stays away. One folder in `src/channels/` makes it for each.
+
 import type { RewardedAds } from '../channels/rewarded-ad'
 import type { SafeArea } from '../channels/safe-area'
 import type { CloudSave } from './cloud-save'
+import type { Game } from './game'
+import type { PackageSource } from './packages'
+import type { Store } from './storage/store'
 
 /** Each switches a feature; the comment says what holds when a flag is absent. */
 export interface Capabilities {
@@ -41,9 +45,9 @@ export interface HostBridge {
 }
 
 export interface Leaderboard {
-  submitScore(entry: { board: string; score: number; deadline?: number }): Promise<unknown>
-  getRankList(query: { board: string; period: string }): Promise<{ data: RankRow[] }>
-  getMyRank(query: { board: string; period: string }): Promise<{
+  submitScore(entry: { board: number; score: number; deadline?: number }): Promise<unknown>
+  getRankList(query: { board: number; period: string }): Promise<{ data: RankRow[] }>
+  getMyRank(query: { board: number; period: string }): Promise<{
     status: 'EXACT' | 'OVER_LIMIT' | 'NO_SCORE'
     rank?: number
     score?: number
@@ -74,7 +78,15 @@ export interface ChannelAdapter {
   /** keeps the page clear of notches and bars; without it the browser's own distances hold */
   safeArea?: SafeArea
 
+  /** the host's own place for the save, trusted before the browser's */
+  saveStore?: Store
+  /** Enters in the game what only this channel has. Called once, before the save is read. */
+  extend?(game: Game): void
+  /** further rows for the parts that come on demand */
+  parts?: Record<string, PackageSource>
   host?: HostBridge
+  /** of the host's app; 0 when it can't be learnt */
+  buildVersion?(): Promise<number>
   /** Asks for landscape, portrait or nothing; answers whether it is landscape now. */
   orientation?: { setPreferred(landscape: boolean | null): boolean | Promise<boolean> }
   diagnostics?: { hostInfo(): string }

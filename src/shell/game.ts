@@ -1,5 +1,6 @@
 // The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
 // while it is created, calls the others through it, and enters itself here by name.
+
 import type { BusPart } from '../bus/screens/part'
 import type { Sound } from '../cabin/sound'
 import type { CareerId } from '../career/careers'
@@ -23,6 +24,7 @@ import type { Settings } from '../ui/settings/settings'
 import type { AskConfirm } from './ask'
 import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
+import type { Cloud } from './cloud-save'
 import type { DriveEntry } from './drive-entry'
 import type { FirstScreen, SceneOptions } from './first-screen'
 import type { Leaving } from './leaving'
@@ -112,6 +114,7 @@ export interface Game {
   /** the rules of the road, before the first drive in the taxi */
   firstRules?: { show(): void }
   share?: Share
+  cloud?: Cloud
   adBuffs?: AdBuffs
   shop?: Sheet & {
     render(): void
@@ -141,6 +144,8 @@ export interface Game {
 export interface Boot {
   /** what the player is waiting for */
   stage(text: string): void
+  /** one button on the splash; without a label it goes */
+  action?(label: string | null, press?: () => void): void
   done(): void
   /** the splash still covers the page */
   pending(): boolean

@@ -74,7 +74,8 @@ export function createLoading(game: Game, clock: Clock): Loading {
     boot.stage('读取存档')
     const result = await storage.readSave(parseSave, retry ? SLOW_READ : undefined)
     const patient = !retry && result.status === 'empty' && result.provisional
-    return patient ? storage.readSave(parseSave, SLOW_READ) : result
+    const read = patient ? await storage.readSave(parseSave, SLOW_READ) : result
+    return game.cloud?.prepare(read) ?? read
   }
 
   async function enter(result: Exclude<ReadResult, { status: 'error' }>): Promise<void> {
@@ -108,6 +109,7 @@ export function createLoading(game: Game, clock: Clock): Loading {
     game.firstScreen.start()
     asLoaded = JSON.stringify(game.data)
     boot.done()
+    game.cloud?.started(result)
     game.firstScreen.prepareScene()
   }
 

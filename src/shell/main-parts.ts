@@ -8,7 +8,7 @@ import { createPackages, type PackageSource } from './packages'
 import { saveRules } from './save/rules'
 
 /** One row a part: `bus: packageModule(busAddress)`. */
-const MAIN_PARTS: Record<string, PackageSource> = {}
+export const MAIN_PARTS: Record<string, PackageSource> = {}
 
 /** What the package of a part exports as default. */
 export interface MainPart {

@@ -1,5 +1,6 @@
 import { type Confirm, createAskConfirm } from './ask'
 import type { Clock } from './clock'
+import type { CloudSave } from './cloud-save'
 import { createFirstScreen, type PickView } from './first-screen'
 import type { Game } from './game'
 import { createLoading } from './load'
@@ -14,6 +15,7 @@ import { createTransactions } from './transactions'
 /** What the controllers around the save need from outside. */
 export interface SaveSurroundings {
   stores: readonly Store[]
+  cloudSave?: CloudSave
   clock: Clock
   page: Page
   confirm: Confirm
@@ -26,7 +28,7 @@ export interface SaveSurroundings {
 export const saveControllers = (game: Game, outside: SaveSurroundings) => {
   const { stores, clock, page, confirm, pick, mountSaveHelp, portraitOnly } = outside
   return {
-    storage: createStorage(stores, clock),
+    storage: createStorage(stores, clock, outside.cloudSave),
     saves: createSaves(game),
     transactions: createTransactions(game, clock),
     loading: createLoading(game, clock),

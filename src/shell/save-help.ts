@@ -15,6 +15,7 @@ export interface SaveHelpView {
   open(model: SaveHelpModel): void
   isOpen(): boolean
   updateSaveStatus(status: string, unsaved: boolean, cloudAllowed: boolean, recoveryAllowed: boolean): void
+  updateCloud?(cloud: SaveHelpModel['cloud']): void
 }
 
 export interface SaveHelp {
@@ -32,7 +33,7 @@ const SAVED = '本次进度已确认保存'
 export function createSaveHelp(
   game: Game,
   page: Page,
-  mount: (answer: (action: string) => unknown) => SaveHelpView,
+  mount: (answer: (action: string, write?: string) => unknown) => SaveHelpView,
 ): SaveHelp {
   let view: SaveHelpView | undefined
 
@@ -50,7 +51,7 @@ export function createSaveHelp(
       loaded: saves.loaded,
       status: saves.status(),
       unsaved: saves.unsaved(),
-      cloud: null,
+      cloud: game.cloud?.view() ?? null,
       cloudAllowed: mayChoose(),
       recoveryAllowed: mayChoose() && saves.loaded,
       current: recoveries.length || earlier.length ? recoverySummary(data, 0).slice(0, -1) : [],
@@ -62,6 +63,7 @@ export function createSaveHelp(
   function updateStatus(): void {
     const { saves } = game
     view?.updateSaveStatus(saves.status(), saves.unsaved(), mayChoose(), mayChoose() && saves.loaded)
+    if (game.cloud && view?.isOpen()) view.updateCloud?.(game.cloud.view())
   }
 
   async function restore(id: string): Promise<RestoreAnswer> {
@@ -87,7 +89,9 @@ export function createSaveHelp(
     if (game.mode === 'garage' && !game.firstScreen.picking) game.home.render()
   }
 
-  function answer(action: string): unknown {
+  function answer(action: string, write?: string): unknown {
+    const ofCloud = game.cloud?.answer(action, write)
+    if (ofCloud !== undefined) return ofCloud
     if (action.startsWith('restore:')) return restore(action.slice('restore:'.length))
     if (action === 'save') return saveNow()
     if (action === 'keep-current') return keepCurrent()

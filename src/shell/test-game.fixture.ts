@@ -4,6 +4,7 @@
 import { silentSound } from '../cabin/silent.fixture'
 import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
 import type { Cockpit } from '../ui/cockpit/cockpit'
+import type { ChannelAdapter } from './channel'
 import { deviceClock } from './clock'
 import { createDriveEntry } from './drive-entry'
 import type { PickSnapshot } from './first-screen'
@@ -24,7 +25,7 @@ import { createVeil } from './veil'
 
 const nothing = (): void => {}
 
-export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
+export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), channel?: ChannelAdapter) {
   const seen = {
     toasts: [] as string[],
     /** what is on the screen: the home, the choice of the first visit, or why there is no save */
@@ -37,7 +38,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
     answers: [] as boolean[],
     hidden: false,
   }
-  let answerHelp: (action: string) => unknown = nothing
+  let answerHelp: (action: string, write?: string) => unknown = nothing
   let answerReceipt: (action: string) => void = nothing
 
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
@@ -61,7 +62,8 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
 
   Object.assign(game, {
     ...saveControllers(game, {
-      stores: [missingStore('nmq'), ls, idb],
+      stores: [channel?.saveStore ?? missingStore('nmq'), ls, idb],
+      cloudSave: channel?.cloudSave,
       clock: deviceClock,
       page,
       confirm,
@@ -134,9 +136,10 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb')) {
   return {
     game,
     seen,
+    page,
     ls,
     idb,
-    answerHelp: (action: string) => answerHelp(action),
+    answerHelp: (action: string, write?: string) => answerHelp(action, write),
     answerReceipt: (action: string) => answerReceipt(action),
   }
 }

@@ -1,6 +1,7 @@
 import { normalizeVolumes } from '../../cabin/volumes'
 import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
+import { buildProfile } from '../../core/build-profile'
 import { type SaveRules, saveRules } from './rules'
 
 /** What a stored career lacks is taken from here. */
@@ -61,7 +62,11 @@ export const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
 
 /** The save of someone who plays for the first time. */
 export function newGame(rules = saveRules): Save {
-  const career = newCareer(rules)
+  const career = { ...newCareer(rules), cash: buildProfile.initialCash ?? 0 }
+  if (buildProfile.freightUnlocked) {
+    career.freightAppInstalled = true
+    rules.freight?.app?.ensure(career)
+  }
   // Before any money moves, or that would count as the opening sum and once more as what it is.
   fixLedger(career)
   return { v: 3, career, shift: null, challenge: null }

@@ -18,7 +18,7 @@ export interface SaveHelpModel {
   status: string
   /** the last save is not confirmed */
   unsaved: boolean
-  /** null where the channel has no cloud save, as all of this build */
+  /** null where the channel has no cloud save */
   cloud: CloudSaveModel | null
   cloudAllowed: boolean
   /** another copy may be chosen now */

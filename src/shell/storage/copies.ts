@@ -1,6 +1,6 @@
 // What the storage knows of single copies of the save: their age, their line, and which of two is newer.
 import type { Save, SaveLine, StorageFields } from '../../career/record'
-import { type ChannelName, ORDER } from './store'
+import type { ChannelName } from './store'
 
 export type Parse = (raw: string) => Save
 
@@ -29,6 +29,9 @@ export interface FoundCopy extends Copy {
 /** The latest time that a date can hold, in ms: a stamp beyond it is damage, and counting up from it would stand still. */
 const LAST_MOMENT = 8.64e15
 
+/** In the order in which they are trusted, behind the host's own. */
+const BROWSER: readonly ChannelName[] = ['ls', 'idb']
+
 const COPY_ID = /^[a-z0-9-]{1,80}$/
 export const validId = (id: unknown): id is string => typeof id === 'string' && COPY_ID.test(id)
 
@@ -43,16 +46,17 @@ function isLine(value: unknown): value is SaveLine {
     Object.keys(line).length === 4 &&
     validId(line.id) &&
     Array.isArray(line.pending) &&
-    line.pending.every(name => (ORDER as readonly unknown[]).includes(name)) &&
     Array.isArray(line.archives) &&
     line.archives.every(validId)
   )
 }
 
+export const unknownLine = (): Error => Object.assign(new Error('unknown save line'), { code: 'save-version' })
+
 /** The line of a stored save. A mark that this game does not understand may not be ignored. */
 function lineOf(stored: StorageFields): SaveLine | null {
   if (!Object.hasOwn(stored, '_recovery')) return null
-  if (!isLine(stored._recovery)) throw Object.assign(new Error('unknown save line'), { code: 'save-version' })
+  if (!isLine(stored._recovery)) throw unknownLine()
   return stored._recovery
 }
 
@@ -71,7 +75,7 @@ export function newer(a: Copy, b: Copy): boolean {
     (a.data.career.trips || 0) - (b.data.career.trips || 0),
     (a.data.career.days || 0) - (b.data.career.days || 0),
     Number(b.backup) - Number(a.backup),
-    ORDER.indexOf(b.name) - ORDER.indexOf(a.name),
+    BROWSER.indexOf(b.name) - BROWSER.indexOf(a.name),
   ]
   return (differences.find(difference => difference !== 0) ?? 0) > 0
 }

@@ -143,5 +143,5 @@ export function createDatabase(
     return { present, writable: answer.ok && answer.v === value }
   }
 
-  return { name: 'idb', probe, read, put }
+  return { name: 'idb', label: 'IndexedDB（备用通道）', probe, read, put }
 }

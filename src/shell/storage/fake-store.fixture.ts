@@ -22,6 +22,10 @@ export class FakeStore implements Store {
     readonly texts = new Map<string, string>(),
   ) {}
 
+  get label(): string {
+    return { ls: '浏览器本地存储', idb: 'IndexedDB（备用通道）' }[this.name as string] ?? this.name
+  }
+
   async probe(): Promise<Probe> {
     return { present: this.present, writable: this.writable }
   }

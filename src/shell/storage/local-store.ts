@@ -62,5 +62,5 @@ export function createLocalStore(area: () => Storage | undefined, probeKey: stri
     }
   }
 
-  return { name: 'ls', probe, read, peek, put }
+  return { name: 'ls', label: '浏览器本地存储', probe, read, peek, put }
 }

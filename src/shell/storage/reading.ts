@@ -12,9 +12,10 @@ import {
   type Parse,
   preserved,
   readCopy,
+  unknownLine,
 } from './copies'
 import { stampIn } from './other-page'
-import { type Answer, type ChannelName, failureDetail, LABELS, TIMEOUT } from './store'
+import { type Answer, type ChannelName, failureDetail, TIMEOUT } from './store'
 import {
   type Channel,
   type EarlierSave,
@@ -24,6 +25,7 @@ import {
   primaryReady,
   probe,
   ready,
+  requiredChannel,
   type Slot,
   type Vault,
 } from './vault'
@@ -82,7 +84,8 @@ export function createReading(vault: Vault, changed: () => void) {
   }
 
   async function contents({ store }: Channel, timeout: number): Promise<{ copies: Stored[]; ring: Slot[] }> {
-    const read = (ending: string) => store.read(key + ending, timeout)
+    const pass = {}
+    const read = (ending: string) => store.read(key + ending, timeout, pass)
     const [copies, slots] = await Promise.all([
       Promise.all(['', '/backup'].map(read)),
       Promise.all(SNAPSHOTS.map(slot => read(`/snap/${slot}`))),
@@ -99,6 +102,7 @@ export function createReading(vault: Vault, changed: () => void) {
       if (raw === null) return '无存档'
       try {
         const copy = readCopy(raw, parse, channel.name, part === 1)
+        if (copy.line?.pending.some(name => !channels.some(known => known.name === name))) throw unknownLine()
         vault.stamp = Math.max(vault.stamp, copy.stamp)
         findings.valid.push(copy)
         return '有效存档'
@@ -106,7 +110,7 @@ export function createReading(vault: Vault, changed: () => void) {
         const { code, name } = thrown as { code?: string; name?: string }
         findings.damage.push(code ?? '')
         if (typeof raw !== 'string') return `校验失败 / ${code ?? name} / ${typeof raw}`
-        vault.unreadable.push({ label: `${LABELS[channel.name]} · ${part ? '备份' : '主档'}`, raw })
+        vault.unreadable.push({ label: `${channel.store.label} · ${part ? '备份' : '主档'}`, raw })
         return `校验失败 / ${code ?? name} / ${raw.length} 字符`
       }
     })
@@ -219,6 +223,7 @@ export function createReading(vault: Vault, changed: () => void) {
     const unread = failed && !primaryReady(vault)
     flags.readWarning = unread && copies.length > 0
     flags.provisional = unread && !copies.length
+    if (flags.provisional && requiredChannel(vault)) flags.lastOk = false
     flags.canSave = true
 
     // A marked line was begun where something could not be read: no unmarked copy may win over it by its time.

@@ -1,10 +1,11 @@
 // Switching to another copy of the progress. Whatever a switch replaces is kept first, on every channel that it touches.
 import type { StorageFields } from '../../career/record'
 import { type Archived, archiveOf, foundCopy, preserved, readCopy, validId } from './copies'
-import { type Channel, listFound, newLine, nextStamp, ready, type Vault, withArchives } from './vault'
+import { type Channel, listFound, newLine, nextStamp, ready, requiredChannel, type Vault, withArchives } from './vault'
 import type { Writing } from './writing'
 
-const IMPORT = 'cloud-import'
+/** names the switch that `importSave` begins, for a retry */
+export const IMPORT = 'cloud-import'
 
 export function createRestores(vault: Vault, writing: Writing, unconfirmed: () => boolean) {
   const { channels, clock, flags } = vault
@@ -36,8 +37,10 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
   /** Where a switch may write. It opens no channel for ordinary saves. */
   function targetsFor(archives: readonly Archived[]): Channel[] {
     const open = channels.filter(ready)
-    if (open.length) return open
-    return channels.filter(channel => channel.writable && !channel.blocked && coveredBy(archives)(channel))
+    const recoverable = channels.filter(channel => channel.writable && !channel.blocked && coveredBy(archives)(channel))
+    const required = requiredChannel(vault)
+    if (required && !ready(required)) return recoverable.includes(required) ? [...open, required] : []
+    return open.length ? open : recoverable
   }
 
   /** Sends the same job again, to the channels that it was meant for and that have answered. */

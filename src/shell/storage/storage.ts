@@ -7,11 +7,10 @@ import { createDatabase } from './database'
 import { createLocalStore } from './local-store'
 import { createReading } from './reading'
 import { createRestores } from './restores'
-import { missingStore, type Store } from './store'
+import { missingStore, NAMESPACE, PROBE_KEY, type Store } from './store'
 import { diagnostics, newVault, pickBackend, probe, type StorageFlags } from './vault'
 import { createWriting } from './writing'
 
-const NAMESPACE = 'quarvex'
 export const SAVE_KEY = 'save/1'
 
 export interface ListedCopy {
@@ -21,9 +20,9 @@ export interface ListedCopy {
   savedAt: number
 }
 
-export const browserStores = (clock: Clock): Store[] => [
-  missingStore('nmq'),
-  createLocalStore(() => globalThis.localStorage, `${NAMESPACE}/probe`, clock.now),
+export const deviceStores = (clock: Clock, host: Store = missingStore('nmq')): Store[] => [
+  host,
+  createLocalStore(() => globalThis.localStorage, PROBE_KEY, clock.now),
   createDatabase(() => globalThis.indexedDB, NAMESPACE, clock),
 ]
 
@@ -71,6 +70,6 @@ export function createStorage(stores: readonly Store[], clock: Clock, cloud: Clo
     unseen: (): number => vault.found.filter(({ id }) => vault.line && !vault.line.archives.includes(id)).length,
     invalidSaves: () => vault.unreadable.map(copy => ({ ...copy })),
     diagnostics: () => diagnostics(vault),
-    isAsync: (): boolean => ['nmq', 'idb'].includes(vault.flags.backend ?? ''),
+    isAsync: (): boolean => !['ls', 'none', null].includes(vault.flags.backend),
   })
 }

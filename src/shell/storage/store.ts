@@ -1,24 +1,17 @@
+import { buildProfile } from '../../core/build-profile'
 import { type Clock, deviceClock } from '../clock'
 
-/**
- * Where a save can live, the host's own storage first. The names stand inside saves. No host that this game is built
- * for has a storage yet; the browser's two hold the save.
- */
-export const ORDER = ['nmq', 'ls', 'idb'] as const
-export type ChannelName = (typeof ORDER)[number]
+/** Where a save can live: a host's own storage, and the browser's two. The names stand inside saves. */
+export type ChannelName = 'nmq' | 'pim' | 'sorvik' | 'ls' | 'idb'
 
-export const LABELS: Readonly<Record<ChannelName | 'none', string>> = {
-  nmq: '平台本地存储',
-  ls: '浏览器本地存储',
-  idb: 'IndexedDB（备用通道）',
-  none: '不可用',
-}
+export const NAMESPACE = buildProfile.storageNamespace ?? 'quarvex'
+export const PROBE_KEY = `${NAMESPACE}/probe`
 
 /** ms that anyone waits for a store; the work itself goes on */
 export const TIMEOUT = 2500
 
 /** What became of a request. A late answer is no answer, and neither means that the store is empty. */
-export type Answer<Value> = { ok: true; v: Value } | { ok: false; error?: unknown; timeout?: true }
+export type Answer<Value> = { ok: true; v: Value } | { ok: false; error?: unknown; timeout?: true; detail?: string }
 
 export interface Probe {
   /** the store exists on this device */
@@ -27,14 +20,23 @@ export interface Probe {
   writable: boolean
   /** for the diagnostics */
   detail?: string
+  /** of the host's app */
+  build?: number
 }
 
 /** One physical store of texts. Nothing here ever throws or rejects. */
 export interface Store {
   readonly name: ChannelName
+  /** its name for the player */
+  readonly label: string
+  /** where it is present, a save that only others hold is not confirmed */
+  readonly required?: boolean
   probe(): Promise<Probe>
-  /** null only when the key is known to be absent */
-  read(key: string, timeout: number): Promise<Answer<string | null>>
+  /**
+   * Null only when the key is known to be absent.
+   * @param pass the same object for reads that go side by side, and may share what they ask
+   */
+  read(key: string, timeout: number, pass?: object): Promise<Answer<string | null>>
   /** The text at once, where the store can tell; else, and when it fails, null. */
   peek?(key: string): string | null
   /**
@@ -66,6 +68,7 @@ interface HostError {
 
 export function failureDetail(answer: Answer<unknown>): string {
   if (answer.ok) return '未确认'
+  if (answer.detail) return answer.detail
   if (answer.timeout) return '超时'
   if (!answer.error) return '未确认'
   const error = answer.error as HostError
@@ -73,9 +76,10 @@ export function failureDetail(answer: Answer<unknown>): string {
   return `${error.errCode ?? error.code ?? error.name ?? 'Error'}: ${text}`
 }
 
-/** A store that this build does not have. */
+/** In the place of a host's storage, where there is none. */
 export const missingStore = (name: ChannelName): Store => ({
   name,
+  label: '平台本地存储',
   probe: async () => ({ present: false, writable: false, detail: '接口不可用' }),
   read: async () => ({ ok: false }),
   put: () => false,

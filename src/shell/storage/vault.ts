@@ -4,7 +4,7 @@ import type { SaveLine } from '../../career/record'
 import type { Clock } from '../clock'
 import type { CloudSave } from '../cloud-save'
 import { type Archived, type Copy, type FoundCopy, newer, type Parse } from './copies'
-import { type ChannelName, LABELS, type Store } from './store'
+import type { ChannelName, Probe, Store } from './store'
 
 /** A place for the save as it was at an earlier start. */
 export interface Slot {
@@ -59,7 +59,7 @@ export interface Channel {
   archived: Map<string, string>
   /** main and backup of the last read, for the diagnostics */
   reads: string[] | null
-  probe: string
+  probe: Pick<Probe, 'detail' | 'build'>
 }
 
 export interface StorageFlags {
@@ -143,7 +143,7 @@ const newChannel = (store: Store): Channel => ({
   ring: null,
   archived: new Map(),
   reads: null,
-  probe: '',
+  probe: {},
 })
 
 /** @param stores in the order in which they are trusted */
@@ -184,6 +184,14 @@ export function primaryReady({ channels: [primary] }: Vault): boolean {
   return !!primary && primary.present && ready(primary)
 }
 
+/** The channel without which no save counts as confirmed, if there is one. */
+export const requiredChannel = ({ channels }: Vault): Channel | undefined =>
+  channels.find(({ present, store }) => present && store.required)
+
+/** Null until the stores have been probed. */
+export const backendLabel = ({ channels, flags: { backend } }: Vault): string | null =>
+  backend && (channels.find(({ name }) => name === backend)?.store.label ?? '不可用')
+
 /** Ordered by time even when the device's clock goes back. */
 export function nextStamp(vault: Vault): number {
   vault.stamp = Math.max(vault.clock.now(), vault.stamp + 1)
@@ -218,19 +226,20 @@ export function pickBackend({ channels, flags }: Vault): void {
 }
 
 export async function probe(channel: Channel): Promise<void> {
-  const { present, writable, detail } = await channel.store.probe()
+  const { present, writable, ...told } = await channel.store.probe()
   channel.present = present
   channel.writable = writable
-  channel.probe = detail ?? ''
+  channel.probe = told
 }
 
-export function diagnostics({ channels, flags }: Vault): string {
+export function diagnostics(vault: Vault): string {
+  const { channels } = vault
   const state = ({ present, writable }: Channel) => (!present ? '不可用' : writable ? '可写' : '未确认可写')
   return [
-    '客户端构建：未知',
-    `保存通道：${flags.backend ? LABELS[flags.backend] : '尚未确认'}`,
+    `客户端构建：${channels[0]?.probe.build || '未知'}`,
+    `保存通道：${backendLabel(vault) ?? '尚未确认'}`,
     ...channels.flatMap(channel => [
-      `${LABELS[channel.name]}：${state(channel)}${channel.probe && ` / ${channel.probe}`}`,
+      `${channel.store.label}：${state(channel)}${channel.probe.detail ? ` / ${channel.probe.detail}` : ''}`,
       ...(channel.reads ? [`  主档：${channel.reads[0]}`, `  备份：${channel.reads[1]}`] : []),
     ]),
   ].join('\n')

@@ -4,8 +4,18 @@
 import type { SaveLine, StorageFields } from '../../career/record'
 import type { Archived } from './copies'
 import { isSuperseded } from './other-page'
-import { LABELS, TIMEOUT } from './store'
-import { type Channel, type Job, newLine, nextStamp, ready, type Slot, type Vault } from './vault'
+import { TIMEOUT } from './store'
+import {
+  backendLabel,
+  type Channel,
+  type Job,
+  newLine,
+  nextStamp,
+  ready,
+  requiredChannel,
+  type Slot,
+  type Vault,
+} from './vault'
 
 export interface WriteOptions {
   /** the player starts anew: a new line that may overwrite what was read */
@@ -58,11 +68,16 @@ export function createWriting(vault: Vault) {
   const waiting = new Set<{ job: Job; resolve: (confirmed: boolean) => void }>()
   let reported = 0
 
+  function witnesses(): readonly Channel[] {
+    const required = requiredChannel(vault)
+    return required ? [required] : channels
+  }
+
   /** A later confirmed save confirms every earlier one. */
-  const isConfirmed = (job: Job): boolean => channels.some(({ record }) => record && record.confirmed >= job.stamp)
+  const isConfirmed = (job: Job): boolean => witnesses().some(({ record }) => record && record.confirmed >= job.stamp)
 
   function newestConfirmed() {
-    const records = channels.flatMap(({ record }) => (record?.confirmed ? [record] : []))
+    const records = witnesses().flatMap(({ record }) => (record?.confirmed ? [record] : []))
     return records.sort((a, b) => b.confirmed - a.confirmed)[0]
   }
 
@@ -239,7 +254,7 @@ export function createWriting(vault: Vault) {
     label(): string {
       const { latest } = vault
       const holder = latest && channels.find(({ record }) => record && record.confirmed >= latest.stamp)
-      return holder ? LABELS[holder.name] : flags.backend ? LABELS[flags.backend] : '检测中…'
+      return holder?.store.label ?? backendLabel(vault) ?? '检测中…'
     },
 
     confirmedRaw: (): string | null => newestConfirmed()?.raw ?? vault.loaded,

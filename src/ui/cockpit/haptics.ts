@@ -1,5 +1,4 @@
 // Short vibrations for strong moments, where the host of the page offers them.
-import type { HostBridge } from '../../shell/channel'
 import type { Game } from '../../shell/game'
 
 export interface Haptics {
@@ -12,30 +11,34 @@ const TIMEOUT = 2000
 /** Older hosts fail at it. */
 const LEAST_BUILD = 9_500_000
 
-const canVibrate = (host: HostBridge): boolean =>
-  !!(host.miniTool() as { vibrateShort?: unknown } | null)?.vibrateShort &&
-  Number(host.launchOptions()?.miniToolEnv?.buildVersion) >= LEAST_BUILD
-
 export function createHaptics(game: Game): Haptics {
   let last = Number.NEGATIVE_INFINITY
   /** the request that waits for its answer; a late answer finds another one */
   let pending: object | null = null
 
+  const isWanted = (): boolean => game.data.career.vibration !== false && game.cockpit.drivingInput()
+
   return {
     drivingHaptic() {
-      const { host } = game.channel
-      const now = game.clock.now()
-      const wanted = game.data.career.vibration !== false && game.cockpit.drivingInput()
-      if (!host || pending || now - last < GAP || !wanted || !canVibrate(host)) return
+      const { clock } = game
+      const { host, buildVersion } = game.channel
+      const asked = clock.now()
+      if (!host?.has('vibrateShort') || !buildVersion || pending || asked - last < GAP || !isWanted()) return
       const request = {}
       pending = request
-      last = now
+      last = asked
       const end = (): void => {
         if (pending === request) pending = null
       }
-      game.clock.after(TIMEOUT, end)
+      const pulse = (build: number) => {
+        // The answer may come when the moment is over.
+        if (pending !== request || build < LEAST_BUILD || clock.now() - asked >= GAP || !isWanted()) return
+        last = clock.now()
+        return host.call('vibrateShort', { type: 'light' })
+      }
+      clock.after(TIMEOUT, end)
       // A pulse that fails is not missed.
-      host.call('vibrateShort', { type: 'light' }).then(end, end)
+      buildVersion().then(pulse).then(end, end)
     },
   }
 }

@@ -1,4 +1,5 @@
 // The first question to a new player: how he holds the phone, and where he wants the wheel.
+import { buildProfile } from '../../core/build-profile'
 import './orientation-pick.css'
 import type { PickAction, PickSnapshot } from '../../shell/first-screen'
 import type { Act } from '../kit/actions'
@@ -54,7 +55,7 @@ export function OrientationPick({ snapshot, onAction }: { snapshot: PickSnapshot
     <div class={`first-pick ${orient ? 'two' : ''}`}>
       <header>
         <h1>
-          Velmora <em>Tessaline</em>
+          Velmora <em>{buildProfile.edition ?? 'Tessaline'}</em>
         </h1>
         <p>第一人称 · 网约车司机模拟</p>
       </header>

@@ -1,4 +1,5 @@
 // The home of the career in use: who the player is today, what he has, and where he can go, over the living street.
+import { buildProfile } from '../../core/build-profile'
 import './home-screen.css'
 import { useRef } from 'preact/hooks'
 import type { Act } from '../kit/actions'
@@ -47,7 +48,7 @@ function Brand({ snapshot, onAction }: Props) {
       <p>{`${DAYS[home](days)} · ${weekday}`}</p>
       <h1>
         {title}
-        <span>{edition}</span>
+        <span>{buildProfile.edition ?? edition}</span>
       </h1>
       <p>{kind}</p>
       <button

@@ -79,7 +79,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       playlist: channel.runtime.capabilities.playlist !== false,
       notes: share?.possible ?? false,
       sharing: share?.inFlight ?? false,
-      cloudPending: false,
+      cloudPending: game.cloud?.entry()?.pending ?? false,
       cityKing: share?.cityKing(homeApp) ?? null,
       map: mapPackage.exists,
       tripCity: game.trip?.city() ?? '',
@@ -124,7 +124,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     cancelPrompt = game.clock.after(PROMPT, () => {
       if (game.mode !== 'garage') return
       if (game.cockpit.uiSizeWanted()) askSize()
-      else game.loading.promptFound()
+      else if (!game.loading.promptFound()) game.cloud?.prompt()
     })
   }
 

@@ -1,6 +1,7 @@
 import type { SummaryRow } from '../../shell/save/summary'
 import { Frame, gallery } from '../gallery/gallery'
-import { SaveHelp, type SaveHelpState } from './save-help'
+import { cloudViews } from './cloud/views'
+import { addCloudViews, SaveHelp, type SaveHelpState } from './save-help'
 
 const rows = (cash: string, taxi: string, at?: string): SummaryRow[] => [
   ['存款', cash],
@@ -32,6 +33,8 @@ const help = (state: Partial<SaveHelpState>) => (
     <SaveHelp snapshot={{ ...calm, ...state }} onAction={say} />
   </Frame>
 )
+
+addCloudViews(cloudViews)
 
 const cloud: NonNullable<SaveHelpState['cloud']> = {
   kind: 'synced',

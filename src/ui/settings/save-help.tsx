@@ -7,9 +7,7 @@ import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
 import { useDialogFocus } from '../kit/dialog-focus'
 import { ModalFrame } from '../kit/modal-frame'
-import { CloudCard, SaveHead, SyncButton } from './cloud-card'
-import { DiagPanel } from './diag-panel'
-import { type CloudSaveModel, choiceName, isConflict } from './models/cloud-save'
+import type { cloudViews } from './cloud/views'
 import { Progress } from './progress'
 
 export interface SaveHelpState extends SaveHelpModel {
@@ -26,6 +24,14 @@ export interface SaveHelpProps {
   snapshot: SaveHelpState
   onAction: Act
 }
+
+/** A channel with a cloud save brings what shows it, before any snapshot has a `cloud`. */
+let Cloud: typeof cloudViews
+export function addCloudViews(views: typeof cloudViews): void {
+  Cloud = views
+}
+
+const isConflict = (cloud: SaveHelpState['cloud']): boolean => !!cloud && Cloud.isConflict(cloud)
 
 /** What the dialog says about copies on this device, by where they come from. */
 const FOUND = {
@@ -117,18 +123,11 @@ function Advice({ snapshot, onAction }: SaveHelpProps) {
 
 /** The copies on this device; out of the way while the player chooses between device and cloud. */
 function Local({ snapshot, onAction }: SaveHelpProps) {
-  const { cloud, recoveries, status } = snapshot
+  const { cloud, recoveries } = snapshot
   if ((isConflict(cloud) && !cloud?.waitLocal) || chosenInCloud(snapshot)) return null
   return (
     <>
-      {cloud && (
-        <>
-          <SaveHead title="本机存档" note="存在这台手机里 · 每次保存都先写这里" />
-          <p>
-            状态 <b>{status}</b>
-          </p>
-        </>
-      )}
+      {cloud && <Cloud.LocalHead snapshot={snapshot} onAction={onAction} />}
       {recoveries.length > 0 ? (
         <Copies
           snapshot={snapshot}
@@ -147,16 +146,10 @@ function Local({ snapshot, onAction }: SaveHelpProps) {
 function Confirmation({ snapshot, onAction }: SaveHelpProps) {
   const { restorePending, saving } = snapshot
   const choice = chosenInCloud(snapshot)
-  const cloud = snapshot.cloud as CloudSaveModel
-  const others = choice && (cloud.choices.length > 2 ? '其余几份' : '另一份')
   const confirm = choice ? '确认切换' : '保留当前进度并恢复'
   return (
     <>
-      {choice && (
-        <p class="quiet">
-          {`${choice.id === 'local' ? '继续' : '切换到'}${choiceName(choice, cloud)}并重新进入，${others}另存在本机。`}
-        </p>
-      )}
+      {choice && <Cloud.Chosen snapshot={snapshot} onAction={onAction} />}
       <Button class="primary" action="restore-confirm" disabled={saving} onAction={onAction}>
         {saving ? '正在保留并恢复…' : restorePending ? '重试确认恢复' : confirm}
       </Button>
@@ -177,7 +170,7 @@ function Actions({ snapshot, onAction }: SaveHelpProps) {
     <div class="save-help-actions">
       {error && <p role="alert">{error}</p>}
       {cloud && loaded && !isConflict(cloud) && !confirmId && (
-        <SyncButton snapshot={snapshot} place="wide" onAction={onAction} />
+        <Cloud.SyncButton snapshot={snapshot} place="wide" onAction={onAction} />
       )}
       {confirmId && <Confirmation snapshot={snapshot} onAction={onAction} />}
       {!confirmId && loaded && !found && (!cloud || unsaved) && (
@@ -204,8 +197,7 @@ const titleOf = ({ cloud, recoveries }: SaveHelpState): string =>
 
 export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
   const frame = useRef<HTMLDivElement>(null)
-  const { cloud, restorePending, saving, status, unsaved } = snapshot
-  const diag = cloud?.diag
+  const { cloud, restorePending, status, unsaved } = snapshot
   const close = () => onAction('close')
   useDialogFocus(frame, { active: true, onEscape: close, initialFocus: '.save-help-actions button', regains: true })
   return (
@@ -220,20 +212,9 @@ export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
       panelTabindex={-1}
       actions={<Actions snapshot={snapshot} onAction={onAction} />}
     >
-      <CloudCard snapshot={snapshot} onAction={onAction} />
+      {cloud && <Cloud.Card snapshot={snapshot} onAction={onAction} />}
       <Local snapshot={snapshot} onAction={onAction} />
-      {diag && (
-        <DiagPanel
-          title="云存档诊断"
-          note="重新下载、读取并校验云档；不上传、不覆盖本机进度"
-          {...diag}
-          actionLabel="重新读取云档"
-          busyLabel="检测中…"
-          act="cloud-diag"
-          disabled={saving || restorePending || diag.disabled}
-          onAction={onAction}
-        />
-      )}
+      {cloud && <Cloud.Diagnosis snapshot={snapshot} onAction={onAction} />}
       {(!cloud || (isConflict(cloud) && unsaved)) && (
         <p class="save-help-status">
           {cloud ? '本机存档：' : '本次存档状态：'}

@@ -48,6 +48,12 @@ export function createSettings(
     return soundDiagnosis(sound.diagnostics(), { userAgent: navigator.userAgent, host, now: new Date() })
   }
 
+  function saveState() {
+    const cloudEntry = game.cloud?.entry() ?? null
+    const saveStatus = [game.saves.status(), cloudEntry?.message].filter(Boolean).join(' · ')
+    return { saveStatus, cloudSave: !!cloudEntry, cloudPending: !!cloudEntry?.pending, cloudEntry }
+  }
+
   function model(place: 'home' | 'pause', refresh: boolean) {
     const { adBuffs, cockpit, data, pausing, saves, sim, trip } = game
     const paused = place === 'pause'
@@ -70,7 +76,8 @@ export function createSettings(
   }
 
   function updateStatus(): void {
-    for (const view of Object.values(views)) view.updateSaveStatus(game.saves.status())
+    const { saveStatus, cloudSave, cloudPending, cloudEntry } = saveState()
+    for (const view of Object.values(views)) view.updateSaveStatus(saveStatus, cloudSave, cloudPending, cloudEntry)
   }
 
   function make(place: 'home' | 'pause'): SettingsView {
@@ -99,7 +106,7 @@ export function createSettings(
   /** Redrawn in place when it is open already. */
   function show(place: 'home' | 'pause'): void {
     const view = views[place] ?? make(place)
-    view.show(model(place, view.isOpen()))
+    view.show({ ...model(place, view.isOpen()), ...saveState() })
   }
 
   const setVolume: Settings['setVolume'] = ({ key, value, commit }, view) => {

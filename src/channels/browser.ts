@@ -1,4 +1,4 @@
-import type { ChannelAdapter } from '../shell/channel'
+import type { Capabilities, ChannelAdapter } from '../shell/channel'
 import { createRewardedAds } from './rewarded-ad'
 import { installChannelSafeArea } from './safe-area'
 
@@ -11,14 +11,14 @@ function quietly<Result>(work: () => Result): Result | null {
   }
 }
 
-/** A host with rewarded videos and nothing else. */
-export const createOxa = (): ChannelAdapter => ({
+/** What every channel has: the browser, and rewarded videos. */
+export const browserChannel = (channel: string, capabilities: Capabilities): ChannelAdapter => ({
   runtime: {
-    channel: 'oxa',
-    capabilities: { share: false, login: false, network: true, externalLink: false, playlist: false, ads: true },
+    channel,
+    capabilities: { share: false, login: false, network: true, externalLink: false, ads: true, ...capabilities },
     naming: null,
   },
-  share: { canShare: () => false, share: async () => ({ ok: false, reason: 'oxa-share-unsupported' }) },
+  share: { canShare: () => false, share: async () => ({ ok: false, reason: `${channel}-share-unsupported` }) },
   auth: { login: async () => null, checkSession: async () => false },
   storage: {
     get: key => quietly(() => localStorage.getItem(key)),

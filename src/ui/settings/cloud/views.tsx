@@ -1,7 +1,9 @@
-import { Button } from '../kit/button'
-import { choiceName, isConflict, unreadableNote } from './models/cloud-save'
-import { Progress } from './progress'
-import type { SaveHelpProps } from './save-help'
+// What the save help shows of a cloud save.
+import { Button } from '../../kit/button'
+import { DiagPanel } from '../diag-panel'
+import { Progress } from '../progress'
+import type { SaveHelpProps } from '../save-help'
+import { choiceName, isConflict, unreadableNote } from './choices'
 
 const PhoneIcon = () => (
   <svg viewBox="0 0 24 24" width="22" height="22" fill="currentColor" aria-hidden="true">
@@ -23,7 +25,7 @@ interface SaveHeadProps {
   inUse?: boolean
 }
 
-export const SaveHead = ({ cloud, title, note, inUse }: SaveHeadProps) => (
+const SaveHead = ({ cloud, title, note, inUse }: SaveHeadProps) => (
   <header class="save-head">
     {cloud ? <CloudIcon /> : <PhoneIcon />}
     <p>
@@ -81,17 +83,13 @@ function Choices({ snapshot, onAction }: SaveHelpProps) {
   )
 }
 
-export const SyncButton = ({
-  snapshot: { cloud, restorePending },
-  place,
-  onAction,
-}: SaveHelpProps & { place: string }) => (
+const SyncButton = ({ snapshot: { cloud, restorePending }, place, onAction }: SaveHelpProps & { place: string }) => (
   <Button class={place} action="cloud-retry" disabled={cloud?.busy || restorePending} onAction={onAction}>
     {cloud?.busy ? '正在检查…' : '立即同步'}
   </Button>
 )
 
-export function CloudCard(props: SaveHelpProps) {
+function CloudCard(props: SaveHelpProps) {
   const { cloud, loaded } = props.snapshot
   if (!cloud) return null
   const { account, kind, message, title } = cloud
@@ -113,3 +111,38 @@ export function CloudCard(props: SaveHelpProps) {
     </section>
   )
 }
+
+const LocalHead = ({ snapshot }: SaveHelpProps) => (
+  <>
+    <SaveHead title="本机存档" note="存在这台手机里 · 每次保存都先写这里" />
+    <p>
+      状态 <b>{snapshot.status}</b>
+    </p>
+  </>
+)
+
+function Chosen({ snapshot: { cloud, confirmId } }: SaveHelpProps) {
+  const choice = cloud?.choices.find(({ id }) => confirmId === `cloud:${id}`)
+  if (!cloud || !choice) return null
+  const others = cloud.choices.length > 2 ? '其余几份' : '另一份'
+  const verb = choice.id === 'local' ? '继续' : '切换到'
+  return <p class="quiet">{`${verb}${choiceName(choice, cloud)}并重新进入，${others}另存在本机。`}</p>
+}
+
+function Diagnosis({ snapshot: { cloud, restorePending, saving }, onAction }: SaveHelpProps) {
+  if (!cloud?.diag) return null
+  return (
+    <DiagPanel
+      title="云存档诊断"
+      note="重新下载、读取并校验云档；不上传、不覆盖本机进度"
+      {...cloud.diag}
+      actionLabel="重新读取云档"
+      busyLabel="检测中…"
+      act="cloud-diag"
+      disabled={saving || restorePending || cloud.diag.disabled}
+      onAction={onAction}
+    />
+  )
+}
+
+export const cloudViews = { Card: CloudCard, Chosen, Diagnosis, LocalHead, SyncButton, isConflict }
