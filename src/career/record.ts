@@ -2,7 +2,7 @@
 // Amounts are yuan with one decimal unless a field says minor (0.1 yuan); `km` is kilometres.
 
 import type { BusCareer, BusLedger, BusRun } from '../bus/record'
-import type { DeliveryCareer, DeliveryRun } from '../delivery/record'
+import type { DeliveryProfile, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
 import type { HomeEstate } from '../family/estate'
 import type { FamilyRecord } from '../family/record'
@@ -172,7 +172,7 @@ export interface Career {
 
   bus?: BusCareer
   freight?: FreightCareer
-  delivery?: DeliveryCareer
+  delivery?: DeliveryProfile
   trip?: TripCareer
   energy?: CareerEnergy
   driverAssist?: AssistRecord
@@ -183,6 +183,8 @@ export interface Career {
   busAppInstalled?: boolean
   freightAppInstalled?: boolean
   deliveryAppInstalled?: boolean
+  /** the rider has chosen his view and his control */
+  deliveryRideSet?: boolean
   theme?: string
   /** the player's last choice for a convertible's roof; absent means open */
   roofOpen?: boolean
@@ -305,6 +307,10 @@ export interface TripShift extends ShiftBase {
 export interface DeliveryShift {
   kind: 'delivery'
   service?: undefined
+  day: number
+  /** game minutes */
+  start: number
+  clock: number
   delivery: DeliveryRun
   adBuff?: ShiftBuffs
 }

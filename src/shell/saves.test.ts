@@ -1,33 +1,25 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { runningCompany } from '../bus/company.fixture'
 import type { Save } from '../career/record'
+import { ensure } from '../delivery/profile'
 import { newGame } from './save/defaults'
 import { saveRules } from './save/rules'
 import { reopened, testGame } from './test-game.fixture'
 
-afterEach(() => {
-  delete saveRules.delivery
-})
-
 test('a damaged delivery record costs the rider what he did since the last save, and the others nothing', async () => {
-  saveRules.delivery = {
-    inspect: ({ career }) => ({ ok: career.delivery?.runs !== -1, reason: '配送记录' }),
-    access: () => ({ unlocked: true, installed: true }),
-    migrate: () => false,
-    lifetime: () => ({ runs: 0, delivered: 0 }),
-  }
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { game, ls } = testGame()
   await game.loading.load()
-  game.data.career.delivery = { schemaVersion: 5, runs: 3 }
+  const rider = ensure(game.data.career)
+  rider.totals.runs = 3
   await game.saves.save()
 
-  game.data.career.delivery = { schemaVersion: 5, runs: -1 }
+  rider.totals.runs = -1
   Object.assign(game.data, { shift: { service: 'freight', kind: 'freight' } })
   game.data.career.cash = 44
   expect(await game.saves.save()).toBe(true)
   const { career, shift } = JSON.parse(ls.texts.get('quarvex/save/1') ?? '') as Save
-  expect([career.delivery?.runs, career.cash, shift?.service]).toEqual([3, 44, 'freight'])
+  expect([career.delivery?.totals.runs, career.cash, shift?.service]).toEqual([3, 44, 'freight'])
   expect(warn).toHaveBeenCalledOnce()
 })
 

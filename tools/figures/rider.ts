@@ -1,8 +1,14 @@
+import { inspect } from '../../src/delivery/check-save'
 import { create } from '../../src/delivery/district/grid'
 import { DeliveryRide } from '../../src/delivery/drive/ride'
 import { Nav, navOf } from '../../src/delivery/drive/routes/graph'
 import { Guide } from '../../src/delivery/drive/routes/guide'
 import { alongTheLine, busyStreet, FRAME } from '../../src/delivery/drive/test-rider.fixture'
+import { offer } from '../../src/delivery/offers'
+import { accept } from '../../src/delivery/orders'
+import { forecast } from '../../src/delivery/plan'
+import { carry, handOver, newRider } from '../../src/delivery/rider.fixture'
+import { startPose } from '../../src/delivery/run'
 import type { Figure } from '../figures'
 
 function timed(work: () => unknown): number {
@@ -17,6 +23,16 @@ function median(runs: number, work: (run: number) => unknown): number {
 }
 
 const inMs = (name: string, measure: () => number): Figure => ({ name: `rider: ${name}`, unit: 'ms', measure })
+
+/** With a full list of receipts, and orders still to be picked up. */
+function busyRider(orders: number) {
+  const save = newRider({ gear: { bigBox: true }, history: { delivered: 60, incomeMinor: 0 } })
+  const at = startPose()
+  const draw = (seq: number) => offer(save.career.delivery, seq, at, 20)!
+  for (let order = 0; order < 20; order++) handOver(save, carry(save), 1)
+  for (let seq = 0; seq < orders; seq++) accept(save, draw(seq), 20, at)
+  return { save, at, draw }
+}
 
 export const riderFigures: Figure[] = [
   inMs('district built', () => timed(create)),
@@ -41,5 +57,15 @@ export const riderFigures: Figure[] = [
       ride.step(FRAME, alongTheLine(ride, guide.update(ride, FRAME)!))
       street.step(FRAME)
     })
+  }),
+  inMs('save inspected', () => {
+    const { save } = busyRider(4)
+    return median(200, () => inspect(save))
+  }),
+  inMs('offer drawn', () => median(200, busyRider(0).draw)),
+  inMs('forecast with three orders in hand', () => {
+    const { save, at, draw } = busyRider(3)
+    const next = draw(9)
+    return median(50, () => forecast(save, next, at, 20))
   }),
 ]

@@ -103,7 +103,9 @@ function jackpot(): Samples {
   return mix(...steps, ...chord, [coin(note('A6'), 1), 0.56, 0.3])
 }
 
-const bikeBell = (hz: number, life: number): Samples => coin(hz, life)
+/** A scooter's horn: one tin disc, thin and nasal. */
+const beep = (name: string, seconds: number): Samples =>
+  filter(filter(horn([note(name)], seconds, 0.9), 'high', 700), 'low', 4200)
 
 export const EFFECTS: Readonly<Record<string, () => Samples>> = {
   order: () => play(['A5', 0, 0.3], ['D6', 0.1, 0.45], ['D5', 0.1, 0.4, 0.4]),
@@ -163,17 +165,10 @@ export const EFFECTS: Readonly<Record<string, () => Samples>> = {
   horn_suona: suona,
   xhorn: () => outside(horn([470, 590], 0.3), 1500),
 
-  'bike-bell': () => mix([bikeBell(2400, 0.5)], [bikeBell(2400, 0.55), 0.13, 0.75]),
-  'bike-bell-dingdong': () => mix([bikeBell(note('F#6'), 0.5)], [bikeBell(note('D6'), 0.65), 0.2]),
-  'bike-bell-chime': () =>
-    mix([bikeBell(note('A6'), 0.2)], [bikeBell(note('A6'), 0.2), 0.1], [bikeBell(note('D7'), 0.4), 0.2]),
-  'bike-bell-retro': () =>
-    mix(
-      ...Array.from(
-        { length: 7 },
-        (_, i): Layer => [bikeBell(note('A6'), 0.3), 0.055 * i, 0.5 + 0.5 * Math.sin((Math.PI * (i + 1)) / 8)],
-      ),
-    ),
+  'bike-bell': () => beep('A5', 0.28),
+  'bike-bell-dingdong': () => mix([beep('B5', 0.2)], [beep('F#5', 0.32), 0.21]),
+  'bike-bell-chime': () => mix([beep('F#6', 0.11)], [beep('F#6', 0.15), 0.17]),
+  'bike-bell-retro': () => mix([horn([note('F#4'), note('A4')], 0.17)], [horn([note('F#4'), note('A4')], 0.3), 0.25]),
 }
 
 /** Two soft bells before a bus speaks. */

@@ -1,6 +1,7 @@
 // The delivery career's share of the save. When it turns out damaged in the middle of a game, the last written state
 // takes its place, so that one career can't keep the others from being saved.
 import type { Save } from '../../career/record'
+import { isShift } from '../../delivery/shift'
 
 interface Part {
   delivery: Save['career']['delivery'] | null
@@ -8,14 +9,11 @@ interface Part {
   shift: Save['shift']
 }
 
-export const isDelivery = (shift: Save['shift']): boolean =>
-  !!shift && (shift.kind === 'delivery' || !!(shift as { delivery?: unknown }).delivery)
-
 export const deliveryPart = ({ career, shift }: Save): string =>
   JSON.stringify({
     delivery: career.delivery ?? null,
     installed: career.deliveryAppInstalled ?? null,
-    shift: isDelivery(shift) ? shift : null,
+    shift: isShift(shift) ? shift : null,
   } satisfies Part)
 
 /** Puts a remembered part back. Another career's running shift stays. */
@@ -25,5 +23,5 @@ export function restoreDeliveryPart(save: Save, remembered: string): void {
   else save.career.delivery = delivery
   if (installed === null) delete save.career.deliveryAppInstalled
   else save.career.deliveryAppInstalled = installed
-  if (!save.shift || isDelivery(save.shift)) save.shift = shift
+  if (!save.shift || isShift(save.shift)) save.shift = shift
 }

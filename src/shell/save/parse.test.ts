@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { newToday } from '../../career/today'
+import { workingRider } from '../../delivery/rider.fixture'
 import { newEstate } from '../../family/estate'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
@@ -134,9 +135,15 @@ test('a shift without a clock is dropped, an old one gets tasks, and other caree
   const old = parseShift({ today: { gross: 3 } }).today as Fields
   expect(old).toMatchObject({ gross: 3, tips: 0, stars: [] })
   expect(old.tasks).toHaveLength(3)
-  for (const shift of [{ kind: 'trip', odd: 1 }, { service: 'bus', rain: 7 }, { kind: 'delivery' }]) {
+  for (const shift of [
+    { kind: 'trip', odd: 1 },
+    { service: 'bus', rain: 7 },
+  ]) {
     expect(parseSave(text({}, shift)).shift).toEqual(shift)
   }
+  const rider = workingRider()
+  expect(parseSave(JSON.stringify(rider)).shift).toEqual(rider.shift)
+  expect(() => parseSave(text({}, { kind: 'delivery' }))).toThrow('外卖班次无法识别')
 })
 
 test('a part of the save that its owner refuses refuses the copy', () => {

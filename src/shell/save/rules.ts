@@ -4,6 +4,7 @@ import { busRules } from '../../bus/rules'
 import type { CareerAccess } from '../../career/careers'
 import type { Career, Save, Shift, Stored } from '../../career/record'
 import { saveVersion } from '../../core/save-version'
+import { deliveryRules } from '../../delivery/rules'
 import { checkShift } from '../../energy/check-record'
 import { finishShift, migrateCareer } from '../../energy/records'
 import { type EnergySummary, energySummary } from '../../energy/summary'
@@ -128,6 +129,7 @@ export interface SaveRules {
 
 export const saveRules: SaveRules = {
   bus: busRules,
+  delivery: deliveryRules,
   fam: { newFam, fix, sharePrompt },
   homeGrowth: estate,
   driverAssist,
