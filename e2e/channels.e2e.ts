@@ -20,7 +20,10 @@ const earn = (game: GamePage, cash: number) =>
 /** Opens the game anew, without the named databases and the small store. */
 async function comeBackWithout({ page, until }: GamePage, ...databases: string[]) {
   const address = page.url()
-  await page.goto(new URL('icon.svg', address).href)
+  await page.route('**/away', route =>
+    route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,">' }),
+  )
+  await page.goto(new URL('away', address).href)
   await page.evaluate(async names => {
     localStorage.removeItem('quarvex/save/1')
     localStorage.removeItem('quarvex/save/1/backup')
@@ -60,7 +63,7 @@ test('sorvik asks for no orientation and keeps the save; a profile names the edi
     JSON.stringify({ edition: '试玩版', initialCash: 900, vehiclePrice: 0, storageNamespace: 'trial' }),
   )
   await game.open(await pageOf({ CHANNEL: 'sorvik', PROFILE }))
-  expect(await game.text('#pick')).toMatch(/^(?!.*横屏).*试玩版/s)
+  expect(await game.text('#pick:has(h1)')).toMatch(/^(?!.*横屏).*试玩版/s)
   await game.press('text=就这样，出发')
   await game.until(vq => vq.dbg.save())
   const found = await game.read(vq => [
