@@ -6,6 +6,7 @@ import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 import { busFigures } from './figures/bus'
+import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
@@ -193,6 +194,7 @@ export const figures: Figure[] = [
       return ((performance.now() - start) * 1000) / steps
     },
   },
+  ...junctionFigures,
   {
     name: '200 m of scenery built',
     unit: 'ms',

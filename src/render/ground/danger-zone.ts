@@ -181,7 +181,8 @@ function ribbons(IF: JunctionFrame, all: Ribbon[], lift: number): BufferGeometry
         const { x: X, z: Z } = ifPoint(IF, x, y)
         const isOnWalk = x > C.HALF && y < EXIT.R.y - C.HALF
         positions.push(X, IF.y + DZ_LIFT + lift + (isOnWalk ? DZ_WALK : 0), Z)
-        uv.push(X / TILE, Z / TILE)
+        // In the junction's frame the stripes lie aslant, whichever way the street runs.
+        uv.push(x / TILE, y / TILE)
         colors.push(...color, alpha)
         if (r && k) index.push(i, i - 1, i - row.length - 1, i, i - row.length - 1, i - row.length)
       })

@@ -2,12 +2,13 @@
 // turn so many metres ahead (#corner=14); #dock=0 shows a dock that waits, 1 one that is reached, 2 an excellent stop.
 import type { Sim } from '../../sim/sim'
 import { BUS_BODY } from '../../sim/traffic/city-tour.fixture'
+import type { Renderer } from '../renderer'
 import type { DockView } from '../scene-object'
 import street from '../street.stage'
 
-export default function longBody(host: HTMLElement): Promise<void> {
+export default async function longBody(host: HTMLElement): Promise<void> {
   const given = new URLSearchParams(location.hash.slice(1))
-  return street(host, (sim: Sim) => {
+  await street(host, (sim: Sim) => {
     const { p, world } = sim
     sim.body = { ...BUS_BODY, driverForward: 6.4, driverLeft: 0.6, cameraHeight: 2.2 }
     sim.cars = []
@@ -21,8 +22,8 @@ export default function longBody(host: HTMLElement): Promise<void> {
     }
     p.z = world.nextInter(p.z)!.zStop - BUS_BODY.front - Number(given.get('corner') ?? 14)
     sim.blink = 1
-    // The zone fades in by the drive's time: each look at the clock finds it later.
-    let t = 0
-    Object.defineProperty(sim, 't', { get: () => (t += 0.02) })
   })
+  // The zone fades in by the drive's time.
+  const { renderer, sim } = (globalThis as unknown as { VQ: { renderer: Renderer; sim: Sim } }).VQ
+  for (; sim.t < 0.6; sim.t += 0.1) renderer.render(sim)
 }

@@ -12,6 +12,7 @@ import { CROSS_CAR } from '../contact/targets'
 import type { Sim } from '../sim'
 import type { StreetRace, StreetRaceCall } from '../state'
 import { newCar, type TrafficCar } from '../traffic/car'
+import { UNLIMITED } from '../traffic/following'
 
 /** m behind the player where the racer starts, and the chance that a junction that suits gets one */
 const RACE_BACK = 125
@@ -118,7 +119,9 @@ export const streetRace = {
       return true
     }
     const aside = Math.abs(car.x - x)
-    const isHeldUp = aside < 1.7 ? behind < 60 : this.leader(car, car.x) < 35 && !this._lp && this._lv < car.vd - 3
+    // Who crosses beyond the place where it stops holds nobody up.
+    const reach = Math.min(35, (car.stopZ ?? UNLIMITED) - frontOf(car))
+    const isHeldUp = aside < 1.7 ? behind < 60 : this.leader(car, car.x) < reach && !this._lp && this._lv < car.vd - 3
     if (isHeldUp && (takes(-1) || takes(1))) return
     if (aside > 5 && behind > 3 && behind < 80) takes(Math.sign(x - car.x))
   },

@@ -2,11 +2,12 @@
 import { pick, rng } from '../../core/random'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
-import { type Box, overlapDepth } from '../contact/boxes'
+import { type Box, FRONT, overlapDepth } from '../contact/boxes'
+import type { Emit } from '../events'
 import { Sim, type SimOptions } from '../sim'
 import { dayShift, TICK, testOptions } from '../test-drive.fixture'
 
-const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
+const rushHour = () => dayShift({ clock: 8 * 60, end: 1e6, bridgeVersion: 1, tunnelVersion: 4 })
 const LANES = { L: -C.LANE, S: 0, R: C.LANE }
 
 export const BUS_BODY = { front: 7.5, rear: 2, width: 2.5, wheelbase: 5.5 }
@@ -68,7 +69,7 @@ export class TourSim extends Sim {
 }
 
 export const tour = (seed: number, more: Partial<SimOptions> = {}): TourSim =>
-  new TourSim(testOptions(seed, { shift: dayShift({ clock: 8 * 60, end: 1e6, ...MODERN }), ...more }))
+  new TourSim(testOptions(seed, { shift: rushHour(), ...more }))
 
 export interface Vehicle {
   o: { v: number }
@@ -93,4 +94,40 @@ export function overlaps(all: Vehicle[]): [Vehicle, Vehicle][] {
       .slice(0, i)
       .flatMap((other): [Vehicle, Vehicle][] => (overlapDepth(one.box, other.box) > 0.3 ? [[one, other]] : [])),
   )
+}
+
+export interface Place {
+  /** m from the player's front to the stop line, and his lane */
+  before: number
+  x: number
+  /** s of the light's cycle: green ends at 45, red begins at 48 */
+  phase: number
+  v?: number
+}
+
+/** The player before a junction whose three streets are two-way, with nobody around yet. */
+export function atJunction(seed: number, { before, x, phase, v = 0 }: Place, more: Partial<SimOptions> = {}) {
+  const sim = new Sim(testOptions(seed, { shift: rushHour(), ...more }))
+  const { world, p } = sim
+  const suits = (one: Intersection) => one.zStop > 400 && one.owIn && one.owS && one.owX
+  while (!world.inters.some(suits)) world.ensure(world.last() + 100)
+  const it = world.inters.find(suits)!
+  world.ensure(it.i0 + 220)
+  for (const passed of world.inters) if (passed.zStop < it.zStop) passed.dir = 'S'
+  world.obst = []
+  it.off = phase
+  Object.assign(p, { z: it.zStop - before - (sim.body?.front ?? FRONT), x, v })
+  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.cars.length = sim.onc.length = 0
+  sim.idleT = sim.raceCd = 1e9
+  return { sim, it }
+}
+
+/** The same, and nobody comes by himself. What the drive tells is noted. */
+export function aloneAtJunction(place: Place, more: Partial<SimOptions> = {}) {
+  const told: string[] = []
+  const emit: Emit = (type, ...[value]) => void told.push(type === 'toast' || type === 'sfx' ? `${value}` : type)
+  const { sim, it } = atJunction(5, place, { emit, ...more })
+  sim.density = () => 0
+  return { sim, it, told }
 }

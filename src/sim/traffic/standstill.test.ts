@@ -55,6 +55,29 @@ it('a car half-way into the lane of a standing player gives up, and drives on in
   expect(car.z).toBeGreaterThan(205)
 })
 
+it('it does so too when another one stands close behind it', () => {
+  const car = trafficCar({ z: 197, x: 1.96, tx: 0, v6: 12 })
+  const next = trafficCar({ z: 191.5, x: 3.5, v6: 12 })
+  const sim = standing(car, next)
+  drive(sim, 3.5, brake)
+  expect(car.tx).toBe(0)
+  drive(sim, 9, brake)
+  expect(car.x).toBe(3.5)
+  expect(next.z).toBeGreaterThan(205)
+})
+
+it('a new car is no faster than it can stop behind a parked one', () => {
+  const parked = trafficCar({ z: 400, parked: true, chaseLeaveAt: 1e9 })
+  const sim = standing(parked)
+  sim.spawnTrafficCar(383.4, 383.4, () => 0.999)
+  const car = sim.cars[1]!
+  // It must not get out of the way.
+  sim.chance = () => 0.999
+  sim.runsInto = () => false
+  drive(sim, 5, brake)
+  expect(parked.z - car.z - car.len).toBeGreaterThan(0.4)
+})
+
 it('a car with the player before its nose backs off, and no more than 3 m', () => {
   const walls = [-3.5, 3.5].map(x => trafficCar({ z: 190, x, len: 20, parked: true, chaseLeaveAt: 1e9 }))
   const car = trafficCar({ z: 192.8, x: 0, v6: 12, playerContactUntil: 0.1 })

@@ -29,7 +29,7 @@ const INSIDE = 10
 const WITH_MEDIAN = 60
 /** m: the portal's walls, its opening and its top; the hill's height, and how far it falls to the sides and the rear */
 const PORTAL = { wall: 0.75, clear: 4.8, top: 5.4 }
-const HILL = { top: 5.46, side: 4.25, rear: 12 }
+const HILL = { top: 5.46, side: 4.25, rear: 12, roadSide: 3, narrows: 2 }
 
 export function oppositeRoad(chunk: Chunk, s: Segment, asphalt: Rgb): void {
   const span = spanOf(s)
@@ -61,16 +61,19 @@ function portalInHill(chunk: Chunk, z: number): void {
   const [front, back] = [z - 0.5, z - INSIDE - 1]
   const high = (at: number, u: number) => chunk.P(at, u, HILL.top)
   const low = (at: number, u: number) => chunk.P(at, u, GH)
-  const feet = [left - HILL.side, right + HILL.side] as const
+  const feet = [left - HILL.side, right + HILL.roadSide] as const
+  const tip = right - HILL.narrows
   const rear = back - HILL.rear
   sheet(chunk, [back, front], [left, HILL.top], [right, HILL.top], colors.grass2)
-  // The slopes make way for the ramp and the street.
+  // The slopes make way for the ramp and the street. A toll plaza is still wide at the rear: there the hill narrows.
   const slope = (...corners: [Point, Point, Point, Point]) =>
     chunk.groundQuad(...corners, UP, colors.grass2, undefined, true)
   slope(high(front, left), high(back, left), low(rear, feet[0]), low(front, feet[0]))
-  slope(high(front, right), high(back, right), low(rear, feet[1]), low(front, feet[1]))
-  slope(high(back, left), high(back, right), low(rear, feet[1]), low(rear, feet[0]))
+  slope(high(front, right), high(back, right), low(back, feet[1]), low(front, feet[1]))
+  slope(high(back, right), low(rear, tip), low(back, feet[1]), low(back, feet[1]))
+  slope(high(back, left), high(back, right), low(rear, tip), low(rear, feet[0]))
   crossWall(chunk, front, [feet[0], left], GH, [GH, HILL.top], -1, colors.grass2)
+  crossWall(chunk, front, [right, feet[1]], GH, [HILL.top, GH], -1, colors.grass2)
 }
 
 /**

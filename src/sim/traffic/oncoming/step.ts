@@ -2,6 +2,7 @@
 import { clamp } from '../../../core/math'
 import type { Intersection } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
+import { lightLeft } from '../../../world/signals'
 import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
@@ -25,6 +26,9 @@ const STAGGERS = 45
 export const STAGGER = 2
 /** m that a car keeps from an incident */
 const INCIDENT_GAP = 2
+/** s that a car waits to turn left, and of green that it needs to leave against the flow of a one-way street */
+const PATIENCE = 8
+const GREEN_LEFT = 15
 
 /** What is next before a car: m to it, its speed, and whether it is the player. */
 interface Ahead {
@@ -36,6 +40,8 @@ interface Ahead {
 }
 
 const ahead: Ahead = { gap: 0, v: 0, player: false, fallsIn: 0 }
+const waitsSince = new WeakMap<OncomingCar, number>()
+const gaveUp = new WeakSet<OncomingCar>()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
 function meet(gap: number, v = 0, player = false): void {
@@ -156,14 +162,23 @@ export const oncomingStep = {
     const pace =
       isBefore && !it.dir && this.oncLeft(it, x) === LEFT.maybe ? this.oncPace(it, car, line, lead) : UNLIMITED
     if (oIn(it)) return pace
-    const crosses = line > -ONC_STOP && oncAutoLeft(car, it)
-    return crosses && (this.oncLeftYield(it) || this.waitsForTraffic(it, v, line)) ? toStand : Math.min(pace, toCorner)
+    const crosses = line > -ONC_STOP && oncAutoLeft(car, it) && !gaveUp.has(car)
+    if (!crosses || !(this.oncLeftYield(it) || this.waitsForTraffic(it, v, line))) return Math.min(pace, toCorner)
+    if (v < 0.3) this.waitForGap(car, it)
+    return toStand
+  },
+
+  /** Who finds no gap for his left turn goes right, while there is time to be gone before the cross traffic comes. */
+  waitForGap(car: OncomingCar, it: Intersection): void {
+    const since = waitsSince.get(car) ?? this.t
+    waitsSince.set(car, since)
+    if (this.t - since > PATIENCE && (it.xd !== 1 || lightLeft(it, this.t) > GREEN_LEFT)) gaveUp.add(car)
   },
 
   /** The road goes on one-way: a car takes the cross street, or keeps to it where the player has come round the corner. */
   leaveAtOneWay(car: OncomingCar, it: Intersection): boolean {
     if (!isTurned(it)) {
-      this.oncToIF(car, it, car.z - it.zStop, true)
+      this.oncToIF(car, it, car.z - it.zStop, !gaveUp.has(car))
       return false
     }
     const ghost = this.addGhost(car, GHOST_WAY.straight)

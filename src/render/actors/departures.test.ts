@@ -1,0 +1,94 @@
+import { expect, it } from 'vitest'
+import type { Sim } from '../../sim/sim'
+import { brake, drive, trafficCar } from '../../sim/test-drive.fixture'
+import { aloneAtJunction } from '../../sim/traffic/city-tour.fixture'
+import { oncCar } from '../../sim/traffic/oncoming/spawning'
+import type { Intersection } from '../../world/junction'
+import { Departures } from './departures'
+import { oppositeFlow } from './timed-traffic'
+
+const towards = (z: number, x = -7) =>
+  Object.assign(
+    oncCar('car', () => 0),
+    { z, x, v: 10 },
+  )
+
+/** For how many s of pictures something is drawn that the drive has dropped. */
+function drawnOn(furnish: (sim: Sim, it: Intersection) => void, meanwhile?: (sim: Sim) => void): number {
+  const { sim, it } = aloneAtJunction({ before: -60, x: 0, phase: 5 })
+  const departures = new Departures()
+  it.dir = 'S'
+  furnish(sim, it)
+  let pictures = 0
+  for (let i = 0; i < 300; i++) {
+    departures.update(sim, sim.world)
+    pictures += departures.onRoad.length + departures.atJunctions.length
+    if (i === 2) meanwhile?.(sim)
+    drive(sim, 0.1, brake)
+  }
+  expect([...departures.onRoad, ...departures.atJunctions]).toEqual([])
+  return pictures / 10
+}
+
+const oncoming = (sim: Sim) => void sim.onc.push(towards(sim.p.z - 80))
+
+it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
+  ['an oncoming car, to the end of the mirrors', [oncoming], 6, 11],
+  ['not one that is towed away', [oncoming, sim => void sim.onc.pop()], 0, 0],
+  ['not those of a list that was replaced', [oncoming, sim => void Object.assign(sim, { onc: [] })], 0, 0],
+  [
+    'a car that was left behind, until it comes near',
+    [
+      sim => void sim.cars.push(trafficCar({ z: sim.p.z - 140, v: 10 })),
+      sim => void Object.assign(sim.p, { z: sim.p.z + 20 }),
+    ],
+    12,
+    14,
+  ],
+  [
+    'a car of the cross street',
+    [
+      (_, it) =>
+        void it.cross.push({
+          kind: 'xcar',
+          dir: 1,
+          u: 100,
+          z: it.zStop + 15,
+          v: 15,
+          v0: 15,
+          col: 0,
+          honk: false,
+          dead: 0,
+        }),
+    ],
+    4,
+    6,
+  ],
+  [
+    'one that has turned into it',
+    [
+      (sim, it) => {
+        it.tIn = 0
+        sim.onc.push(towards(it.zEnd + 5, -10.5))
+      },
+    ],
+    8,
+    15,
+  ],
+])('drawn on: %s', (_, scene, least, most) => {
+  const seconds = drawnOn(...scene)
+  expect(seconds).toBeGreaterThanOrEqual(least)
+  expect(seconds).toBeLessThanOrEqual(most)
+})
+
+it('the other carriageway has nine cars a kilometre, and a street has none', () => {
+  const { world } = aloneAtJunction({ before: 0, x: 0, phase: 0 }).sim
+  const count = () => {
+    let cars = 0
+    oppositeFlow(world, 77, { from: 0, to: 999.9 }, () => cars++)
+    return cars
+  }
+  expect(count()).toBe(0)
+  for (const s of world.segs) s.opp = 1
+  expect(count()).toBe(9)
+})

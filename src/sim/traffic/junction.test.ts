@@ -1,0 +1,198 @@
+import { describe, expect, it } from 'vitest'
+import type { TaxiOrder } from '../../taxi/types'
+import type { Intersection } from '../../world/junction'
+import type { Sim } from '../sim'
+import { brake, coast, drive, gas, TICK, trafficCar } from '../test-drive.fixture'
+import type { CrossCar, OncomingCar, VehicleType } from './car'
+import { aloneAtJunction, overlaps, vehicles } from './city-tour.fixture'
+import { xLaneY } from './cross-street/lanes'
+import { oncCar } from './oncoming/spawning'
+
+function oncoming(sim: Sim, z: number, more: Partial<OncomingCar> = {}): OncomingCar {
+  const car = Object.assign(
+    oncCar('car', () => 0.3),
+    { z, x: -7, v: 12 },
+    more,
+  )
+  sim.onc.push(car)
+  return car
+}
+
+function crossing(it: Intersection, dir: 1 | -1, from: number): CrossCar {
+  const z = it.zStop + xLaneY(it, dir, true)
+  it.cross.push({ kind: 'xcar', dir, u: -dir * from, z, v: 15, v0: 15, col: 0, honk: false, dead: 0 })
+  return it.cross.at(-1)!
+}
+
+describe('oncoming cars', () => {
+  it.each<[string, x: number, Partial<Sim['p']>, Partial<Sim>, plan: string | null, answer: 0 | 1 | 2]>([
+    ['the middle lane', 0, {}, {}, null, 0],
+    ['the left lane', -3.5, {}, {}, null, 2],
+    ['the left lane, led straight on', -3.5, {}, {}, 'S', 0],
+    ['the left lane, led left', -3.5, {}, {}, 'L', 1],
+    ['the middle lane, led left', 0, {}, {}, 'L', 2],
+    ['his own signal', 0, {}, { blink: -1 }, null, 1],
+    ['a signal that came by itself', 0, {}, { blink: -1, blinkAuto: true }, null, 0],
+    ['the nose to the left', -3.5, { psi: -0.1 }, {}, 'S', 1],
+    ['the wheel to the left, far from the line', -3.5, { steer: -0.5 }, {}, 'S', 0],
+  ])('read the player: %s', (_, x, pose, lever, plan, answer) => {
+    const { sim, it } = aloneAtJunction({ before: 20, x, phase: 5 })
+    Object.assign(sim.p, pose)
+    Object.assign(sim, lever, plan && { order: { plan: { [it.id]: plan } } as TaxiOrder })
+    expect(sim.oncLeft(it, -7)).toBe(answer)
+  })
+
+  it.each<[string, phase: number, blink: -1 | 0, stops: boolean]>([
+    ['drive through at green', 5, 0, false],
+    ['stop at red', 47, 0, true],
+    ['wait for a player who signals left', 5, -1, true],
+  ])('%s', (_, phase, blink, stops) => {
+    const { sim, it } = aloneAtJunction({ before: 3, x: 0, phase })
+    const car = oncoming(sim, it.zEnd + 45)
+    for (let i = 0; i < 7 / TICK; i++) Object.assign(sim, { blink, blinkAuto: false }).step(TICK, brake)
+    if (stops) expect(car.z - it.zEnd).toBeCloseTo(3.2, 0)
+    else expect(car.z).toBeLessThan(it.zStop)
+  })
+
+  it('turn off where the street goes on one-way, the inner one to its left', () => {
+    const { sim, it } = aloneAtJunction({ before: 3, x: 0, phase: 5 })
+    it.tIn = 0
+    const cars = [oncoming(sim, it.zEnd + 30), oncoming(sim, it.zEnd + 50, { x: -10.5, lane: 1 })]
+    drive(sim, 14, brake)
+    expect(cars.map(car => Math.sign(car.P!.x1))).toEqual([1, -1])
+    expect(cars.every(car => car.s > car.P!.len)).toBe(true)
+  })
+
+  it('turn in where the two-way road begins', () => {
+    const { sim, it } = aloneAtJunction({ before: 80, x: 0, phase: 5 })
+    it.tS = 0
+    expect(sim.oncEmerge()).toBe(true)
+    drive(sim, 10, brake)
+    expect(sim.onc[0]).toMatchObject({ it: null, z: expect.toSatisfy(z => z < it.zStop) })
+  })
+
+  it('are on a new street within two seconds', () => {
+    const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5, v: 5 })
+    sim.density = () => 26
+    sim.decide(it, 'R')
+    sim.world.ensure(it.i0 + 200)
+    drive(sim, 2, coast)
+    expect(sim.onc.filter(car => car.z > it.zEnd).length).toBeGreaterThan(3)
+  })
+
+  it('honk once at a player in their lane, and after a crash stand and then drive off', () => {
+    const { sim, told } = aloneAtJunction(
+      { before: 200, x: -7, phase: 5 },
+      { career: { steerReal: true } as Sim['career'] },
+    )
+    const car = oncoming(sim, sim.p.z + 40)
+    drive(sim, 6, coast)
+    expect(told.filter(sound => sound === 'xhorn').length).toBe(1)
+    drive(sim, 2, gas)
+    expect(sim.verdicts.length + Number(!!sim.verdictView)).toBe(1)
+    expect(sim.shift.today.repair).toBeGreaterThan(0)
+    Object.assign(sim.p, { x: 0, v: 0 })
+    drive(sim, 1.5, brake)
+    expect(car.v).toBe(0)
+    drive(sim, 4, brake)
+    expect(car.v).toBeGreaterThan(2)
+  })
+})
+
+describe('cross traffic', () => {
+  it.each([
+    [{}, true],
+    [{ noX: true }, false],
+    [{ kingG: true }, false],
+  ])('comes at red: %o', (marks, comes) => {
+    const { sim, it } = aloneAtJunction({ before: 3, x: 0, phase: 44 })
+    Object.assign(it, marks)
+    sim.kingRelease = () => false
+    drive(sim, 6, brake)
+    expect([1, 2].includes(it.cross.length)).toBe(comes)
+    drive(sim, 14, brake)
+    expect(it.cross).toEqual([])
+  })
+
+  it('brakes for a player in its way and honks once, and nobody enters until he has gone', () => {
+    const { sim, it, told } = aloneAtJunction({ before: -17, x: 0, phase: 5 })
+    const car = crossing(it, 1, 60)
+    const along = trafficCar({ z: it.zStop - 50, v: 8, v6: 10 })
+    sim.cars.push(along)
+    const towards = oncoming(sim, it.zEnd + 70)
+    drive(sim, 10, coast)
+    expect([car.v, sim._hit]).toEqual([0, null])
+    expect(told.filter(sound => sound === 'xhorn').length).toBe(1)
+    expect(along.z + along.len).toBeLessThan(it.zStop)
+    expect(towards.z).toBeGreaterThan(it.zEnd)
+    drive(sim, 14, gas)
+    expect(car.u).toBeGreaterThan(20)
+  })
+
+  it('that is hit by a player who ran the red light costs him a repair, stands, and drives off', () => {
+    const { sim, it } = aloneAtJunction({ before: 1, x: 0, phase: 50, v: 15 })
+    const car = crossing(it, 1, 6)
+    car.v = car.v0 = 5
+    sim.playerFootprint = () => ({ x0: 0, x1: 0, y0: -9, y1: -9 })
+    drive(sim, 1.2, gas)
+    expect([sim._hit?.c, car.crashed, car.v]).toEqual([car, true, 0])
+    expect(sim.shift.today.repair).toBeGreaterThan(0)
+    drive(sim, 12, brake)
+    expect(car.playerCrossContact).toBeUndefined()
+    expect(car.u).toBeGreaterThan(15)
+  })
+
+  it('joins the traffic of the street that the player has turned into, and is not paid for twice', () => {
+    const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5 })
+    crossing(it, 1, -19).crashed = true
+    sim.decide(it, 'R')
+    drive(sim, 0.1, brake)
+    expect(it.cross).toEqual([])
+    expect(sim.cars).toMatchObject([{ x: 0, crashed: true }])
+  })
+})
+
+describe('when the player turns', () => {
+  const add = (sim: Sim, z: number, x: number, type: VehicleType = 'car') => {
+    sim.cars.push(trafficCar({ z, x, type, v: 6, v6: 10, ...(type === 'bus' && { len: 11, w: 2.5 }) }))
+    return sim.cars.at(-1)!
+  }
+
+  it('those ahead drive on from where they are, and vanish only unseen', () => {
+    const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5 })
+    const { x, z } = sim.roadBox(add(sim, it.zEnd + 10, 0))
+    sim.decide(it, 'R')
+    expect(sim.ghosts).toMatchObject([{ x: expect.closeTo(x), z: expect.closeTo(z) }])
+    sim.sees = () => true
+    drive(sim, 25, brake)
+    expect(sim.ghosts[0]!.d).toBeGreaterThan(sim.ghosts[0]!.dmax)
+    sim.sees = () => false
+    drive(sim, 0.1, brake)
+    expect(sim.ghosts).toEqual([])
+  })
+
+  it('a bus waits for the empty junction and goes straight, and the car behind it follows the turn', () => {
+    const { sim, it } = aloneAtJunction({ before: -8, x: 3.5, phase: 2 })
+    const bus = add(sim, it.zStop - 30, 3.5, 'bus')
+    const car = add(sim, it.zStop - 45, 3.5)
+    sim.takeLane = () => false
+    sim.decide(it, 'R')
+    drive(sim, 8, coast)
+    expect([bus.v < 0.1, it.lgh]).toEqual([true, true])
+    for (let i = 0; i < 40; i++) {
+      drive(sim, 0.5, sim.p.v < 4 ? gas : coast)
+      expect(overlaps(vehicles(sim))).toEqual([])
+    }
+    expect(sim.ghosts).toMatchObject([{ type: 'bus', th: it.IF.th }])
+    expect(car.z).toBeGreaterThan(it.zStop + 5)
+  })
+
+  it('at a junction without a way straight on the outer lanes go round their own corners', () => {
+    const { sim, it } = aloneAtJunction({ before: 100, x: 0, phase: 5 })
+    it.noS = true
+    for (const x of [-3.5, 3.5]) add(sim, it.zStop - 20, x)
+    drive(sim, 12, brake)
+    const turns = sim.ghosts.map(({ th }) => ((th - it.IF.th) / Math.PI) * 2)
+    expect(turns.sort()).toEqual([expect.closeTo(-1), expect.closeTo(1)])
+  })
+})
