@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { Save } from '../../career/record'
-import type { RiderItem, SaveRules } from '../../shell/save/rules'
+import { type RiderItem, type SaveRules, saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
+import { createCareerSwitch } from './career-switch'
+import type { HomeState } from './home'
 import { createRiderGear } from './rider-gear'
 
 const ITEMS: Record<string, RiderItem> = {
@@ -39,7 +41,7 @@ async function inShop(cash: number, unlocked = true) {
     await new Promise(resolve => setTimeout(resolve, 20))
     return [questions.at(-1), play.mock.lastCall?.[0], seen.toasts.at(-1)]
   }
-  return { game, shop, press }
+  return { game, seen, shop, press }
 }
 
 it('buys gear when asked, and says what it is good for', async () => {
@@ -70,4 +72,14 @@ it.each(['dgear-buy:wings', 'dgear-sell:raincoat'])('%s does nothing', async act
 it('the shop is closed to who is no rider', async () => {
   const { press } = await inShop(700, false)
   expect(await press('dgear-buy:raincoat')).toEqual([undefined, undefined, undefined])
+})
+
+it('installs the App and sells a paint by the rider’s real rules', async () => {
+  const { game, seen } = await inShop(900)
+  game.mainParts.has = () => true
+  createCareerSwitch(game, {} as HomeState, saveRules, () => '').install('delivery')
+  await vi.waitUntil(() => game.data.career.deliveryAppInstalled)
+  createRiderGear(game, saveRules)('dgear-buy:paint:coral')
+  await vi.waitUntil(() => seen.toasts.includes('买好了珊瑚红'))
+  expect(game.data.career).toMatchObject({ cash: 20, delivery: { look: { paint: 'coral' } } })
 })
