@@ -65,3 +65,14 @@ test("hints lie on nothing that must be pressed, and the day's result is seen at
   await game.until(() => getComputedStyle(document.querySelector('#veil')!).pointerEvents === 'none')
   expect(await game.read(illegible, { ...seen, screens: '#summary', inSight: '.receipt-result' })).toEqual([])
 })
+
+test('the sheets of refuelling and rescue can be read and pressed', async ({ game }) => {
+  await game.page.setViewportSize({ width: 360, height: 700 })
+  await game.page.emulateMedia({ reducedMotion: 'reduce' })
+  await game.open('tools/stage.html?energy')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const screens = '.energy-panel, .rescue-panel'
+  expect(await game.page.locator(screens).count()).toBeGreaterThan(2)
+  const demands = { screens, leastText: 9, exempt: 'svg', inSight: '.primary', scrolling: '.energy-body' }
+  expect(await game.read(illegible, demands)).toEqual([])
+})

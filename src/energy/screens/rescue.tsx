@@ -5,6 +5,7 @@ import type { Act } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
 import { useDialogFocus } from '../../ui/kit/dialog-focus'
 import { EnergyKindIcon } from '../../ui/kit/energy-icon'
+import { Phrase } from '../../ui/kit/phrase'
 import { ProgressBar } from '../../ui/kit/progress-bar'
 import { firstButton } from './focus'
 import type { EnergyRescueModel } from './models'
@@ -50,7 +51,9 @@ export function EnergyRescue({ model, onAction }: EnergyRescueProps) {
         {question ? (
           <>
             <h2>{question.title}</h2>
-            <p>{question.text}</p>
+            <p>
+              <Phrase>{question.text}</Phrase>
+            </p>
             <Button class="primary" action={asked} onAction={agree}>
               {question.label}
             </Button>
@@ -66,9 +69,15 @@ export function EnergyRescue({ model, onAction }: EnergyRescueProps) {
             </h2>
             {waiting && <ProgressBar value={waiting.percent} label="救援进度" />}
             {body.map(line => (
-              <p key={line}>{line}</p>
+              <p key={line}>
+                <Phrase>{line}</Phrase>
+              </p>
             ))}
-            {warning && <p class="warn">{warning}</p>}
+            {warning && (
+              <p class="warn">
+                <Phrase>{warning}</Phrase>
+              </p>
+            )}
             {primary && (
               <Button class="primary" action={primary.action} onAction={onAction}>
                 {primary.label}

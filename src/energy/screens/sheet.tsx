@@ -6,6 +6,7 @@ import type { Act } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
 import { useDragScroll } from '../../ui/kit/drag-scroll'
 import { EnergyKindIcon } from '../../ui/kit/energy-icon'
+import { Phrase } from '../../ui/kit/phrase'
 import { firstButton, useReturnedFocus } from './focus'
 import { Meter } from './meter'
 import type { EnergySheetModel, OptionRow, SheetButton } from './models'
@@ -57,7 +58,9 @@ export function EnergySheet({ model, initialCompact = false, onAction }: EnergyS
       <div class="energy-body" ref={body}>
         {receipt && (
           <>
-            <p class="line">{receipt.line}</p>
+            <p class="line">
+              <Phrase>{receipt.line}</Phrase>
+            </p>
             <p>{receipt.minutes}</p>
           </>
         )}
@@ -65,8 +68,16 @@ export function EnergySheet({ model, initialCompact = false, onAction }: EnergyS
         {phase === 'running' && <Filling model={model} />}
       </div>
       <footer>
-        {phase === 'choose' && note && <p>{note}</p>}
-        {phase !== 'done' && warning && <p class="warn">{warning}</p>}
+        {phase === 'choose' && note && (
+          <p>
+            <Phrase>{note}</Phrase>
+          </p>
+        )}
+        {phase !== 'done' && warning && (
+          <p class="warn">
+            <Phrase>{warning}</Phrase>
+          </p>
+        )}
         <div>
           <Press button={secondary} onAction={onAction} />
           <Press button={primary} look="primary" onAction={onAction} />
