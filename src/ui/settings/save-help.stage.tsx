@@ -28,8 +28,8 @@ const old = { id: 'legacy-idb', rows: rows('¥4210.5', '3 辆 · 出车 41 天 �
 const pending = { status: '浏览器本地存储（保存未确认）', unsaved: true }
 
 const say = (action: string) => console.info(action)
-const help = (state: Partial<SaveHelpState>) => (
-  <Frame>
+const help = (state: Partial<SaveHelpState>, land = false) => (
+  <Frame land={land}>
     <SaveHelp snapshot={{ ...calm, ...state }} onAction={say} />
   </Frame>
 )
@@ -58,6 +58,7 @@ export default gallery({
   'another progress was found': help({ current, recoveries: [old] }),
   'a cloud that holds the same': help({ cloud }),
   'a cloud that holds another progress': help({ cloud: conflict }),
+  'the same, on its side': help({ cloud: { ...conflict, unreadable: null } }, true),
   'the one in the cloud was chosen': help({ cloud: conflict, confirmId: 'cloud:a' }),
   'it was chosen, but could not be confirmed': help({
     current,
