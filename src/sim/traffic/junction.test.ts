@@ -1,10 +1,10 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import type { TaxiOrder } from '../../taxi/types'
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
 import { brake, coast, drive, gas, TICK, trafficCar } from '../test-drive.fixture'
 import type { CrossCar, OncomingCar, VehicleType } from './car'
-import { aloneAtJunction, overlaps, vehicles } from './city-tour.fixture'
+import { aloneAtJunction, overlaps, type Place, vehicles } from './city-tour.fixture'
 import { xLaneY } from './cross-street/lanes'
 import { oncCar } from './oncoming/spawning'
 
@@ -194,5 +194,48 @@ describe('when the player turns', () => {
     drive(sim, 12, brake)
     const turns = sim.ghosts.map(({ th }) => ((th - it.IF.th) / Math.PI) * 2)
     expect(turns.sort()).toEqual([expect.closeTo(-1), expect.closeTo(1)])
+  })
+})
+
+describe('the judge', () => {
+  const real = { career: { steerReal: true } as Sim['career'] }
+  /** Those on paths don't look out for the player. */
+  const careless = (sim: Sim) =>
+    Object.assign(sim, { oncBlock: () => ({ gap: 1e9, player: false }), oncStop: () => false })
+
+  it.each<[words: string, Place, (sim: Sim, it: Intersection) => unknown, object?]>([
+    ['你逆行，你全责', { before: 200, x: -7, phase: 5, v: 12 }, sim => oncoming(sim, sim.p.z + 25), real],
+    [
+      '你转弯没让直行车',
+      { before: -1, x: -3.5, phase: 5, v: 8 },
+      (sim, it) => {
+        oncoming(careless(sim), it.zEnd + 14)
+        sim.decide(it, 'L')
+      },
+    ],
+    [
+      '对方转弯没让直行，对方全责',
+      { before: 14, x: 0, phase: 5, v: 14 },
+      (sim, it) => {
+        it.tIn = 0
+        careless(sim).oncToIF(oncoming(sim, it.zEnd, { v: 6.5 }), it, 29, true)
+      },
+    ],
+    [
+      '对方转弯没让直行，对方全责',
+      { before: 1, x: 3.5, phase: 5, v: 9 },
+      (sim, it) => {
+        sim.cars.push(trafficCar({ z: it.zStop - 2, x: 0, v: 6 }))
+        sim.turnTrafficGhost(0, it, 'R', 0)
+        sim.ghostPace = () => 6
+      },
+      real,
+    ],
+  ])('says %s', (words, place, furnish, options) => {
+    const { sim, it } = aloneAtJunction(place, options)
+    const judge = vi.spyOn(sim, 'verdictJudge')
+    furnish(sim, it)
+    drive(sim, 5, coast)
+    expect(judge.mock.results[0]?.value.c).toContain(words)
   })
 })

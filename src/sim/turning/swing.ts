@@ -90,7 +90,8 @@ export const swing = {
     const isInTime = ahead > LANE_TIP_LAST && (planned === 'R' || ahead < LANE_TIP_BLINK)
     if (dir === 'R' && lane === C.LANE && !it.laneTip && isInTime && this.bigBody()) {
       it.laneTip = true
-      this.emit('toast', `${planned === 'R' ? '前方右转，大车' : '大车右转'}有内轮差，请减速并留足转角空间`, 'info')
+      const why = planned === 'R' ? '前方右转，大车有内轮差' : '大车右转有内轮差'
+      this.emit('toast', `${why}，请减速并留足转角空间`, 'info')
       return
     }
     if (it.swingTip || ahead > SWING_TIP) return
