@@ -204,7 +204,7 @@ describe('the judge', () => {
     Object.assign(sim, { oncBlock: () => ({ gap: 1e9, player: false }), oncStop: () => false })
 
   it.each<[words: string, Place, (sim: Sim, it: Intersection) => unknown, object?]>([
-    ['你逆行，你全责', { before: 200, x: -7, phase: 5, v: 12 }, sim => oncoming(sim, sim.p.z + 25), real],
+    ['你逆行，对方车速不快，你全责', { before: 200, x: -7, phase: 5, v: 12 }, sim => oncoming(sim, sim.p.z + 30), real],
     [
       '你转弯没让直行车',
       { before: -1, x: -3.5, phase: 5, v: 8 },
