@@ -8,6 +8,7 @@ import { startPage } from './build/start-page.ts'
 const ON_DEMAND = [
   /src\/(bus|freight|trip|delivery)\/(drive|screens)\//,
   /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts)\.ts)/,
+  /src\/family\/(screens\/|home-commands|home-remarks|taxi-lines)/,
   /src\/render\/(delivery|landmarks)\//,
   /src\/map\/(?!loaded\.ts)/,
 ]

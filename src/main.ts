@@ -12,6 +12,7 @@ import { createWindscreen } from './cabin/windscreen'
 import { createChannel } from './channels/current'
 import { mockAds } from './channels/mock-ads'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
+import familyLinesAddress from './family/taxi-lines.package?package'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
 import { deviceClock } from './shell/clock'
@@ -138,7 +139,11 @@ function bindScreens(game: Game): void {
 }
 
 /** Large data that is fetched when it is asked for. */
-const PACKAGES = { sfx: packageModule(recordingsAddress), bgm: packageModule(musicAddress) }
+const PACKAGES = {
+  sfx: packageModule(recordingsAddress),
+  bgm: packageModule(musicAddress),
+  familyLines: packageModule(familyLinesAddress),
+}
 
 function start(): void {
   if (boot.failed()) return

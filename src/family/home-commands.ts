@@ -48,7 +48,6 @@ export interface Quote {
 }
 
 export interface BuyCommand {
-  kind: 'buy'
   itemId: string
   /** as the player saw them */
   expectedRevision: number

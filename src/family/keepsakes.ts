@@ -111,8 +111,12 @@ const KEEPSAKES: Readonly<Record<HouseholdId, Keepsakes>> = {
 /** The daughter draws a second one in her painting class. */
 const hasNewDrawing = ({ hh, keeps }: FamilyRecord): boolean => hh === 'kid' && keeps.draw === 2
 
-function dogPhoto({ hh, who }: Names): string {
-  const file = `./assets/home/dog-photo-${hh === 'couple' || hh === 'kid' ? hh : `${hh}-${who}`}.webp`
+/** Names the photo with the dog that was taken in. A couple's is the same for both of them. */
+export const dogPhotoKey = ({ hh, who }: Names) =>
+  `dog-photo-${hh === 'couple' || hh === 'kid' ? hh : `${hh}-${who}`}` as const
+
+function dogPhoto(family: Names): string {
+  const file = `./assets/home/${dogPhotoKey(family)}.webp`
   return drawing(48, 38, '年糕的合照', sheet([0, 0, 48, 38], 3) + picture(file, [2, 2, 44, 34]))
 }
 

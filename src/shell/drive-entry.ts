@@ -81,6 +81,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     data.career.homeApp = activeCareer(data) ?? 'taxi'
     game.home.introduce()
     cockpit.beginDrive()
+    game.family?.resetMessages()
     screens.showOnly('drive')
     // A drive that goes on begins elsewhere: whoever was on the way to a station isn't any more.
     drive.energyListenRestore(false, false)

@@ -219,6 +219,8 @@ export interface Share {
   readonly real: boolean
   /** posts the receipt of a taxi shift, once the save is confirmed */
   postDay(summary: TaxiDaySummary): void
+  /** posts the family's card; the first one that is accepted brings a present */
+  postFamily(): void
   /** Whether a receipt asks to follow the author. @param moments what went well: it asks more readily then */
   receiptFollow(key: string, moments: readonly string[]): FollowState | null
   /** the place of a receipt on the leaderboard */

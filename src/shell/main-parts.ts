@@ -2,13 +2,16 @@
 // Each is a package whose module enters it in the `Game`. Its rules for the save are not in it: saving never waits.
 import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
+import familyAddress from '../family/screens/family.package?package'
 import type { Clock } from './clock'
 import type { Game } from './game'
-import { createPackages, type PackageSource } from './packages'
+import { createPackages, type PackageSource, packageModule } from './packages'
 import { saveRules } from './save/rules'
 
 /** One row a part: `bus: packageModule(busAddress)`. */
-export const MAIN_PARTS: Record<string, PackageSource> = {}
+export const MAIN_PARTS: Record<string, PackageSource> = {
+  family: packageModule(familyAddress),
+}
 
 /** What the package of a part exports as default. */
 export interface MainPart {

@@ -93,6 +93,7 @@ export function createSummary(
     if (orderSettings?.isOpen()) orderSettings.close()
     cockpit.clearToasts()
     home.hide()
+    game.family?.hide?.()
     pausePanel.hide()
     screens.showOnly('summary')
     scrollToTop()

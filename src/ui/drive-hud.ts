@@ -114,12 +114,14 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     if (blindFor[kind] > after) game.cockpit.toast(text, 'info')
   }
 
-  function lookSlowly(): void {
+  /** @param slow s since the last look */
+  function lookSlowly(slow: number): void {
     const { wet, storm } = drive
     showStatus()
     game.cockpit.updatePhone()
     game.sound.rain(game.paused ? 0 : wet * (1 + 0.6 * storm) * (drive.sheltered?.() ? 0.08 : 1))
     if (game.paused) return
+    game.family?.tickMessages(slow)
     if (storm < 0.5) blindFor.storm = 0
     remind('rain', wet >= 0.5 && glass.mode() === OFF && glass.fog() > BLIND)
     remind('storm', storm >= 0.5 && glass.mode() === INTERMITTENT)
@@ -143,7 +145,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     showBlindSpots()
     untilSlow -= dt
     if (untilSlow > 0) return
+    lookSlowly(SLOW - untilSlow)
     untilSlow = SLOW
-    lookSlowly()
   }
 }

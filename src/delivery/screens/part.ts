@@ -10,6 +10,10 @@ export interface DeliveryScreen {
   home(): DeliveryFacts
   /** the rider has meals with him */
   carrying(): boolean
+  /** what the running shift would bring home now */
+  pendingFamilyNetMinor(): number
+  /** works out the district's streets ahead of a shift */
+  warmUp(): void
   openScreen(): void
   /** opens the rider's screen, and there the end of the shift */
   finish(agreed: boolean): void

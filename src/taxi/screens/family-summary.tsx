@@ -1,4 +1,5 @@
 import './family-summary.css'
+import { Avatar } from '../../ui/family/avatar'
 import { ProgressBar } from '../../ui/kit/progress-bar'
 import { ReceiptRow } from '../../ui/kit/receipt'
 import type { FamilySnapshot } from './day-summary'
@@ -19,9 +20,7 @@ export function FamilySummary({ snapshot }: { snapshot: FamilySnapshot }) {
       {weekEnd && <p>{weekEnd}</p>}
       {messages.map(({ who, avatar, name, text }) => (
         <p class="message" key={`${who}${text}`}>
-          <i class={who} aria-hidden="true">
-            {avatar}
-          </i>
+          <Avatar who={who} avatar={avatar} />
           <span>
             <b>{name}</b>
             {text}

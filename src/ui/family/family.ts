@@ -10,23 +10,24 @@ import { format } from '../../family/text'
 import { wishes } from '../../family/wishes'
 import type { Game } from '../../shell/game'
 import type { FamilyFacts } from '../home/models/garage'
+import { createFamilyMessages, type FamilyMessages } from './messages'
 
-export interface Family {
+/** 我的家, the screen. It is a package: `mainParts` knows it as "family". */
+export interface FamilyHome {
+  /** shows it in place of the home screen */
+  open(): void
+  isOpen(): boolean
+  render(): void
+  hide(): void
+}
+
+export interface Family extends FamilyMessages, Partial<FamilyHome> {
   /** puts the words of this family into a text */
   fx(text: string): string
   /** its week and its wishes */
   facts(): FamilyFacts
   /** the picture of what it gave the driver for his dashboard, empty while it gave none */
   keepsake(id: KeepsakeSlot): string
-
-  // The game runs without these, too.
-  render?(): void
-  /** shows the family's home in place of the home screen */
-  open?(): void
-  /** the next message comes earlier: there is a storm */
-  hurryMessage?(): void
-  /** the driver answers the message that lies on his phone */
-  reply?(): void
 }
 
 export function createFamily(game: Game): Family {
@@ -34,6 +35,7 @@ export function createFamily(game: Game): Family {
   const fx = (text: string): string => format(text, family())
 
   return {
+    ...createFamilyMessages(game, Math.random),
     fx,
 
     facts() {

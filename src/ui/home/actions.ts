@@ -130,7 +130,7 @@ export function createHomeActions(
     day: startShift('day'),
     night: startShift('night'),
     daily: startShift('daily'),
-    home: () => leave(game.family?.open),
+    home: () => leaveFor('family', () => game.family?.open),
     trip: () => leaveFor('trip', () => game.trip?.openStart),
     shop: () => leave(game.shop?.open),
     log: notYet,

@@ -143,6 +143,11 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       transactions.redraw()
       return
     }
+    // Whoever asks for a new drawing must not throw the player out of his family's home.
+    if (game.family?.isOpen?.()) {
+      game.family.render?.()
+      return
+    }
     // Another page has its place: why there is no save, or the choice of the first visit.
     if (loading.failure || !saves.loaded || firstScreen.picking) return
     leaveOthers()

@@ -5,6 +5,7 @@ import './small-phone.css'
 import type { RefObject } from 'preact'
 import { useMemo } from 'preact/hooks'
 import type { PhoneNotification, ScrollState } from '../cockpit/phone-view'
+import { Avatar } from '../family/avatar'
 import type { Act } from '../kit/actions'
 import type { SlideState } from '../kit/slide'
 import { SlideBar } from '../kit/slide-bar'
@@ -148,7 +149,7 @@ const Notification = ({ message }: { message?: PhoneNotification | null }) => (
   <div id="ph-noti" class={`pnt ${message ? '' : 'hidden'}`}>
     {message && (
       <>
-        <span class={`pnt-av ${message.who}`}>{message.avatar}</span>
+        <Avatar who={message.who} avatar={message.avatar} />
         <p>
           <b>{message.name}</b> 家人群
         </p>

@@ -1,0 +1,3 @@
+import { MSGS } from './taxi-lines'
+
+export default { MSGS }
