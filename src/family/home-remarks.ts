@@ -28,7 +28,7 @@ const REMARKS: Readonly<Record<HouseholdId, { by: Speaker; on: Readonly<Record<H
       'living-sofa': '左边归我，右边归我的腿。你看看茶几还有没有地方。',
       'living-light': '这灯一开，你看着都年轻了三岁。以后就坐这底下。',
       'balcony-base': '地板是我一块块扣上的。你回来先夸，再脱鞋，再上去。',
-      'balcony-leisure': '两把椅子都朝外。吵了架也能一块儿看晚霞。',
+      'balcony-leisure': '两把椅子，中间隔张小桌。吵架正好，和好也够得着。',
       'balcony-green': '咱家的葱有邻居了。它资历老，还是摆头一排。',
       'study-base': '杂物间腾出来了。找着你三根充电线，都是你赖我拿的。',
       'study-desk': '一人一半，中间那盆仙人掌是国界。我的拼图可以越境。',

@@ -5,12 +5,15 @@
 export const lit = (from: string, to: string): string => `@a${from}${to}`
 /** The same straight down, for long bodies. */
 export const down = (from: string, to: string): string => `@v${from}${to}`
+/** The same from left to right, for upright ones. */
+export const across = (from: string, to: string): string => `@h${from}${to}`
 /** The same from a bright spot at the top left of something round. */
 export const ball = (from: string, to: string): string => `@o${from}${to}`
 
 const GRADIENTS: Record<string, [tag: string, place: string]> = {
   a: ['linearGradient', 'x2=".3" y2="1"'],
   v: ['linearGradient', 'x2="0" y2="1"'],
+  h: ['linearGradient', 'x2="1" y2="0"'],
   o: ['radialGradient', 'cx=".35" cy=".3" r=".75"'],
 }
 
@@ -67,7 +70,7 @@ export function svg(width: number, height: number, shapes: string, decimals = 1)
   const names = new Map<string, string>()
   const short = (n: number): string => n.toString(36)
   const body = shapes
-    .replace(/@([avo])(#[0-9a-f]{3,6})(#[0-9a-f]{3,6})/g, run => {
+    .replace(/@([avho])(#[0-9a-f]{3,6})(#[0-9a-f]{3,6})/g, run => {
       if (!runs.has(run)) runs.set(run, `g${short(runs.size)}`)
       return `url(#${runs.get(run)})`
     })

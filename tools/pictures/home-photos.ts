@@ -3,7 +3,7 @@
 import { at, ball, disc, down, faint, ground, inside, line, lit, oval, path, rect, turned } from './brush'
 import { firstTaxi } from './cars'
 import { finish } from './keeps'
-import { DAUGHTER, DRIVER, FATHER, MOTHER, person, WIFE } from './people'
+import { DAUGHTER, DRIVER, FATHER, type Look, MOTHER, person, WIFE } from './people'
 import { cat, dog, GINGER, RICE_CAKE } from './pets'
 import { field, livingRoom, seaside, studio } from './places'
 import { oldTruck } from './trucks'
@@ -275,7 +275,9 @@ const reno = (): string =>
   person(252, 144, 0.9, MOTHER) +
   plant(376, 262, 0.8)
 
-/** Her first time on a stage. */
+const YOUNG_DRIVER: Look = { ...DAUGHTER, coat: DRIVER.male.coat, neck: 'shirt' }
+
+/** Her first time on a stage: the driver, in her grandfather's cap, opens the door of a cardboard taxi. */
 const school = (): string =>
   rect(0, 0, 400, 300, 0, lit('#5b3f78', '#2c1f48')) +
   path('M150 0h100l90 270H60z', '#fff0b8', { opacity: 0.28 }) +
@@ -293,13 +295,30 @@ const school = (): string =>
     'M0 0h400v26q-25 24-50 0-25 24-50 0-25 24-50 0-25 24-50 0-25 24-50 0-25 24-50 0-25 24-50 0-25 24-50 0z',
     lit('#ffb35c', '#d9772c'),
   ) +
-  person(200, 142, 1.02, { ...DAUGHTER, coat: ['#ffc2d0', '#e8708f'] }) +
-  path('M172 92l6-30 14 16 8-24 8 24 14-16 6 30z', lit('#fff0a0', '#f0a82a')) +
+  person(184, 138, 1, YOUNG_DRIVER) +
+  turned(
+    -9,
+    184,
+    110,
+    path('M134 108c-22-18-16-42 50-46s72 28 50 46z', lit('#6f84a8', '#34466c')) +
+      line('M138 82c10-9 26-13 42-13', '#fff', 3, { opacity: 0.35 }) +
+      rect(134, 98, 100, 14, 4, '#2a3654') +
+      path('M130 111q54-10 108 0c-6 22-102 22-108 0z', lit('#4a4c5c', '#23222e')) +
+      disc(184, 88, 8, lit('#fff0a0', '#e0a02a')),
+  ) +
+  line('M240 216l42-14', YOUNG_DRIVER.coat[1], 26) +
+  path('M286 160h34l30 46v84l-64 10z', lit('#ffd873', '#e89a2c')) +
+  path('M295 170h21l24 37-45 3z', '#cfe6f3') +
+  line('M298 228h16', '#8a5a2a', 5) +
+  disc(286, 202, 12, ball(...YOUNG_DRIVER.skin)) +
+  path('M84 300v-38q0-14 16-14h170q16 0 16 14v38z', lit('#ffd873', '#e89a2c')) +
+  [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]
+    .map(i => rect(90 + i * 16, 264 + (i % 2) * 12, 16, 12, 0, '#4a3a34'))
+    .join('') +
   [
     [112, 96],
     [300, 120],
     [276, 60],
-    [126, 190],
   ]
     .map(([x, y]) => path(`M${x} ${y! - 10}l3 7 7 3-7 3-3 7-3-7-7-3 7-3z`, '#fff6c8'))
     .join('')

@@ -3,11 +3,12 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { BUFFS, buff, kingBadge } from './badges'
-import { svg } from './brush'
+import { at, svg } from './brush'
 import { busBands } from './bus'
 import { garageCars } from './cars'
 import { charms } from './charms'
 import { firstDrawing, secondDrawing } from './crayon'
+import { HOME_PICTURES } from './home/pictures'
 import { dadPhoto, dogPhoto, HOUSEHOLDS, homePhotos } from './home-photos'
 import {
   calligraphy,
@@ -59,9 +60,9 @@ const photo = (name: string, draw: () => string, width = 400, height = 300): Pic
 })
 const ofHome = (name: string, draw: () => string): Picture => ({
   file: `public/assets/home/${name}.webp`,
-  width: 400,
-  height: 300,
-  draw,
+  width: 800,
+  height: 600,
+  draw: () => at(0, 0, draw(), 2),
 })
 const cutOut = (name: string, width: number, height: number, draw: () => string): Picture => ({
   file: `public/assets/keeps/${name}.png`,
@@ -91,6 +92,7 @@ const PICTURES: Picture[] = [
   { file: 'public/assets/home-photos.svg', width: 1420, height: 856, draw: homePhotos },
   ...HOUSEHOLDS.map(who => ofHome(`dog-photo-${who}`, dogPhoto(who))),
   ofHome('dad-photo', dadPhoto),
+  ...HOME_PICTURES,
   ...posed('solo', solo),
   ...posed('folks', folks),
   ...posed('pup', pup),

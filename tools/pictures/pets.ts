@@ -1,7 +1,7 @@
 // The cat and the dog of the family, from the front. A head is drawn around its middle, half as wide as 50.
 import { at, ball, disc, inside, line, lit, oval, path } from './brush'
 
-interface Fur {
+export interface Fur {
   lit: string
   shaded: string
   /** paws and chest */
@@ -49,8 +49,23 @@ export const cat = (x: number, y: number, k: number, coat = COAL): string => {
 }
 
 /** The country dog is yellow with a white muzzle; the one that the family takes in is as pale as a rice cake. */
-const YELLOW: Fur = { lit: '#f8cf92', shaded: '#bf7f3e', pale: '#fff6e6', ear: '#a5672e' }
+export const YELLOW: Fur = { lit: '#f8cf92', shaded: '#bf7f3e', pale: '#fff6e6', ear: '#a5672e' }
 export const RICE_CAKE: Fur = { lit: '#fffaf0', shaded: '#dcc09a', pale: '#ffffff', ear: '#c99a68' }
+
+export const dogHead = (coat: Fur, asleep = false): string =>
+  // one ear up, one folded
+  path('M-46-10-48-54c0-5 4-7 8-4l28 24z', lit(coat.lit, coat.shaded)) +
+  path('M-40-24l-1-20 14 12z', '#e8a58a') +
+  path('M12-36 34-54c6-5 12-3 16 3 6 9 8 20 6 32-10 2-16-4-18-12l-6 12z', lit(coat.shaded, coat.ear)) +
+  oval(0, 0, 50, 43, ball(coat.lit, coat.shaded)) +
+  oval(0, 16, 27, 22, coat.pale) +
+  path('M-5-42h10l4 42h-18z', coat.pale) +
+  (asleep
+    ? line('M-28-5q8 8 15 0M13-5q7 8 15 0', '#2f2019', 3.2)
+    : [-20, 20].map(x => disc(x, -4, 6, '#2f2019') + disc(x - 2, -6, 2.2, '#fff')).join('') +
+      path('M-8 22h16v10c0 6-3 10-8 10s-8-4-8-10z', lit('#ff9c94', '#e05f66'))) +
+  path('M-9 4c0-4 18-4 18 0 0 5-5 9-9 9s-9-4-9-9z', '#2f2019') +
+  line('M-15 19q8 6 15-4 7 10 15 4', '#2f2019', 2.8)
 
 export const dog = (x: number, y: number, k: number, coat = YELLOW): string => {
   const fur = lit(coat.lit, coat.shaded)
@@ -67,20 +82,7 @@ export const dog = (x: number, y: number, k: number, coat = YELLOW): string => {
       ) +
       oval(-24, 134, 16, 9, coat.pale) +
       oval(24, 134, 16, 9, coat.pale) +
-      // one ear up, one folded
-      path('M-46-10-48-54c0-5 4-7 8-4l28 24z', fur) +
-      path('M-40-24l-1-20 14 12z', '#e8a58a') +
-      path('M12-36 34-54c6-5 12-3 16 3 6 9 8 20 6 32-10 2-16-4-18-12l-6 12z', lit(coat.shaded, coat.ear)) +
-      oval(0, 0, 50, 43, ball(coat.lit, coat.shaded)) +
-      oval(0, 16, 27, 22, coat.pale) +
-      path('M-5-42h10l4 42h-18z', coat.pale) +
-      disc(-20, -4, 6, '#2f2019') +
-      disc(20, -4, 6, '#2f2019') +
-      disc(-22, -6, 2.2, '#fff') +
-      disc(18, -6, 2.2, '#fff') +
-      path('M-9 4c0-4 18-4 18 0 0 5-5 9-9 9s-9-4-9-9z', '#2f2019') +
-      path('M-8 22h16v10c0 6-3 10-8 10s-8-4-8-10z', lit('#ff9c94', '#e05f66')) +
-      line('M-15 19q8 6 15-4 7 10 15 4', '#2f2019', 2.8) +
+      dogHead(coat) +
       path('M-36 36c20 12 52 12 72 0l2 9c-22 13-54 13-76 0z', lit('#6fb3b0', '#2c7a7c')) +
       disc(0, 51, 7, ball('#fff0a8', '#d8962a')),
     k,

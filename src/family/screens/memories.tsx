@@ -13,7 +13,7 @@ const paragraphs = (lines: readonly string[]) => lines.map(line => <p key={line}
 export function HomeBigMoment({ card, onAction }: { card: LivedIn['big'][number]; onAction: Act }) {
   const { id, title, wish, lines, photo, disabled, why } = card
   return (
-    <section class="home-page big-moment" aria-labelledby={`home-big-${id}`}>
+    <section class="family-paper big-moment" aria-labelledby={`home-big-${id}`}>
       <HomePhoto id={photo} label={title} />
       <div>
         <h2 id={`home-big-${id}`}>
@@ -67,7 +67,7 @@ export function HomeAlbum({ items, dogPhoto }: { items: AlbumEntry[]; dogPhoto: 
       <div class="album-entries">
         {items.map(item =>
           item.lines ? (
-            <details key={item.id} class="home-page" data-album={item.id}>
+            <details key={item.id} class="family-paper" data-album={item.id}>
               <summary>
                 {photoOf(item)}
                 <Caption item={item} />
@@ -75,7 +75,7 @@ export function HomeAlbum({ items, dogPhoto }: { items: AlbumEntry[]; dogPhoto: 
               {paragraphs(item.lines)}
             </details>
           ) : (
-            <div key={item.id} class="home-page" data-album={item.id}>
+            <div key={item.id} class="family-paper" data-album={item.id}>
               {photoOf(item)}
               <Caption item={item} />
             </div>

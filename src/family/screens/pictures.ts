@@ -33,6 +33,12 @@ export const ANIMAL_BOXES = {
   'dog-bed': [0.68, 0.7, 0.24, 0.25],
 } as const satisfies Record<string, Box>
 
+/** Where the bulb is, of the pieces that shine. */
+export const BULBS: Readonly<Partial<Record<PictureKey, readonly [x: number, y: number]>>> = {
+  'living-light': [0.797, 0.46],
+  'bedroom-nook': [0.603, 0.61],
+}
+
 export type PictureKey = Space | VisualKey | keyof typeof ANIMAL_BOXES | `dog-photo-${string}` | 'dad-photo'
 
 export const homePicture = (key: PictureKey): string => `./assets/home/${key}.webp`

@@ -1,6 +1,7 @@
 import './room-scene.css'
 import { Avatar } from '../../ui/family/avatar'
 import { usePictures } from './photo'
+import { BULBS } from './pictures'
 import type { JustBought, Layer, Room } from './rooms'
 
 const percent = (share: number): string => `${share * 100}%`
@@ -23,16 +24,30 @@ export function HomeSpaceScene({
 }) {
   const { picture, anyLost } = usePictures()
   const { id, title, layers, caption, complete } = room
-  const remark = layers.some(layer => layer.id === bought?.id) && bought
+  const fresh = (layer: Layer) => (layer.id === bought?.id ? 'fresh' : '')
+  const remark = layers.some(fresh) && bought
   return (
     <figure class="room-scene" aria-label={`${title}布置效果`} aria-busy={pending}>
       <div class="room-picture">
         {picture({ of: id, alt: `${title}固定视角`, class: 'room' })}
+        {layers.map(layer => {
+          const [x, y] = BULBS[layer.assetKey] ?? []
+          return (
+            x &&
+            y && (
+              <i
+                key={`${layer.id} light`}
+                class={`lamplight ${fresh(layer)}`}
+                style={{ left: percent(x), top: percent(y) }}
+              />
+            )
+          )
+        })}
         {layers.map(layer =>
           picture({
             of: layer.assetKey,
             alt: layer.alt,
-            class: layer.id === bought?.id ? 'fresh' : '',
+            class: fresh(layer),
             style: placeOf(layer),
           }),
         )}

@@ -59,7 +59,7 @@ function StoryCard({ id, model, read, portrait, photo, footer, children, onActio
         </div>
       )}
       {open && begun && (
-        <div class="home-page">
+        <div class="family-paper">
           {chapters.map(({ id, title, lines }) => (
             <details key={id} open={id === chapter}>
               <summary>{title}</summary>
