@@ -1,4 +1,5 @@
 import { driveOff, goHome } from './drive'
+import { refuseWrites } from './full-disk'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
@@ -35,27 +36,13 @@ test('what a shift brought is the same on its receipt, at home and after a reloa
 
 test('a receipt that can not be saved waits, and is the same one when it can', async ({ game }) => {
   await working(game)
-  await game.page.evaluate(() => {
-    const { setItem } = Storage.prototype
-    const { put } = IDBObjectStore.prototype
-    const refuse = () => {
-      throw new DOMException('full', 'QuotaExceededError')
-    }
-    Object.assign(Storage.prototype, { setItem: refuse })
-    Object.assign(IDBObjectStore.prototype, { put: refuse })
-    Object.assign(window, {
-      makeRoom() {
-        Object.assign(Storage.prototype, { setItem })
-        Object.assign(IDBObjectStore.prototype, { put })
-      },
-    })
-  })
+  const makeRoom = await refuseWrites(game)
   await endEarly(game)
   await game.page.waitForSelector('text=重试同一笔保存')
   const report = () => game.page.locator('.day-money').innerText()
   const before = await report()
   expect(await game.page.locator('#summary >> text=回车库').isDisabled()).toBe(true)
-  await game.page.evaluate('makeRoom()')
+  await makeRoom()
   await game.press('text=重试同一笔保存')
   await game.press('#summary >> text=回车库')
   await game.page.waitForSelector('#garage:visible')

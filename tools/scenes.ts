@@ -2,12 +2,14 @@ import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
+import { familyScenes } from './scenes/family'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   home: goHome,
   ...layoutScenes,
   ...junctionScenes,
+  ...familyScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),
   'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { runningCompany } from '../bus/company.fixture'
 import type { TaxiShift } from '../career/record'
+import { homeOwner } from '../family/home.fixture'
 import type { Drive } from './game'
 import { saveRules } from './save/rules'
 import { reopened, testGame } from './test-game.fixture'
@@ -44,6 +45,24 @@ test('a shift ends with its receipt, and the money is there once, now and after 
 
   const again = await loaded(reopened(made))
   expect(again.game.data).toMatchObject({ career: { cash: 190, trips: 2 }, shift: null })
+})
+
+test('a home owner pays one term with his shift, also on a retry, and outside its net and the family’s week', async () => {
+  const { game, ls, seen, answerReceipt } = await driving()
+  Object.assign(game.data.career, { cash: 130, homeEstate: homeOwner(0).career.homeEstate })
+  ls.faults = ['lose']
+  void game.shifts.endShift()
+  await pass()
+  expect(seen.receipt?.actions).toContain('retry')
+  answerReceipt('retry')
+  await pass()
+  expect(seen.receipt).toMatchObject({ net: '¥90.0', transaction: null })
+  expect(game.data.career).toMatchObject({
+    cash: 0,
+    fam: { got: 90 },
+    led: { net: 90, sp: { mortgage: 220 } },
+    homeEstate: { mortgage: { paidTerms: 1 } },
+  })
 })
 
 test('a receipt whose save fails can be tried again, and nothing is counted twice', async () => {

@@ -11,6 +11,7 @@ import type { PickSnapshot } from './first-screen'
 import type { Game, LoadStatus } from './game'
 import { createLeaving } from './leaving'
 import { createMainParts } from './main-parts'
+import { createPackages } from './packages'
 import { createPausing } from './pause'
 import { createPreparation } from './preparation'
 import { newGame } from './save/defaults'
@@ -88,6 +89,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       applyOrient: nothing,
       applyLook: nothing,
       updatePhone: nothing,
+      showFamilyMessage: nothing,
       clearToasts: nothing,
       beginDrive: nothing,
       formInput: () => ({ steer: 0, gas: false, brake: false }),
@@ -130,6 +132,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     pausePanel: { show: () => show('pause'), hide: nothing, refresh: nothing },
     loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
+    packages: createPackages({}, deviceClock),
     renderer: {} as Game['renderer'],
   } satisfies Partial<Game>)
 

@@ -16,7 +16,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const nothing = (): void => {}
-const settled = () => vi.advanceTimersByTimeAsync(100)
+const settled = (ms = 100) => vi.advanceTimersByTimeAsync(ms)
 
 async function atHome(save: Save) {
   const device = testGame()
@@ -86,8 +86,9 @@ test('a piece whose write failed stands in the room, nothing else can be changed
   const home = await atHome(homeOwner(3000))
   const { press, view, ls, idb, game } = home
   const before = view()
-  ls.fault = idb.fault = 'full'
+  for (const store of [ls, idb]) store.faults = Array(9).fill('lose')
   await press('home-buy:living-sofa')
+  await settled(30_000)
   expect(view().growth.items.map(({ reason }) => reason)).toEqual(['还差 ¥1,950', '待保存确认', ''])
   expect(view().subtitle).toContain('¥3000.0')
   expect(view().actions.filter(action => !/^home-(tab|space|chat)/.test(action))).toEqual([
@@ -96,11 +97,11 @@ test('a piece whose write failed stands in the room, nothing else can be changed
   ])
   home.act('home-buy:living-light', null, before)
 
-  ls.fault = idb.fault = null
+  for (const store of [ls, idb]) store.faults = []
   await press('home-save-retry')
   expect([(await stored(home)).cash, Object.keys(game.data.career.homeEstate!.owned)]).toEqual([800, ['living-sofa']])
   expect(view().growth.justBought).toMatchObject({ id: 'living-sofa', name: '妈' })
-  await vi.advanceTimersByTimeAsync(4500)
+  await settled(4500)
   expect(view().growth.justBought).toBeNull()
 })
 
