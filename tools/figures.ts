@@ -6,6 +6,7 @@ import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 import { busFigures } from './figures/bus'
+import { familyFigures } from './figures/family'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
 import { riderFigures } from './figures/rider'
@@ -211,6 +212,7 @@ export const figures: Figure[] = [
     countIn(street, 'triangles', 'triangles'),
   ]),
   ...busFigures,
+  ...familyFigures,
   {
     name: 'compressed size before the home screen',
     unit: 'kB',

@@ -1,8 +1,8 @@
 import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
+import { familyScenes } from './scenes/family'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
-import { familyScenes } from './scenes/family'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {

@@ -101,7 +101,9 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   }
 
   function work(now: number): void {
-    const drive = game.mode === 'drive' ? game.sim : game.demo
+    // The family's home hides the street: a chapter that is read at leisure shall not warm the phone.
+    const indoors = game.family?.isOpen?.()
+    const drive = game.mode === 'drive' ? game.sim : indoors ? null : game.demo
     if (page.hidden()) {
       last = 0
       return
@@ -118,7 +120,8 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       if (!game.renderer.lost) game.delivery.frame(time)
       return
     }
-    game.quality.frame(time)
+    if (indoors) game.quality.restart()
+    else game.quality.frame(time)
     const passed = game.cockpit.slowFrameTime(time)
     if (drive) step(drive, passed)
     game.cockpit.frame(passed)

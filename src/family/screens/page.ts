@@ -10,8 +10,8 @@ export interface HomePage {
   isOpen(): boolean
   scrolled(): number
   scrollTo(top: number): void
-  /** Scrolls no further than it takes to see an element. */
-  reveal(selector: string): void
+  /** Without a place it scrolls no further than it takes to see the element. */
+  reveal(selector: string, place?: ScrollLogicalPosition): void
   /** Gives an element the focus and, with a place, brings it there. False when there is none. */
   lead(selector: string, place?: ScrollLogicalPosition): boolean
   /** To be called when a chapter is asked for; the result takes the player to it once it is there. */
@@ -51,7 +51,7 @@ export function createHomePage(host: HTMLElement, onAction: HomeAct): HomePage {
     isOpen: () => view.isOpen() && !host.classList.contains('hidden'),
     scrolled: () => host.scrollTop,
     scrollTo: top => host.scrollTo(0, top),
-    reveal: selector => bring(find(selector), 'nearest'),
+    reveal: (selector, place = 'nearest') => bring(find(selector), place),
     lead,
 
     followReader(story) {

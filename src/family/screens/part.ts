@@ -196,8 +196,9 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
 
   /** The row that was pressed is gone: the player is taken to what became of it. */
   function leadToOutcome(id: string): void {
-    if (state.tab !== 'wish' || page.lead(`[data-act="home-big-read:${id}"]`, 'end')) return
-    page.lead(isHousingWish(id) ? '[data-group="house"] button' : '[data-act="home-wish-done-toggle"]')
+    if (state.tab !== 'wish') return
+    if (page.lead(`[data-act="home-big-read:${id}"]`)) page.reveal(`[aria-labelledby="home-big-${id}"]`, 'start')
+    else page.lead(isHousingWish(id) ? '[data-group="house"] button' : '[data-act="home-wish-done-toggle"]')
   }
 
   function fulfil(id: string, confirmed: boolean): unknown {
