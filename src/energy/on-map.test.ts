@@ -42,7 +42,7 @@ function drive(): { sim: MapSim; goal: StationEntry } {
   sim.energyNearby()
   const goal = sim.energyNearest()!
   stop = { id: goal.id, name: goal.name, kind: 'fuel', venue: 'city', z: goal.z! }
-  sim.world.mapWorld = {}
+  sim.world.mapWorld = true
   sim.energyNearby(false)
   return { sim, goal }
 }

@@ -2,7 +2,7 @@
 // does. Map coordinates are metres, x to the east and y to the north; bearings are radians from north, clockwise.
 import type { Direction } from '../world/junction'
 import type { StationKind } from '../world/stations/station'
-import type { World } from '../world/world'
+import type { MapWorldQueries } from './road/queries'
 
 export type MapPoint = readonly [x: number, y: number]
 export type MapLine = readonly MapPoint[]
@@ -29,8 +29,8 @@ export interface MapPosition {
   edge: string
   /** driven from the edge's a end to its b end */
   fwd: boolean
-  /** the junction that was left, and the leg by which it was; unknown on a road that began in the middle */
-  from?: string
+  /** the junction that was left, and the leg by which it was */
+  from: string
   leg: number
   /** the interchange on whose ramp it lies */
   hub?: string
@@ -120,15 +120,6 @@ export interface MapRouting {
   planBack(at: MapPosition, goal: MapGoal, options?: unknown): RoutePlan | null
   /** names along the route */
   chain(plan: RoutePlan, step: number, edge: string): string[]
-}
-
-export interface MapWorldQueries {
-  locate(world: World, z: number): MapPosition | null
-  /** what comes along a road between cities, the nearest first */
-  ahead(world: World, z: number): readonly { kind: 'hub' | 'sa' | 'toll' | 'city'; name: string; d: number }[]
-  /** stretches around a place of the world; their points are world X and Z */
-  streetsNear(x: number, z: number, radius: number): readonly { id: string; kind: StreetKind; pts: MapLine }[]
-  tollAt(world: World, z: number): { zToll: number; name?: string } | null
 }
 
 /** The whole map, once all of it is there. */

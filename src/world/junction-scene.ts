@@ -73,6 +73,7 @@ export function stubWorld(
   if (src.freightSAVersion) w.freightSAVersion = src.freightSAVersion
   if (src.noEntryToll) w.noEntryToll = src.noEntryToll
   if (src.wideRamps) w.wideRamps = src.wideRamps
+  if (src.mapWorld) w.mapWorld = true
   for (let i = 0; i < n; i++) w.add(0, oy, 0)
   return w
 }

@@ -71,6 +71,10 @@ export interface Intersection {
   g?: number
   y?: number
   cycle?: number
+  /** on the map: its node, the leg by which it is entered, and the cross street's name on the left */
+  mapNode?: string
+  mapLeg?: number
+  nameL?: string
   /** missing legs */
   noL?: boolean
   noS?: boolean

@@ -114,7 +114,7 @@ export interface RoadsideKinds {
   bstop: Standing & { t: 'bstop' }
   busPlatform: Standing & { t: 'busPlatform'; index: number }
   busLandscape: Standing & { t: 'busLandscape'; style: 'field' | 'tea' | 'lake' | 'sea' }
-  freightWarehouse: Standing & { t: 'freightWarehouse'; city: string }
+  freightWarehouse: Standing & { t: 'freightWarehouse'; city: string; depot?: boolean }
   freightCitySign: Standing & { t: 'freightCitySign'; city: string }
   freightLandscape: Standing & { t: 'freightLandscape'; style: 'mountain' | 'rural' | 'industrial' }
   gantry: { t: 'gantry'; z: number; kind: 'exit' | 'sa' | 'sec0' | 'sec1'; a?: string; b?: string; sub?: string }
@@ -139,8 +139,16 @@ export interface RoadsideKinds {
   pyl: Standing & { t: 'pyl'; z2?: number | null }
   wood: Standing & { t: 'wood'; z1: number; h: number; k: number; flip?: boolean | number }
   flora: Standing & { t: 'flora'; p: Tuft[]; flip?: boolean | number }
-  spurMark: Standing & { t: 'spurMark'; kind: string; dz?: number; rot?: number; dw?: number; rEdge?: number }
-  ovp: Standing & { t: 'ovp'; rot: number; w: number; own?: unknown }
+  spurMark: Standing & {
+    t: 'spurMark'
+    kind: string
+    dz?: number
+    rot?: number
+    dw?: number
+    rEdge?: number
+    rc?: number
+  }
+  ovp: Standing & { t: 'ovp'; rot: number; w: number; own: number }
 }
 
 export type RoadsideKind = keyof RoadsideKinds

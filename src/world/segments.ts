@@ -1,4 +1,5 @@
 // The road in pieces of 5 m: their record, how the next one is laid, and what can be asked about a road position.
+import type { Decor, MainToll, MapTag, TripTag } from '../map/road/records'
 import type { VehicleType } from '../sim/traffic/car'
 import { C, type District } from './constants'
 import type { Direction, Intersection } from './junction'
@@ -106,6 +107,14 @@ export interface Segment {
   energyDock?: 1
 
   // Only on roads of the map
+  mapAt?: MapTag
+  /** m of the lane line from the junction that was left, or along an interchange's ramp */
+  mapS?: number
+  tripAt?: TripTag
+  /** the toll plaza of the main line to which it belongs */
+  mt?: MainToll
+  /** the way back along a scenic road: the oncoming lanes are those on which the car drove out */
+  noOnc?: 1
   /** stands for the missing leg of a junction */
   dead?: boolean
   /** m below itself, where the same stretch is driven a second time */
@@ -121,7 +130,7 @@ export interface Segment {
   /** the mouth of a side street */
   networkOpening?: unknown
   /** scenery that spans several segments beside the road */
-  decor?: unknown
+  decor?: Decor
   /** water on the left and on the right */
   wL?: Shore
   wR?: Shore
@@ -145,11 +154,13 @@ export interface Obstacle {
   type?: VehicleType
   tunnel?: Tunnel
   bridge?: Bridge
-  mapIncident?: unknown
+  /** id of the day's incident that it belongs to */
+  mapIncident?: string
   opposite?: boolean
   yaw?: number
   /** a wreck, and the warning triangle that stands before it */
   accidentScene?: boolean
+  hazardAlways?: boolean
   warning?: WarningTriangle
   /** s of the drive: the player hit it, and when it drives off */
   crashed?: boolean

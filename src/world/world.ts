@@ -5,6 +5,7 @@
 import type { BusRoute } from '../bus/manifest'
 import { compose, type Operations } from '../core/compose'
 import { type RoadRandom, rng } from '../core/random'
+import type { Dispatch, LaidDepot, OverpassShape } from '../map/road/records'
 import { blocks } from './blocks'
 import { bridges } from './bridges'
 import { carving } from './carving'
@@ -122,8 +123,18 @@ export class World {
   declare wideRamps?: boolean | number
   /** every new junction shows green */
   declare allGreen?: boolean
-  /** a road of the map, and its street districts */
-  declare mapWorld?: unknown
+  /** a road of the map, and what it lays next */
+  declare mapWorld?: boolean
+  declare mq?: Dispatch
+  /** the game day whose incidents it shows, and those that it leaves out because the car was resumed there */
+  declare incidentDay?: number
+  declare resumeIncidents?: readonly string[]
+  /** what it has laid so far; copies of the world share these lists: replace them, never push */
+  declare depots?: readonly LaidDepot[]
+  declare ovps?: readonly OverpassShape[]
+  /** a road trip: the motorway announces what needs slowing down */
+  declare openRoad?: boolean
+  /** the quarter of a street of the map */
   declare hood?: Hood | null
   /** what stands in the cell that a `hood` is about to dress */
   declare made?: RoadsideObject[] | null
@@ -135,6 +146,8 @@ export class World {
   declare busStops?: { z: number }[]
   /** the exit of a junction, seen from it */
   declare junctionStub?: boolean
+  /** m of `pre` segments before its road begins */
+  declare zOff?: number
   /** the branch of a map interchange that is not driven: it stands there as bare road */
   declare goreRoadOnly?: boolean
 

@@ -33,7 +33,7 @@ interface RoadVehicle extends Signalling {
   brake?: boolean
   /** m/s to the right */
   xv?: number
-  mapIncident?: unknown
+  mapIncident?: string
   opposite?: boolean
   yaw?: number
 }

@@ -1,6 +1,7 @@
 // The build jobs of what stands around the road: stretches of it, junctions with their exits, highway forks, and what the
 // map puts beside its roads.
 
+import type { Decor } from '../../map/road/records'
 import { C } from '../../world/constants'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
@@ -13,15 +14,6 @@ import { type BuildJob, type BuildQueue, type BuildStep, insertSteps } from './b
 import { layoutOf, roadStateOf, terrainStamp } from './road-state'
 import type { GoreSide, SceneryData, SceneryGroup } from './scenery-group'
 import { goreEnd } from './visibility'
-
-/** Scenery that a map road carries beside it. */
-export interface Decor {
-  id: string
-  z0: number
-  zEnd: number
-  origin: { x: number; y: number; z: number }
-  scene(): { ws: World[]; lower: number[] }
-}
 
 /** segments of a small world in one step: furnished street, bare road, everything else */
 const STREET_STEP = 6
@@ -68,8 +60,9 @@ export function interJob(queue: BuildQueue, world: World, it: Intersection, key 
 
         // Where the main road drives into an exit, its own surface lies on top.
         const lower = (k: number) => 0.02 + 0.005 * k
-        const bare = (k: number) => full.sceneSteps(stubs[k], lower(k), C.STUB, C.STUB_ROAD, BARE_STEP)
-        const street = (k: number) => full.sceneSteps(stubs[k], lower(k), 0, C.STUB, STREET_STEP)
+        const furnished = (k: number) => C.STUB + (stubs[k].zOff ?? 0) / C.SEG
+        const bare = (k: number) => full.sceneSteps(stubs[k], lower(k), furnished(k), stubs[k].segs.length, BARE_STEP)
+        const street = (k: number) => full.sceneSteps(stubs[k], lower(k), 0, furnished(k), STREET_STEP)
         const mark = () => cut.push(full.B.nv)
         const [straight, right, left] = [0, 1, 2]
         insertSteps(job, [

@@ -15,7 +15,7 @@ import { type GhostChunk, releaseGhosts, roadChanged } from './road-change'
 import { hasLayout, isTerrainCurrent } from './road-state'
 import { createRoadView, type RoadView } from './road-view'
 import type { SceneryGroup } from './scenery-group'
-import { chunkJob, type Decor, decorJob, goreJob, interJob, showExits } from './scenery-jobs'
+import { chunkJob, decorJob, goreJob, interJob, showExits } from './scenery-jobs'
 import { type Prebuilds, prebuildTurns } from './turn-prebuild'
 import { goreEnd, type Ranges } from './visibility'
 
@@ -246,7 +246,7 @@ export class RoadScenery {
     const { world, from, to } = w
     let last: unknown
     for (let i = Math.max(world.first, Math.floor(from / C.SEG)); i <= Math.min(world.last(), to / C.SEG); i++) {
-      const decor = world.segs[i - world.first]!.decor as Decor | undefined
+      const decor = world.segs[i - world.first]!.decor
       if (!decor || decor === last) continue
       last = decor
       const key = `m${decor.id}`

@@ -32,7 +32,7 @@ export interface Hittable {
   leaveAt?: number
   accidentScene?: boolean
   readonly parkingViolation?: 'lane'
-  mapIncident?: unknown
+  mapIncident?: string
   /** id of the station that it belongs to */
   energyCity?: string
 }

@@ -71,7 +71,7 @@ export interface TrafficCar {
   busTrafficId?: string
   busCollisionId?: string
   busYieldRunId?: string
-  mapIncident?: unknown
+  mapIncident?: string
   opposite?: boolean
   yaw?: number
 }
@@ -191,7 +191,7 @@ export interface OncomingCar {
   touchT?: number
   hazardUntil?: number
   kind?: 'car'
-  mapIncident?: unknown
+  mapIncident?: string
   opposite?: boolean
   yaw?: number
   parked?: boolean

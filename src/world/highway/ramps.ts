@@ -71,10 +71,10 @@ export const ramps = {
   },
 
   /** Segment `k` of the merge: two lanes open on the left over the first twelve. */
-  mergeSeg(k: number, rt: HighwayRoute | null, noSec?: boolean): Segment {
+  mergeSeg(k: number, rt: HighwayRoute | null, noSec?: boolean, curve = 0, y?: number): Segment {
     const left = noSec ? this.saRampLeft() : this.hwRampLeft('on')
     const edge = (at: number): number => left - (left + C.HALF) * ease(at / 12)
-    const s = this.hwAdd(0, this.lastY, 'mrg', edge(k), edge(k + 1), k < 12 ? 'open' : 'med', 'hw', 120)
+    const s = this.hwAdd(curve, y ?? this.lastY, 'mrg', edge(k), edge(k + 1), k < 12 ? 'open' : 'med', 'hw', 120)
     if (k < 20) s.ml = true
     if (k >= 14) s.opp = 1
     s.fld = 1

@@ -1,5 +1,6 @@
 // The records of a highway run. Positions are metres of road, lengths segments of 5 m.
 
+import type { Dispatch } from '../../map/road/records'
 import type { RoadFrame } from '../frames'
 import type { Intersection } from '../junction'
 
@@ -78,6 +79,13 @@ export interface Gore {
   rampProfile?: 1
   /** an exit with the long ramp */
   wide?: 1
+  /** on the map: what is laid for who passes it straight on */
+  mq?: Dispatch
+  /** an interchange: its id, and the metres of plain main line behind it */
+  hub?: string
+  hubStub?: number
+  /** m after which a car on the straight branch is gone, for its drawing ends */
+  ghostMax?: number
   /** the fork as a junction, for the oncoming cars that come down its straight branch */
   fit?: Intersection
 }

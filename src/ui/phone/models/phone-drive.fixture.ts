@@ -106,7 +106,7 @@ export const smallMap: CityMap = {
     ahead: () => [{ kind: 'city', name: '海州', d: 7750 }],
     streetsNear: () => [{ id: 'e1', kind: 'street', pts: line([0, 0], [0, -3000]) }],
     tollAt: () => null,
-  },
+  } as Partial<CityMap['world']> as CityMap['world'],
 }
 
 export class MapRoad extends StraightWorld {

@@ -1,0 +1,90 @@
+// The scenery of a street: the generator of endless roads fills a scratch world, and what would collide with the cross
+// streets, the stations or the plaza is left out.
+import { strHash } from '../../core/hash'
+import { C } from '../../world/constants'
+import type { RoadsideObject } from '../../world/roadside-objects'
+import type { World } from '../../world/world'
+import { network } from '../network/build'
+import { CARRIAGE, MEASURES, STOP } from '../network/measures'
+import type { MapEdge } from '../network/types'
+import { CITY } from '../road/cross-section'
+import { NOWHERE, scratch } from '../road/scratch'
+import { itemOf, type LayoutItem, objectsOf, overlaps, placeOf, type Side, type StreetLayout, wire } from './items'
+
+/** m: so near to a junction's centre a corner belongs to one street only, which builds there `OWN` deep */
+const CLEAR = 90
+const OWN = 85
+/** m: the longest wire between two poles */
+const WIRE = 45
+/** the ground of a filling station */
+const PAVING = 3
+
+const { STATION_HALF } = MEASURES
+
+/** @param end of a road between cities: the city stretch at that end */
+export function streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: number, end?: 'a' | 'b'): void {
+  const key = end ? `${edge.id}:${end}` : edge.id
+  const w = scratch(NOWHERE, edge.name, C.OW, strHash(`layout:${key}`), edge.dist)
+  for (let k = 0; k < n; k++) w.add(0, 0, 0)
+  w.street(0, n)
+  takeGround(out, edge, w, c0)
+  const stations = network().stationsOn(edge.id)
+  const isInCity = (item: LayoutItem): boolean => !end || (end === 'a' ? item.c1 <= CITY : item.c0 >= edge.len - CITY)
+  const isOnStation = (item: LayoutItem): boolean =>
+    stations.some(({ c, side }) => side === item.side && overlaps(item, c - STATION_HALF, c + STATION_HALF))
+  const items = objectsOf(w)
+    .filter(o => belongs(o, edge))
+    .map(o => itemOf(o, c0))
+    .filter(item => isInCity(item) && !isOnStation(item) && clearsJunctions(item, edge))
+  for (const side of [-1, 1])
+    wire(
+      items.filter(item => item.o.t === 'upole' && item.side === side),
+      WIRE,
+    )
+  out.items.push(...items)
+}
+
+function takeGround(out: StreetLayout, edge: MapEdge, w: World, c0: number): void {
+  const stations = network().stationsOn(edge.id)
+  for (const s of w.segs) {
+    const c = c0 + s.z + C.SEG / 2
+    const i = Math.floor(c / C.SEG)
+    const code = (drawn: number, side: Side): number => {
+      if (stations.some(st => st.side === side && Math.abs(c - st.c) < STATION_HALF - 15)) return PAVING
+      return drawn === PAVING || c < CLEAR || c > edge.len - CLEAR ? 0 : drawn
+    }
+    out.gL[i] = code(s.gL, -1)
+    out.gR[i] = code(s.gR, 1)
+    out.mh[i] = s.mh
+  }
+}
+
+/** Roads out of the grid are avenues, and filling stations stand only where the map has them. */
+function belongs(o: RoadsideObject, { kind }: MapEdge): boolean {
+  if (kind === 'loop' || kind === 'spur') return o.t === 'tree' || o.t === 'lamp'
+  return o.t === 'box' ? o.st !== 'canopy' && o.st !== 'mart' : o.t !== 'pump' && o.t !== 'gsign'
+}
+
+/** m from the street's centre line to the far side of a thing */
+function depth({ o, side }: LayoutItem): number {
+  const { u, u0 = 0 } = placeOf(o)
+  return (o.t === 'box' ? o.u0 + o.d : Math.abs(u ?? u0)) + side * CARRIAGE
+}
+
+/**
+ * The corner on the right of a car that leaves a junction belongs to its street, up to the stop line. Opposite the stem
+ * of a T-junction both streets build up to the centre, and close the row.
+ */
+function clearsJunctions(item: LayoutItem, edge: MapEdge): boolean {
+  const { o, side } = item
+  const fromA = item.c0
+  const fromB = edge.len - item.c1
+  if (o.t === 'lamp' || o.t === 'upole') return Math.min(fromA, fromB) > STOP + (o.t === 'upole' ? 4 : 0)
+  const deep = depth(item)
+  const clears = (distance: number, node: string, leg: number, isOnRight: boolean): boolean => {
+    if (distance >= CLEAR) return true
+    const isClosed = !network().node(node)!.legs[(leg + (isOnRight ? 1 : 3)) % 4]
+    return deep <= OWN && (isClosed ? distance >= 0 : isOnRight && distance >= STOP)
+  }
+  return deep < CLEAR && clears(fromA, edge.a, edge.ka, side > 0) && clears(fromB, edge.b, edge.kb, side < 0)
+}
