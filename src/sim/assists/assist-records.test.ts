@@ -7,7 +7,7 @@ import { assistVehicleModels, change, mirrorState, rows } from './assist-records
 function saveWith(more: Partial<Career>, v = 3): Save {
   const save = newGame()
   Object.assign(save, { v })
-  Object.assign(save.career, { cars: ['c1', 'c2'], cash: 1000 }, more)
+  Object.assign(save.career, { cars: ['c1', 'c2'], cash: 1000, led: undefined }, more)
   return save
 }
 
