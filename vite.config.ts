@@ -11,6 +11,7 @@ const ON_DEMAND = [
   /src\/family\/(screens\/|home-commands|home-remarks|taxi-lines)/,
   /src\/render\/(delivery|landmarks)\//,
   /src\/map\/(?!loaded\.ts)/,
+  /src\/sim\/on-map\//,
 ]
 
 /** What only other hosts have: the page of the usual channel holds none of it. */

@@ -22,7 +22,8 @@ import type { Game } from './shell/game'
 import { createLeaving } from './shell/leaving'
 import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
-import { createMapPackage, noMap } from './shell/map-package'
+import { createMapPackage } from './shell/map-package'
+import { mapParts } from './shell/map-parts'
 import { createPackages, packageModule } from './shell/packages'
 import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
@@ -177,7 +178,7 @@ function start(): void {
     channel,
     packages,
     mainParts: createMainParts(game, deviceClock, { ...MAIN_PARTS, ...channel.parts }),
-    mapPackage: createMapPackage(game, noMap, deviceClock),
+    mapPackage: createMapPackage(game, mapParts, deviceClock),
     renderer,
     boot,
     cockpit: createCockpit(game, {

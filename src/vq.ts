@@ -1,5 +1,6 @@
 // The page global VQ: the game as the start's guard, the console and page tests know it. Nothing inside reads it.
 
+import { atlas } from './atlas/atlas'
 import * as cabinDash from './cabin/dashboard'
 import * as cabinFrame from './cabin/frame'
 import * as medal from './cabin/medal'
@@ -41,6 +42,7 @@ import * as driverAssist from './sim/assists/assist-records'
 import * as handling from './sim/car/handling'
 import * as topSpeed from './sim/car/top-speed'
 import { boxCorners, boxOverlap, taxiBox } from './sim/contact/boxes'
+import { MapSim } from './sim/map-drive'
 import * as moment from './sim/moment'
 import { npcRecord } from './sim/play/turf'
 import { Sim } from './sim/sim'
@@ -117,6 +119,7 @@ const RULES = [
   ...[destinations, plaza, account, handling, moment, topSpeed, weather, cars, fare, lines, playlist, tasks, tiers],
   ...[appearance, bill, cabinItems, comments, rides, homeStage, offers, passengerKinds, quizQuestions, regulars],
   venueKinds,
+  { atlas, MapSim },
   ...[medal, cabinDash, cabinFrame, mirrors, roundRect],
 ]
 const SCREENS = [

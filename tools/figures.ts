@@ -9,6 +9,7 @@ import { busFigures } from './figures/bus'
 import { familyFigures } from './figures/family'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
+import { mapRouteFigures } from './figures/map-routes'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
@@ -134,6 +135,7 @@ async function rushHour(game: GamePage): Promise<void> {
 
 /** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
 export const figures: Figure[] = [
+  ...mapRouteFigures,
   {
     name: 'road generated',
     unit: 'km/s',

@@ -3,6 +3,7 @@ import type { GamePage } from '../e2e/page'
 import { familyScenes } from './scenes/family'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
+import { mapNavigationScenes } from './scenes/map-navigation'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
@@ -10,6 +11,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...layoutScenes,
   ...junctionScenes,
   ...familyScenes,
+  ...mapNavigationScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),
   'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),

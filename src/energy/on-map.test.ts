@@ -1,19 +1,17 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Career } from '../career/record'
 import { type MapGoal, type MapStop, mapArrived, type RoutePlan } from '../map/loaded'
+import type { PlanOptions } from '../map/routes/types'
 import type { Emit } from '../sim/events'
 import { dayShift, EmptyRoadSim, testOptions } from '../sim/test-drive.fixture'
-import { smallMap } from '../ui/phone/models/phone-drive.fixture'
-import type { MapRoute } from './on-map'
+import { kerb, smallMap } from '../ui/phone/models/phone-drive.fixture'
 import type { StationEntry } from './stations'
 
 /** A taxi on the map. Its road is any road: where a station stands on it, the map has one too. */
 class MapSim extends EmptyRoadSim {
-  nav: MapRoute | null = null
-  _navT = 0
-  navTo(dest: MapGoal, opts?: unknown): boolean {
+  navTo(dest: MapGoal, opts?: PlanOptions): boolean {
     if (lost) return false
-    this.nav = { dest, plan: { steps: [] }, i: 0, reroutes: 0, opts }
+    this.nav = { dest, plan: planTo(dest), i: 0, reroutes: 0, opts }
     return true
   }
   navCancel(): void {
@@ -24,6 +22,9 @@ class MapSim extends EmptyRoadSim {
     return { edge, fwd: true, leg: 0, s: this.p.z, node: 'a' }
   }
 }
+
+const lake = kerb('云湖', 900).dest
+const planTo = (dest: MapGoal): RoutePlan => ({ dest, steps: [], meters: 0, secs: 0 })
 
 let edge = 'e1'
 let lost = false
@@ -41,7 +42,18 @@ function drive(): { sim: MapSim; goal: StationEntry } {
   const sim = new MapSim(testOptions(5, { shift, career, emit }))
   sim.energyNearby()
   const goal = sim.energyNearest()!
-  stop = { id: goal.id, name: goal.name, kind: 'fuel', venue: 'city', z: goal.z! }
+  stop = {
+    id: goal.id,
+    name: goal.name,
+    kind: 'fuel',
+    venue: 'city',
+    edge,
+    c: 0,
+    side: 1,
+    node: 'a',
+    leg: 0,
+    z: goal.z!,
+  }
   sim.world.mapWorld = true
   sim.energyNearby(false)
   return { sim, goal }
@@ -61,9 +73,9 @@ beforeEach(() => {
     ...smallMap,
     routing: {
       ...smallMap.routing,
-      stationsAhead: () => [{ stop, distanceM: 2400, needKm: 2.4, onRoute: true }],
+      stationsAhead: () => [{ stop, plan: planTo(lake), distanceM: 2400, needKm: 2.4, onRoute: true }],
       stopLeft: ({ s }) => stop.z - s,
-      planBack: (): RoutePlan => ({ steps: [] }),
+      planBack: (_, dest) => planTo(dest),
     },
   })
 })
@@ -71,7 +83,7 @@ afterEach(() => mapArrived(null))
 
 test('the way to a station ends behind it, and the one before goes on', () => {
   const { sim, goal } = drive()
-  sim.navTo({ kind: 'place', name: '云湖' })
+  sim.navTo(lake)
   expect(sim.energyNav(goal.id)).toBe(true)
   expect(sim.nav).toMatchObject({ dest: { kind: 'station' } })
   expect(sim.energyView()!.near.ahead).toMatchObject([{ id: goal.id, reachable: true, navigated: true }])
@@ -87,7 +99,7 @@ test('the way to a station ends behind it, and the one before goes on', () => {
 
 test('a navigation that finds no way back is given up once, and tried on every new road', () => {
   const { sim, goal } = drive()
-  sim.navTo({ kind: 'place', name: '云湖' })
+  sim.navTo(lake)
   sim.energyNav(goal.id)
   lost = true
   sim.energyCancelNav()

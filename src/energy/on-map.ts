@@ -1,6 +1,8 @@
 // On the map of seven cities stations are searched along the roads that one can drive, and the way there is a navigation like
 // any other. The one that it interrupts goes on afterwards.
-import { cityMap, type MapGoal, type MapNavigation, type MapPosition, type MapStop } from '../map/loaded'
+import { cityMap, type MapNavigation, type MapStop } from '../map/loaded'
+import type { NavPosition } from '../map/routes/types'
+import { drivesOnMap, type MapDriver } from '../sim/map-state'
 import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { EnergyStation, RoadRect } from '../world/stations/station'
@@ -9,24 +11,6 @@ import { range } from './consumption'
 import { quote } from './refuelling'
 import { type NearStations, type StationEntry, typeLabel } from './stations'
 import { compatible } from './vehicles'
-
-/** A navigation as the drives on the map keep it. */
-export interface MapRoute extends MapNavigation {
-  reroutes: number
-  opts?: unknown
-  /** the edge to which it leads back */
-  away?: string | null
-}
-
-/** What a drive on the map can do besides. */
-interface MapDriver {
-  nav: MapRoute | null
-  /** s since the navigation was looked at */
-  _navT: number
-  navTo(goal: MapGoal, options?: unknown): boolean
-  navCancel(): void
-  navAt(): (MapPosition & { node?: string }) | null
-}
 
 /** The station that the player drives to. */
 export interface StationGoal {
@@ -45,10 +29,7 @@ export interface StationGoal {
 }
 
 /** A navigation that goes on when the way to the station has ended. */
-export interface Interrupted {
-  dest: MapGoal
-  opts?: unknown
-  away?: string | null
+export interface Interrupted extends Pick<MapNavigation, 'dest' | 'opts' | 'away'> {
   /** where its way was worked out last */
   tried?: string
 }
@@ -60,8 +41,16 @@ const NEAR_GOAL = { behind: 150, ahead: 250, station: 120 }
 /** m after which the driver has left a station behind: past its ends, back on the road, past a stop that was never built */
 const LEFT = { ends: 12, road: 20, unbuilt: 60 }
 
-const driverOf = (sim: Sim): Sim & MapDriver => sim as Sim & MapDriver
 const groundOf = (station: EnergyStation): RoadRect => (station.layoutVersion === 2 ? station.bounds : station.zone)
+
+/** The car is still on the road from which the navigation led back. */
+function leadBack(sim: MapDriver, { dest, opts, away }: Interrupted, at: NavPosition | null): boolean {
+  const plan = away && at?.edge === away ? cityMap()?.routing.planBack(at, dest, opts) : null
+  if (!plan) return false
+  sim.navFollow(plan, opts, away)
+  sim.emit('toast', `已恢复导航：去${dest.name}`, 'info')
+  return true
+}
 
 export const onMap = {
   energyNearOnMap(): NearStations {
@@ -100,12 +89,11 @@ export const onMap = {
   },
 
   energyNavOnMap(id: string): boolean {
-    const driver = driverOf(this)
     const stop = this.energyNearInfo(true).ahead.find(station => station.id === id)?.stop
     const routing = cityMap()?.routing
-    if (!stop || !routing) return false
-    const before = driver.nav
-    if (!driver.navTo(routing.energyDestination(stop))) return false
+    if (!stop || !routing || !drivesOnMap(this)) return false
+    const before = this.nav
+    if (!this.navTo(routing.energyDestination(stop))) return false
     this._energyNavTarget = {
       stop,
       left: null,
@@ -118,7 +106,7 @@ export const onMap = {
       exitZ: null,
     }
     if (before && before.dest.kind !== 'station') {
-      this._energyResumeNav = { dest: before.dest, opts: before.opts, away: before.away }
+      this._energyResumeNav = before
       this._energyResumeGoal = null
     }
     if (this.energyStationFlow()) this.energyPauseListen(stop, 'navigation')
@@ -130,9 +118,16 @@ export const onMap = {
     this._energyNavTarget = null
     if (this._energyResumeNav) this._energyResumeGoal = this._energyResumeNav
     this._energyResumeNav = null
-    const driver = driverOf(this)
-    if (driver.nav?.dest.kind === 'station') driver.navCancel()
+    if (this.nav?.dest.kind === 'station' && drivesOnMap(this)) this.navCancel()
     if (this.energyStationFlow() && this.energy!.listenPause?.reason === 'navigation') this.energyResumeListen()
+  },
+
+  /** The driver sets out for another place: the way to the station ends, and nothing goes on after it. */
+  energyAbandonOnMap(): void {
+    if (!this.energy?.nav) return
+    this.energyEndNav()
+    this._energyResumeNav = null
+    this.energyCancelOnMap()
   },
 
   /** Whether an interrupted navigation still has a purpose. */
@@ -146,30 +141,17 @@ export const onMap = {
     this._energyResumeNav = null
     const goal = this._energyResumeGoal
     if (!goal) return
-    const driver = driverOf(this)
-    if (driver.nav || !this.energyMayResume()) {
+    if (!drivesOnMap(this) || this.nav || !this.energyMayResume()) {
       this._energyResumeGoal = null
       return
     }
-    const at = driver.navAt()
+    const at = this.navAt()
     const place = `${at?.edge}:${at?.node}`
     if (goal.tried === place) return
     const isFirst = goal.tried === undefined
     goal.tried = place
-    if (this.energyLeadBack(goal, at) || driver.navTo(goal.dest, goal.opts)) this._energyResumeGoal = null
+    if (leadBack(this, goal, at) || this.navTo(goal.dest, goal.opts)) this._energyResumeGoal = null
     else if (isFirst) this.emit('toast', `算不出去${goal.dest.name}的路，导航已取消`, 'bad')
-  },
-
-  /** The car is still on the road from which the navigation led back. */
-  energyLeadBack({ dest, opts, away }: Interrupted, at: MapPosition | null): boolean {
-    const plan = away && at?.edge === away ? cityMap()?.routing.planBack(at, dest, opts) : null
-    if (!plan) return false
-    const driver = driverOf(this)
-    driver.nav = { dest, plan, i: 0, reroutes: 0, opts, away }
-    driver._navT = 0
-    this.energyForgetNear()
-    this.emit('toast', `已恢复导航：去${dest.name}`, 'info')
-    return true
   },
 
   /** Whether the driver has left the station behind; then it is no goal any more. */

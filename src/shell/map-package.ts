@@ -26,17 +26,12 @@ export interface MapSource {
 }
 
 export interface MapPackage {
-  /** the game has a map */
-  readonly exists: boolean
   readonly ready: boolean
   /** True once the map is there, false when a part of it did not come. */
   load(): Promise<boolean>
   /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
   prepare(proceed: () => void): boolean
 }
-
-/** Until the map exists. */
-export const noMap: MapSource = { parts: [], art: [], signTexts: () => [] }
 
 const WAITING = { waiting: '正在加载地图，请稍候', failed: '地图加载失败，请重试' }
 
@@ -111,7 +106,6 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
   }
 
   return {
-    exists: parts.length > 0,
     get ready() {
       return ready()
     },

@@ -11,6 +11,7 @@ import type { ShiftEnergy } from '../energy/records'
 import { energyRooms } from '../energy/rooms'
 import type { NearStations } from '../energy/stations'
 import type { RefuelOption } from '../energy/view'
+import type { MapNavigation } from '../map/loaded'
 import type { TaxiCar, Vehicle } from '../taxi/cars'
 import type { BrakeEpisode } from '../taxi/hard-brakes'
 import { taxiRooms } from '../taxi/rooms'
@@ -40,6 +41,7 @@ import type { TrailSpot } from './contact/tow'
 import { edgeRooms } from './edges/rooms'
 import type { Blink, Emit } from './events'
 import { lawRooms } from './law/rooms'
+import { newMapState } from './map-state'
 import { moment } from './moment'
 import { navigationRooms } from './navigation/rooms'
 import type { KnownPreview } from './navigation/target-preview'
@@ -424,9 +426,12 @@ export class Sim {
   /** the road for which all this holds */
   _enWorld: World | null = null
   _enRoadVersion = 0
+  /** on the map: the route that is followed, and what goes with it */
+  nav: MapNavigation | null = null
+  readonly mapState = newMapState()
   /** on the map: the station driven to, the navigation that it interrupted, and the one that is to go on */
   _energyNavTarget: StationGoal | null = null
-  _energyResumeNav: Interrupted | null = null
+  _energyResumeNav: MapNavigation | null = null
   _energyResumeGoal: Interrupted | null = null
 
   constructor(options: SimOptions) {

@@ -1,6 +1,8 @@
 // The records of the taxi trade: who rides, what is offered, the accepted ride and its bill.
 // Money in yuan with one decimal, distances `km` in fare kilometres (250 m of road), times `T` in simulation seconds.
+
 import type { Random } from '../core/random'
+import type { CurbTarget } from '../map/loaded'
 import type { HighwayRoute } from '../world/highway/route'
 import type { Direction } from '../world/junction'
 import type { FareRoute, MeterPoint } from './meter'
@@ -189,6 +191,9 @@ export type RideFlag =
   'speed' | 'yellow' | 'sec' | 'shoulder' | 'tollFast' | 'hibeam' | 'crash' | 'red' | 'overshoot' | 'lost'
 
 export interface TaxiOrder extends FareSnapshot {
+  /** on the map: the kerbs at which it begins and ends */
+  mapPick?: CurbTarget
+  mapDest?: CurbTarget
   stage: OrderStage
   pax: TaxiPassenger
   km: number

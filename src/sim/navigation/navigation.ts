@@ -24,7 +24,7 @@ export interface NavInstruction {
 }
 
 /** m ahead within which a junction is announced, and behind its stop line within which it still counts */
-const NAV_D = 320
+export const NAV_D = 320
 const NAV_BEHIND = 18
 /** m behind a stop line where the turn of the car that is followed is still shown */
 const CHASE_BEHIND = 15
@@ -41,7 +41,7 @@ const ONE_WAY_LANES = [-3 * C.LANE, -2 * C.LANE, ...LANES]
 export const targetOf = ({ stage, z, destZ }: TaxiOrder): number | null =>
   stage === 'pickup' ? z : stage === 'trip' ? destZ : null
 
-const isTurn = (dir: Direction | null): dir is 'L' | 'R' => dir === 'L' || dir === 'R'
+export const isTurn = (dir: Direction | null): dir is 'L' | 'R' => dir === 'L' || dir === 'R'
 
 export const navigation = {
   /**
@@ -60,6 +60,11 @@ export const navigation = {
     // So does a car drive that looks for a place to stop.
     order.plan[it.id] = chase === 'stop' ? 'S' : (order.plan[it.id] ?? this.drawDir(order, it))
     return order.plan[it.id]!
+  },
+
+  /** The direction of a route on the map, for a drive that follows one. */
+  routeDir(_it: Intersection): Direction | null {
+    return null
   },
 
   /** In a daily challenge everyone meets the same turns. */

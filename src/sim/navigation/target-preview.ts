@@ -1,5 +1,7 @@
 // Where the passenger or the destination will stand once the car has taken the turns before them: looked up on a copy of
 // the road, so the pin stays in its place when the player follows the navigation.
+import type { CurbTarget } from '../../map/loaded'
+import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
@@ -30,6 +32,11 @@ interface Basis {
   block: number
   onHighway: unknown
   chase: unknown
+  /** on the map: the kerb, the route and its step, and the route that waits for an energy stop */
+  kerb: unknown
+  plan: unknown
+  step: unknown
+  waiting: unknown
 }
 
 export interface KnownPreview extends Basis {
@@ -43,10 +50,17 @@ export interface PinPose extends WorldPose {
 }
 
 /** Turns and junctions that a preview follows, and metres beyond the car's block. */
-const PV_TURNS = 2
-const PV_JUNCTIONS = 16
+export const PV_TURNS = 2
+export const PV_JUNCTIONS = 16
 const PV_FAR = 2000
 const BLOCK = 500
+
+/** Road position up to which a preview reaches. */
+export const previewLimit = (z: number): number => (Math.floor(z / BLOCK) + 1) * BLOCK + PV_FAR
+
+/** The kerb of the map that an order leads to now. */
+export const kerbOf = ({ stage, mapPick, mapDest }: TaxiOrder): CurbTarget | undefined =>
+  stage === 'pickup' ? mapPick : mapDest
 
 const frame = emptyFrame()
 
@@ -61,10 +75,20 @@ export const targetPreview = {
     const { version } = world
     const block = Math.floor(this.p.z / BLOCK)
     const onHighway = order.hw?.on
+    const kerb = kerbOf(order)
+    const plan = this.nav?.plan
+    const step = this.nav?.i
+    const waiting = this._energyResumeNav
+    // Behind a turn a kerb's road position is an estimate that shifts all the time, and the copy of the road doesn't need it.
+    const isEstimate = kerb && plan && known?.preview?.turns.length !== 0
     if (
       known?.order === order &&
       known.stage === stage &&
-      known.target === target &&
+      (known.target === target || isEstimate) &&
+      known.kerb === kerb &&
+      known.plan === plan &&
+      known.step === step &&
+      known.waiting === waiting &&
       known.version === version &&
       known.block === block &&
       known.onHighway === onHighway &&
@@ -73,14 +97,14 @@ export const targetPreview = {
       return known.preview
     }
     const preview = this.navPreview(target)
-    this._pv = { order, stage, target, version, block, onHighway, chase, preview }
+    this._pv = { order, stage, target, version, block, onHighway, chase, kerb, plan, step, waiting, preview }
     return preview
   },
 
   /** Null when the way can't be told: too many turns, or a highway in between. */
   navPreview(target: number): TargetPreview | null {
     const { order, world, p } = this
-    const zCap = (Math.floor(p.z / BLOCK) + 1) * BLOCK + PV_FAR
+    const zCap = previewLimit(p.z)
     const first = this.turnBefore(Math.min(target, zCap))
     if (!first) return { w: world, z: target, zs: [], turns: [], zCap }
     if (world.plan) return null

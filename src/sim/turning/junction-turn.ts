@@ -117,7 +117,7 @@ export const junctionTurn = {
     const isFree = !body && !demo
     const isEarly = d < -TURN_PRE
     const atEdge = p.x * sign > EDGE
-    const plan = this.planDir(it)
+    const plan = (body ? null : this.routeDir(it)) ?? this.planDir(it)
     const isAgainst = plan !== null && plan !== side
     const mayTurn = !isAgainst || (isEarly ? !body && atEdge && !order?.chase : !body || Boolean(order?.chase))
     const toPickup = order?.stage === 'pickup' && order.z < it.zStop + 5

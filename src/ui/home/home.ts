@@ -57,7 +57,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   const sheetOf = (id: string): GarageSheet | null => projectSheet?.(id, shown?.sheet?.id === id) ?? null
 
   function facts(): HomeFacts {
-    const { adBuffs, bus, channel, data, delivery, family, freight, mapPackage, share, shifts, storage } = game
+    const { adBuffs, bus, channel, data, delivery, family, freight, share, shifts, storage } = game
     const { app, wanted, launch } = state
     const { homeApp = 'taxi' } = data.career
     return {
@@ -81,7 +81,8 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       sharing: share?.inFlight ?? false,
       cloudPending: game.cloud?.entry()?.pending ?? false,
       cityKing: share?.cityKing(homeApp) ?? null,
-      map: mapPackage.exists,
+      // Hidden until the taxi can drive on the map.
+      map: false,
       tripCity: game.trip?.city() ?? '',
       medal,
       family: family!.facts(),

@@ -1,12 +1,12 @@
 // What the phone reads of a running drive. It changes nothing there. What only some drives know is optional: without it
 // that part of the phone stays away.
 import type { EnergyView } from '../../../energy/view'
-import type { CityMap, CurbTarget, MapNavigation } from '../../../map/loaded'
+import type { CityMap, CurbTarget, MapGuidance, MapNavigation } from '../../../map/loaded'
 import type { VerdictCard } from '../../../sim/accident/card'
+import type { MapView } from '../../../sim/map-state'
 import type { Sim } from '../../../sim/sim'
 import type { StoreView } from '../../../sim/store'
 import type { ChaseTask, TaxiOffer, TaxiOrder } from '../../../taxi/types'
-import type { Direction } from '../../../world/junction'
 
 type Read =
   | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
@@ -47,7 +47,8 @@ export interface HighwayRide {
   hwGuide(): HighwayGuidance | null
 }
 
-export type MapMode = 'near' | 'city' | 'all'
+export type { MapGuidance }
+export type MapMode = MapView
 
 /** A drive on the seven-city map. */
 export interface MapDrive {
@@ -57,19 +58,6 @@ export interface MapDrive {
   navMapView(): MapMode
   /** why no orders come here */
   offerNote(): string
-}
-
-export interface MapGuidance {
-  dest: { name: string; kind: string }
-  kind: 'turn' | 'enter' | 'leave' | 'hub' | 'keep' | 'arrive' | 'reroute'
-  dir?: Direction
-  /** m to the action and to the goal, s to the goal at the usual pace */
-  d: number
-  left: number
-  secs: number
-  label: string
-  tip: string
-  next: { dir: Direction | 'end'; text: string } | null
 }
 
 export interface RoadTrip {
@@ -98,7 +86,7 @@ interface MapRide {
 
 export type PhoneOffer = TaxiOffer & MapRide & { cross?: string }
 
-export interface PhoneOrder extends TaxiOrder, MapRide {
+export interface PhoneOrder extends TaxiOrder {
   chase?: FollowedCar
 }
 

@@ -62,8 +62,7 @@ function unmappedRoad({ world }: PhoneDrive, { z0, z1, step, at }: MapView): Map
 
 /** The kerb at which the ride of a map taxi ends. */
 export function kerbOf({ mapTaxi, nav }: PhoneDrive): { edge: string; c: number } | undefined {
-  const { kind, edge, c } = nav?.dest ?? {}
-  return mapTaxi && kind === 'depot' && edge && c !== undefined ? { edge, c } : undefined
+  return mapTaxi && nav?.dest.kind === 'depot' ? nav.dest : undefined
 }
 
 export const lengthOf = (line: MapLine): number =>
@@ -78,7 +77,7 @@ export function routeOnMap(sim: PhoneDrive, kind: MapKind, most: number): MapLin
   if (!here) return []
   const { routing } = map
   const kerb = kerbOf(sim)
-  if (here.from && Number.isFinite(here.s) && routing.open(sim, here)) {
+  if (routing.open(sim, here)) {
     return routing.trim(routing.line(nav.plan, nav.i, SPACING, most + here.s, kerb), here.s)
   }
   const approach = routing.approach(here, nav.plan, SPACING)
@@ -90,10 +89,8 @@ export function goalOnMap(sim: PhoneDrive): MapPoint | null {
   const map = onRealMap(sim)
   const { nav } = sim
   if (!map || !nav) return null
-  if (nav.dest.kind === 'station' || kerbOf(sim)) {
-    const [x, y] = map.routing.goalPose(nav.dest)
-    return [x, y]
-  }
+  const place = nav.dest.kind === 'station' ? nav.dest : kerbOf(sim)
+  if (place) return map.routing.curbPose(place)
   const node = map.queries.node(nav.plan.steps.at(-1)?.node ?? '')
   return node && [node.x, node.y]
 }

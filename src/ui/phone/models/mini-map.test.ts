@@ -4,7 +4,7 @@ import { World } from '../../../world/world'
 import type { PhoneDrive } from './drive'
 import { projectPhoneMap } from './mini-map'
 import { projectOfferRoute } from './offer-route'
-import { MapRoad, onOrder, phoneDrive, smallMap } from './phone-drive.fixture'
+import { kerb, MapRoad, navToKerb, onOrder, phoneDrive, smallMap } from './phone-drive.fixture'
 import type { MapKind } from './snapshot'
 
 afterEach(() => mapArrived(null))
@@ -70,8 +70,8 @@ describe('the map of a generated road', () => {
 })
 
 describe('the seven-city map', () => {
-  const ends = { mapPick: { edge: 'e1', c: 900, name: '书店' }, mapDest: { edge: 'e1', c: 2100, name: '公园' } }
-  const nav = { dest: { kind: 'depot', name: '书店', edge: 'e1', c: 900 }, plan: { steps: [] }, i: 0 }
+  const ends = { mapPick: kerb('书店', 900), mapDest: kerb('公园', 2100) }
+  const nav = navToKerb(ends.mapPick)
   const onMap = (more: Partial<PhoneDrive>) => {
     mapArrived(smallMap)
     const sim = onOrder('pickup', ends, { mapTaxi: true, ...more })
@@ -104,7 +104,7 @@ describe('the seven-city map', () => {
 
   test('lays the route of an offer out once, with the streets around a short one', () => {
     const sim = onMap({})
-    const offer = { ...({} as NonNullable<PhoneDrive['offer']>), mapPick: { edge: 'e1', c: 200, name: '书店' } }
+    const offer = { ...({} as NonNullable<PhoneDrive['offer']>), mapPick: kerb('书店', 200) }
     const first = projectOfferRoute(sim, offer)!
     sim.p.z += 50
     const second = projectOfferRoute(sim, offer)!

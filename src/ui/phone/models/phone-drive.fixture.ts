@@ -2,7 +2,10 @@
 
 import type { Career } from '../../../career/record'
 import type { EnergyView } from '../../../energy/view'
-import type { CityMap, MapPoint } from '../../../map/loaded'
+import type { CityMap, CurbTarget, MapNavigation, MapPoint } from '../../../map/loaded'
+import { network } from '../../../map/network/build'
+import { mapWorld } from '../../../map/road/map-world'
+import { mapNav } from '../../../sim/on-map/routing'
 import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive.fixture'
 import type { World } from '../../../world/world'
 import type { PhoneDrive, PhoneOrder } from './drive'
@@ -60,9 +63,25 @@ export const toStation = energyView({
 
 const line = (from: MapPoint, to: MapPoint): MapPoint[] => [from, [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2], to]
 
+/** On the small map's street. */
+export function kerb(name: string, c: number): CurbTarget {
+  const at = { name, edge: 'e1', c }
+  return { ...at, side: 1, s: c, place: null, dest: { ...at, id: name, kind: 'depot', node: 'a', leg: 0 } }
+}
+
+export const navToKerb = ({ dest }: CurbTarget): MapNavigation => ({
+  dest,
+  plan: { dest, steps: [], meters: 0, secs: 0 },
+  i: 0,
+  reroutes: 0,
+})
+
+const street = { ...network().edges[0], id: 'e1', name: '建设大道', a: 'a', b: 'b', len: 3000 }
+
 /** One street to the north from where every drive begins, a lake beside it, and two towns. */
 export const smallMap: CityMap = {
   queries: {
+    ...network(),
     areas: () => ({
       sea: null,
       lakes: [
@@ -75,33 +94,32 @@ export const smallMap: CityMap = {
       rivers: [],
       cities: [],
     }),
-    edge: id => (id === 'e1' ? { id, kind: 'street', name: '建设大道', a: 'a', b: 'b', len: 3000 } : null),
-    node: id => ({ x: 0, y: id === 'a' ? 0 : 3000, city: 'linchuan' }),
-    walk: ([x, y, bearing], _, s) => [x, y + s, bearing],
+    edge: id => (id === 'e1' ? street : null),
+    node: id => ({ ...network().nodes[0], x: 0, y: id === 'a' ? 0 : 3000, city: 'linchuan' }),
   },
   routing: {
+    ...mapNav,
     overview: () => [{ id: 'e1', kind: 'street', pts: line([0, 0], [0, 3000]) }],
     cityLabels: () => [
       { city: 'linchuan', name: '落霞', x: 0, y: 500 },
       { city: 'haizhou', name: '海州', x: 0, y: 40_000 },
     ],
-    hop: () => ({ p0: [0, 0, 0], center: [], clen: 3000 }),
-    rampPts: () => [],
+    wayPts: () => line([0, 0], [0, 3000]),
     trim: points => points,
     open: () => false,
     approach: ({ s }) => line([0, s], [0, 3000]),
-    line: (_, __, ___, most) => line([0, 3000], [Math.min(2000, most), 3000]),
+    line: (_, __, ___, most = Infinity) => line([0, 3000], [Math.min(2000, most), 3000]),
     pathTo: (_, { c }) => line([0, 100], [0, c]),
     pathBetween: (from, to) => line([0, from.c], [0, to.c]),
     curbPose: ({ c }) => [0, c],
     goalPose: ({ c = 0 }) => [0, c, 0],
     stationsAhead: () => [],
-    energyDestination: ({ name }) => ({ kind: 'station', name }),
     stopLeft: () => null,
     planBack: () => null,
     chain: () => ['落霞', '滨海高速', '海州'],
   },
   world: {
+    ...mapWorld,
     locate: (_, z) => ({ edge: 'e1', fwd: true, from: 'a', leg: 0, s: z }),
     ahead: () => [{ kind: 'city', name: '海州', d: 7750 }],
     streetsNear: () => [{ id: 'e1', kind: 'street', pts: line([0, 0], [0, -3000]) }],

@@ -2,17 +2,28 @@ import { afterEach, describe, expect, test } from 'vitest'
 import { mapArrived } from '../../../map/loaded'
 import type { OpenQuestion } from '../../../taxi/types'
 import type { MapGuidance, PhoneDrive } from './drive'
-import { energyView, MapRoad, onOrder, options, phoneDrive, ringing, smallMap, toStation } from './phone-drive.fixture'
+import {
+  energyView,
+  kerb,
+  MapRoad,
+  navToKerb,
+  onOrder,
+  options,
+  phoneDrive,
+  ringing,
+  smallMap,
+  toStation,
+} from './phone-drive.fixture'
 import { projectPhone } from './snapshot'
 
 afterEach(() => mapArrived(null))
 
 const question: OpenQuestion = { src: { q: '', a: [] }, q: '累吗？', a: ['不累', '还行', '累'], left: 6, left0: 12 }
+const nav = navToKerb(kerb('书店', 900))
 const straightOn: MapGuidance = {
-  ...{ dest: { name: '书店', kind: 'depot' }, kind: 'keep', dir: 'S', d: 400, left: 900, secs: 90 },
+  ...{ dest: nav.dest, node: 'b', leg: 2, kind: 'keep', dir: 'S', d: 400, left: 900, secs: 90 },
   ...{ label: '直行', tip: '沿建设大道直行', next: null },
 }
-const nav = { dest: { kind: 'depot', name: '书店' }, plan: { steps: [] }, i: 0 }
 const shop = { title: '便利店', ready: true, items: [] }
 
 const onMap = (sim: PhoneDrive): PhoneDrive => {

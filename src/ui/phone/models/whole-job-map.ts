@@ -29,6 +29,8 @@ const SPACING = 60
 const MARGIN = 900
 /** The picture moves in steps of this many m, so that what stands still need not be drawn anew. */
 const GRID = 50
+/** The sign of the speed limit covers the upper corner, from this share of the width left of the middle; it yields to the car. */
+const SIGN_FROM_MIDDLE = 0.22
 
 export interface RouteLines {
   nav: MapNavigation | null
@@ -50,21 +52,11 @@ export function mapRouteLines(sim: PhoneDrive): RouteLines {
 let road = { key: '', line: [] as MapLine }
 let route: { plan?: RoutePlan; i?: number; line: MapLine } = { line: [] }
 
-function roadUnder({ queries, routing }: CityMap, { from, leg, hub, edge }: MapPosition): MapLine {
-  if (!from) {
-    const { a = '', b = '' } = queries.edge(edge) ?? {}
-    return [a, b].flatMap(id => {
-      const node = queries.node(id)
-      return node ? [[node.x, node.y] as const] : []
-    })
-  }
+function roadUnder({ queries, routing }: CityMap, { from, leg, hub }: MapPosition): MapLine {
   const key = hub ? `hub:${hub}` : `${from}:${leg}`
   if (road.key !== key) {
-    const hop = hub ? null : routing.hop(from, leg)
-    const line: MapPoint[] = []
-    for (let s = 0; hop && s < hop.clen; s += SPACING) line.push(at(queries.walk(hop.p0, hop.center, s)))
-    if (hop) line.push(at(queries.walk(hop.p0, hop.center, hop.clen)))
-    road = { key, line: hub ? routing.rampPts(hub, SPACING) : line }
+    const line = hub ? routing.rampPts(queries.hub(hub)!, SPACING) : routing.wayPts(routing.hop(from, leg)!, SPACING)
+    road = { key, line }
   }
   return road.line
 }
@@ -75,7 +67,6 @@ function wayLeft(sim: PhoneDrive, { routing }: CityMap, here: MapPosition, { pla
   if (route.plan !== plan || route.i !== i) {
     route = { plan, i, line: routing.line(plan, i, SPACING, Number.POSITIVE_INFINITY, kerbOf(sim)) }
   }
-  if (!here.from) return route.line
   if (routing.open(sim, here)) return routing.trim(route.line, here.s)
   return [...routing.approach(here, plan, SPACING), ...route.line]
 }
@@ -137,6 +128,8 @@ export function projectPhoneMapWhole(
     const seen = around([x, y], (WIDTH / 2 + 5) / scale, (height / 2 + 5) / scale)
     still = { key, map, layers: stillLayers(map, seen, project, scale) }
   }
+  const player = project(here[0], here[1]) as [number, number]
+  const isUnderSign = player[0] < WIDTH / 2 - seenWidth * SIGN_FROM_MIDDLE && player[1] < height / 2
   const end = nav && line.length ? line.at(-1) : goal
   return {
     ...emptyPhoneMap,
@@ -145,10 +138,10 @@ export function projectPhoneMapWhole(
     mode: 'all',
     toggle: MAP_MODE_LABELS.all,
     open: true,
-    limit: shownLimit(sim),
+    limit: isUnderSign ? null : shownLimit(sim),
     route: pointsOf(nav ? [here, ...line] : line, project),
     job: pointsOf(job ?? [], project),
-    player: project(here[0], here[1]) as [number, number],
+    player,
     playerRot: degrees(pose[2]),
     pin: pinAt(project, end, kind, pinLabel(kind)),
     pin2: pinAt(project, job?.at(-1), 'dest', pinLabel('dest')),

@@ -1,0 +1,26 @@
+// What the map of seven cities is made of, in the order in which it is fetched.
+import { cityMap } from '../map/loaded'
+import mapAddress from './map.package?package'
+import type { MapSource } from './map-package'
+import { type PackageSource, packageModule } from './packages'
+
+/** A part has come when its module's `install` has run through. */
+const installed =
+  (source: PackageSource): PackageSource =>
+  async attempt => {
+    const module = await source(attempt)
+    ;(module.default as { install(): void }).install()
+    return module
+  }
+
+function signTexts(): string[] {
+  const { queries, world } = cityMap()!
+  const hubTexts = queries.hubs.flatMap(hub => [hub.name, `${queries.edge(hub.to.edge)!.name} →`])
+  return [...new Set([...queries.edges.map(edge => edge.name), '枢纽', ...hubTexts, ...world.signTexts()])]
+}
+
+export const mapParts: MapSource = {
+  parts: [{ name: 'map', load: installed(packageModule(mapAddress)) }],
+  art: [],
+  signTexts,
+}
