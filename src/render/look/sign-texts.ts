@@ -1,4 +1,7 @@
 // Every text that the street's signs carry from the start.
+import { cities, tollName } from '../../atlas/cities'
+import { renamed } from '../../atlas/former-names'
+import { corridors } from '../../atlas/links'
 import { BUS_CONFIG } from '../../bus/config'
 import { type BusRoute, TOWN_LIMIT } from '../../bus/manifest'
 import { routes } from '../../bus/routes'
@@ -12,7 +15,7 @@ export interface SignCareers {
   bus?: { route: BusRoute; routes: Readonly<Record<string, { route: BusRoute }>> }
   freight?: {
     cities: Record<string, { name: string; district: string; warehouse: string }>
-    corridors: Record<string, { cities: readonly [string, string]; highwayName: string }>
+    corridors: Record<string, { cities: readonly [string, string]; highwayName?: string }>
     tollName(city: string): string
     /** former names of roads, exits and toll stations, which orders in transit keep */
     renamed: Record<string, string>
@@ -20,7 +23,10 @@ export interface SignCareers {
 }
 
 /** Set at start-up, before the first material is made. */
-export const signCareers: SignCareers = { bus: { route: BUS_CONFIG.route, routes } }
+export const signCareers: SignCareers = {
+  bus: { route: BUS_CONFIG.route, routes },
+  freight: { cities, corridors, tollName, renamed },
+}
 
 /** A face in one flat colour that shares the texts' material maps this cell, to be as bright as the text on it. */
 export const SOLID = '@guide-solid'

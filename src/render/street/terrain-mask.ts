@@ -70,7 +70,9 @@ export function terrainMask(
   for (const road of [world, ...branches]) {
     for (const s of road.segs) {
       const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
-      const footprint = isNear && !s.dead && footprintOf(s, origin, isHub, isHub || (under && road === world))
+      // Behind an interchange's fork the branches are drawn, whose edges are narrower than the main road's.
+      const isDrawn = !s.dead && !(isHub && road === world && s.gs !== undefined)
+      const footprint = isNear && isDrawn && footprintOf(s, origin, isHub, isHub || (under && road === world))
       if (footprint) roads.push(footprint)
     }
   }

@@ -160,6 +160,9 @@ function leftSide(chunk: Chunk, s: Segment, left: Span): void {
     jersey(chunk, ...span, left[0] - paved, -1, 0.4, left[1] - paved)
     slope(0.9, 1.6)
     grass(out(1.6), out(OPEN_NEAR))
+    // The motorway that an interchange's ramp has left brings no land. This lies lower, under the fields where there are any.
+    if (s.mapAt?.hub && !chunk.world.goreRoadOnly)
+      terrain(chunk, span, [out(OPEN_NEAR), GH], [-OPEN_FAR, GH - 1], colors.grass2)
     return
   }
   slope(paved, paved + 0.8)

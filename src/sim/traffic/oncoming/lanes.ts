@@ -18,7 +18,7 @@ export const ONC_STOP = 0.8
 
 export const isTwoWay = (s: Segment | null): s is Segment => s !== null && s.ow > 0 && !s.one
 /** Outside junctions. */
-export const isOpenTwoWay = (s: Segment | null): boolean => isTwoWay(s) && s.kind === 0
+export const isOpenTwoWay = (s: Segment | null): boolean => isTwoWay(s) && s.kind === 0 && !s.noOnc
 
 export const laneOf = ({ x }: OncomingCar): 0 | 1 => (x < -C.HALF - C.LANE ? 1 : 0)
 

@@ -1,0 +1,54 @@
+// Places on the map's roads as the driver sees them. The hash names the place and how many metres before it the car stands,
+// and takes all that the street's stage takes: #plaza=120&hour=21. `#hub=-60&taken=0` stands behind a fork that was passed.
+import { facade } from '../render/look/facade-atlas'
+import { text } from '../render/look/text-atlas'
+import street from '../render/street.stage'
+import { mapParts } from '../shell/map-parts'
+import { bringMap } from '../sim/on-map/city-map'
+import { C } from '../world/constants'
+import type { Segment } from '../world/segments'
+import { install } from './road/install'
+
+/** The junction and leg at which the drive begins, and the first segment of the place. */
+const PLACES: Record<string, [node: string, leg: number, isThere: (s: Segment) => unknown]> = {
+  street: ['lc-r4c5', 1, s => s.stop],
+  tee: ['lc-r5c1', 1, s => s.stop],
+  'closed-side': ['lc-r4c2', 2, s => s.stop],
+  'one-way': ['lc-r3c1', 1, s => s.stop],
+  canal: ['lc-r3c5', 1, s => s.bridge],
+  place: ['lc-r6c2', 2, s => s.sp.some(o => o.t === 'venue')],
+  station: ['lc-r3c4', 1, s => s.sp.some(o => o.t === 'gsign')],
+  plaza: ['lc-r8c9', 2, s => s.zb === s.z],
+  board: ['lc-r8c9', 2, s => s.sp.some(o => o.t === 'dboard')],
+  arrival: ['lc-r1c6', 0, s => s.mt?.kind === 'in' && s.zb === s.z],
+  service: ['nw-r1c3', 0, s => s.ramp === 'sa'],
+  hub: ['jc-r3c4', 1, s => s.mapAt?.hub],
+  coast: ['nw-r1c3', 1, s => s.wR && s.wR.a[0] < 60],
+  'sea-bridge': ['nw-r3c2', 2, s => s.bridge],
+  country: ['qh-r3c3', 2, s => s.z > 400 && s.sp.some(o => o.t === 'box')],
+  curl: ['lc-r1c2', 0, s => s.z > 1100],
+  airport: ['lc-r8c5', 2, s => s.openL === 3],
+  spur: ['nw-r2c3', 1, s => s.openL === 3],
+  'spur-back': ['nw-r2c3', 1, s => s.noOnc],
+}
+
+export default function mapWorld(host: HTMLElement): Promise<void> {
+  const given = new URLSearchParams(location.hash.slice(1))
+  const name = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
+  const [node, leg, isThere] = PLACES[name]
+  bringMap()
+  facade.ensure()
+  text.ensure(mapParts.signTexts())
+  return street(host, sim => {
+    const { p } = sim
+    const world = install(sim.world, { node, leg, s: 20 })
+    Object.assign(sim, { cars: [], onc: [] })
+    let i = 0
+    while (!isThere(world.seg(i))) if (++i > 20_000) throw new Error('This road has no such place')
+    p.z = i * C.SEG - Number(given.get(name) || 60)
+    const fork = world.gores.findLast(({ z }) => z < p.z)
+    if (fork && given.get('taken') === '0') world.goreMiss(fork)
+    else if (fork) fork.dir = 'R'
+    world.ensure(Math.ceil(p.z / C.SEG) + 200)
+  })
+}
