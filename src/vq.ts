@@ -43,6 +43,7 @@ import * as handling from './sim/car/handling'
 import * as topSpeed from './sim/car/top-speed'
 import { boxCorners, boxOverlap, taxiBox } from './sim/contact/boxes'
 import { MapSim } from './sim/map-drive'
+import { tollBarriers } from './sim/highway/toll'
 import * as moment from './sim/moment'
 import { npcRecord } from './sim/play/turf'
 import { Sim } from './sim/sim'
@@ -218,6 +219,7 @@ export function showOutside(game: Game): void {
     careerNav,
     accidentVerdict: { create, TIER, CAR_C, CAR_TALK, turnFacts, lateralCut },
     carVerdict,
+    tollBarriers,
     verdictState,
     music: { choose: chooseSong, remember: playlist.rememberSong, label: playlist.songLabel },
     driverAssist,

@@ -40,6 +40,7 @@ import type { Hittable } from './contact/targets'
 import type { TrailSpot } from './contact/tow'
 import { edgeRooms } from './edges/rooms'
 import type { Blink, Emit } from './events'
+import { highwayRooms } from './highway/rooms'
 import { lawRooms } from './law/rooms'
 import { newMapState } from './map-state'
 import { moment } from './moment'
@@ -410,6 +411,8 @@ export class Sim {
   // Motorway and energy
   /** kind of the motorway piece under the car, '' in the city */
   hz = ''
+  /** s on the emergency lane */
+  shT = 0
   toll: state.TollBarrier | null = null
   /** fuel or charge of this shift: the record in `shift`, so that every save holds it; null where the way is paid instead */
   energy: ShiftEnergy | null = null
@@ -535,6 +538,7 @@ const rooms = [
   ...accidentRooms,
   ...turningRooms,
   ...trafficRooms,
+  ...highwayRooms,
   ...playRooms,
   ...lawRooms,
   ...navigationRooms,

@@ -11,8 +11,8 @@ import { drawKind, drawPassenger } from './new-passenger'
 import { REG_K } from './passenger-kinds'
 import type { TaxiOffer, TaxiPassenger } from './types'
 
-/** Rides by highway. There are none yet: whoever is drawn for one drives through the city. */
-export const HWY: boolean = false
+/** Whether rides by highway are offered. */
+export const HWY: boolean = true
 /** Rides behind another car. There are none yet: whoever is drawn for one gets an ordinary ride. */
 const CHASES: boolean = false
 

@@ -133,11 +133,12 @@ export const orderChoices = {
     if (order?.stage !== 'ready') return
     order.stage = 'trip'
     order.startZ = p.z
-    order.destZ = this.fixZ(p.z + roadOf(order.km), p.z, this.world, true)
+    if (order.hwy) this.hwStart(order)
+    else order.destZ = this.fixZ(p.z + roadOf(order.km), p.z, this.world, true)
     this.venueStart(order)
     order.startClock = this.shift.clock
     order.startT = this.t
-    order.expect = this.expT(p.z, order.destZ) + STANDING
+    order.expect = (order.hw?.left ?? this.expT(p.z, order.destZ)) + STANDING
     this.startTripRoute(order)
     order.comfort = 100 - order.pen
     if (fareV2(order.fareVersion)) order.styleTipBase = 0

@@ -51,8 +51,20 @@ function tunnelEnd(w: World, z: number): number | undefined {
 const bridgeEnd = (w: World, z: number): number | undefined =>
   w.bridgeVersion === 1 ? w.segAt(z)?.bridge?.to : undefined
 
+function isOutOfTown(w: World, z: number): boolean {
+  const s = w.mapWorld ? null : w.segAt(z)
+  return Boolean(s?.hw || s?.zb)
+}
+
+/** A highway is laid whole, up to the end of the road that leads from it into town. */
+function townAgain(w: World, z: number): number {
+  while (isOutOfTown(w, z)) z += C.SEG
+  return z
+}
+
 /** Where someone who can't stop at `z` finds the next chance, or null where he can stop. */
 export function nextChance(w: World, z: number, pz: number, gap: number): number | null {
+  if (isOutOfTown(w, z)) return townAgain(w, z) + ROOM
   for (const endAt of [tunnelEnd, bridgeEnd]) {
     const end = endAt(w, z) ?? endAt(w, z - AT_STRUCTURE) ?? endAt(w, z + AT_STRUCTURE)
     if (end !== undefined) return end + ROOM

@@ -3,7 +3,7 @@
 
 import type { Random } from '../core/random'
 import type { CurbTarget } from '../map/loaded'
-import type { HighwayRoute } from '../world/highway/route'
+import type { HighwayTrip } from '../sim/highway/route'
 import type { Direction } from '../world/junction'
 import type { FareRoute, MeterPoint } from './meter'
 import type { RegularEpisode } from './regulars'
@@ -311,14 +311,6 @@ export interface ChaseTask {
   state: 'waiting' | 'on' | 'stop' | 'done' | 'lost'
   /** the car, and where it has stopped for good */
   car?: { z: number; stopZ?: number } | null
-}
-
-export interface HighwayTrip extends HighwayRoute {
-  /** the car is on the highway; it has left it again */
-  on?: boolean
-  done?: boolean
-  /** s expected for what is left of the way */
-  left?: number
 }
 
 /** The kerb where the car has to stop. */

@@ -70,11 +70,12 @@ export const urging = {
   /** Asks a car to change lanes. True when it does. */
   yieldAhead(car: TrafficCar | null): boolean {
     if (!car || car.tx !== car.x) return false
+    const only = this.saHoldsLane(car) ? this.saLaneTarget(car, this.saCarRoute(car)!) : null
     const either = () => (this.chance() < 0.5 ? [-1, 1] : [1, -1])
     const sides = car.x >= 3.4 ? [-1] : car.x <= -3.4 ? [1] : either()
     for (const side of sides) {
       const lane = Math.round(car.x / C.LANE + side) * C.LANE
-      if (Math.abs(lane) > C.LANE || (lane < 0 && car.type === 'bus')) continue
+      if (Math.abs(lane) > C.LANE || (lane < 0 && car.type === 'bus') || (only !== null && lane !== only)) continue
       if (!this.clearAt(lane, car.z - 7, car.z + car.len + 8, car)) continue
       car.tx = lane
       return true

@@ -87,6 +87,8 @@ export const navigation = {
   navTurn(): NavInstruction | null {
     const { order } = this
     if (!order || this.demo || targetOf(order) === null || order.chase?.state === 'waiting') return null
+    const ramp = order.hw && this.rampNext()
+    if (ramp) return ramp
     const next = this.navInter()
     if (!next) return null
     const { it, d } = next

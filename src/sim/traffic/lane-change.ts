@@ -1,9 +1,11 @@
 // When a car of the traffic changes lanes, and how it gets across.
+
 import { C } from '../../world/constants'
+import { isMainLine } from '../highway/route'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { hasPart } from './following'
-import { isLong } from './lanes'
+import { isLong, rightLane } from './lanes'
 import type { View } from './step'
 
 /** Tries a second: of everyone, of those in a hurry, and of those who have to. */
@@ -19,6 +21,11 @@ const AMBULANCE_WAY = 45
 /** m: an ambulance keeps out of the player's lane this far behind him */
 const PLAYER_AHEAD = 70
 
+/** m of room behind and ahead for a change of lanes: in town, to overtake on the main line, and to go back there */
+const ROOM = { town: [9, 10], overtaking: [28, 22], back: [30, 45] } as const
+/** On the main line: m and s to a slower car from which it is overtaken, and tries a second to go back to the right. */
+const MAIN_LINE = { gap: 35, headway: 2.5, back: 0.3 }
+
 export const laneChange = {
   chooseLane(car: TrafficCar, view: View, dt: number): void {
     const eager = this.wishForLane(car, view)
@@ -27,17 +34,18 @@ export const laneChange = {
       if (!car.rage && !car.pull) this.giveUpLane(car)
       return
     }
+    if (!eager && isMainLine(car.hz)) this.keepRight(car, dt)
     if (!eager || view.held || car.parked) return
     const R = this.trafficR ?? this.chance
     if (R() >= dt * eager && waited < STOP_WAIT) return
-    const side = car.pull || R() >= 0.5 ? 1 : -1
+    const side = car.pull || (R() >= 0.5 && !isMainLine(car.hz)) ? 1 : -1
     if (!this.takeLane(car, side) && !car.pull) this.takeLane(car, -side)
   },
 
   /** How eagerly a car wants to leave its lane, in tries a second; 0 when it is content. */
   wishForLane(car: TrafficCar, { gap, v, player }: View): number {
     const { amb } = this
-    if (car.rage || car.rcome || car.tHold) return 0
+    if (car.rage || car.rcome || car.tHold || this.saHoldsLane(car)) return 0
     if (this.makesWayForKing(car)) return EAGER.must
     if (car.pull) return car.x < 3.4 ? EAGER.must : 0
     if (amb && amb !== car && !car.parked && car.tx === car.x && Math.abs(amb.x - car.x) < 1) {
@@ -48,8 +56,17 @@ export const laneChange = {
     const hurries = chases || Boolean(car.amb)
     // An ambulance waits for the player to give way.
     if (car.amb && player && Math.abs(this.p.x - car.x) < 1.7) return 0
-    if (gap >= (hurries ? 40 : 30) || v >= car.vd - (chases ? 2 : 3)) return 0
+    const isFast = isMainLine(car.hz) && !car.amb
+    const near = isFast ? Math.max(MAIN_LINE.gap, MAIN_LINE.headway * car.v) : hurries ? 40 : 30
+    if (gap >= near || v >= car.vd - (chases || isFast ? 2 : 3)) return 0
     return hurries ? EAGER.hurry : EAGER.car
+  },
+
+  keepRight(car: TrafficCar, dt: number): void {
+    if (car.x >= 3.4 || car.saFlow !== undefined || car.rage || car.target) return
+    if ((this.trafficR ?? this.chance)() >= MAIN_LINE.back * dt) return
+    const lane = rightLane(car.x)
+    if (this.hwFree(lane, car.z - ROOM.back[0], car.z + car.len + ROOM.back[1], car)) car.tx = lane
   },
 
   makesWayForKing(car: TrafficCar): boolean {
@@ -73,11 +90,14 @@ export const laneChange = {
   /** Begins a change to the lane beside, if there is room. */
   takeLane(car: TrafficCar, side: number): boolean {
     const lane = car.x + side * C.LANE
-    const from = car.z - 9
-    const to = car.z + car.len + 10
+    const from = car.z - ROOM.town[0]
+    const to = car.z + car.len + ROOM.town[1]
     if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || this.world.inInter(car.z, 5)) return false
     if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
-    if (!this.clearAt(lane, from, to, car) || this.ghostNear(lane, from, to)) return false
+    const isFree = isMainLine(car.hz)
+      ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
+      : this.clearAt(lane, from, to, car)
+    if (!isFree || this.ghostNear(lane, from, to)) return false
     car.tx = Math.round(lane / C.LANE) * C.LANE
     return true
   },

@@ -54,7 +54,7 @@ it('a stored stream makes the same cars again, however many draws nobody needs',
       return type
     }
     const R = vi.fn(rng(1))
-    expect(sim.spawnTrafficCar(100, 200, R)).toBe(true)
+    expect(sim.spawnTrafficCar(100, 200, R, false)).toBe(true)
     return R.mock.calls.length
   }
   expect((['car', 'truck', 'bus'] as const).map(draws)).toEqual([7, 7, 7])
@@ -63,7 +63,7 @@ it('a stored stream makes the same cars again, however many draws nobody needs',
 it('there is no room in a queue', () => {
   const sim = straightDrive()
   sim.cars = [-3.5, 0, 3.5].flatMap(x => Array.from({ length: 20 }, (_, i) => trafficCar({ x, z: 60 + i * 7 })))
-  expect(sim.spawnTrafficCar(80, 160, rng(2))).toBe(false)
+  expect(sim.spawnTrafficCar(80, 160, rng(2), false)).toBe(false)
   expect(sim.cars).toHaveLength(60)
 })
 

@@ -1,6 +1,8 @@
 // Which cars share the road with the player: how many, of what kind, where they appear and when they vanish.
+
 import type { Random } from '../../core/random'
 import { C, type District, LIM } from '../../world/constants'
+import { isMainLine } from '../highway/route'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
 import { newCar, type TrafficCar, type VehicleType } from './car'
@@ -68,7 +70,7 @@ const SLOW = 6
 /** tries a second while cars are missing */
 export const REFILL = 3
 
-const isNight = (h: number): boolean => h >= 22 || h < 6
+export const isNight = (h: number): boolean => h >= 22 || h < 6
 
 export const population = {
   /** How many cars are wanted from 90 m behind the player to 950 m ahead. */
@@ -92,14 +94,17 @@ export const population = {
 
   /** Tries to add a car whose rear end lies between two road positions. */
   spawnCar(z0: number, z1: number): boolean {
-    return this.spawnTrafficCar(z0, z1, this.chance)
+    return this.spawnTrafficCar(z0, z1, this.chance, true)
   },
 
   /**
    * The draws and their order are fixed: a run may have stored its stream.
+   * @param highway a highway gets cars of its own
    * @param identify makes the record of a career that tells its cars apart
    */
-  spawnTrafficCar(z0: number, z1: number, R: Random, identify?: (sim: Sim) => object): boolean {
+  spawnTrafficCar(z0: number, z1: number, R: Random, highway: boolean, identify?: (sim: Sim) => object): boolean {
+    if (highway && isMainLine(this.hz)) return this.hwSpawn()
+    if (highway && this.world.segAt((z0 + z1) / 2)?.hw) return this.hwSpawnIn(z0, z1)
     for (let tries = 0; tries < 8; tries++) {
       const z = z0 + R() * (z1 - z0)
       const type = this.carType(z, R)
@@ -150,7 +155,7 @@ export const population = {
       if (this.leavesRoad(i)) continue
       const car = cars[i]!
       const ahead = car.z - p.z
-      if (!car.target && (ahead < -BEHIND || ahead > AHEAD)) {
+      if (!car.target && (ahead < -BEHIND || ahead > AHEAD) && !this.saKeeps(car)) {
         this.dropCar(i)
         continue
       }

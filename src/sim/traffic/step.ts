@@ -101,12 +101,20 @@ export const trafficStep = {
     const front = car.z + car.len
     const isOrdinary = car.v6 !== undefined && !hasPart(car)
     if (isOrdinary && !car.hz) car.vd = car.v6! * this.limK(front + 25, car.z)
-    const most = Math.min(view.pace, this.trafficCap(car), this.bendPace(car, front))
+    const most = this.highwayPace(car, Math.min(view.pace, this.trafficCap(car), this.bendPace(car, front)))
     const change = Math.min(car.vd, most) - car.v
     // Whoever only follows his own wish takes his time.
     const isCalm = most >= car.v && (isOrdinary || Boolean(car.target && !car.pull && !car.rage))
     car.v = Math.max(0, car.v + clamp(change, -(isCalm ? SOFT : HARD_BRAKING) * dt, accelerationOf(car) * dt))
     car.brake = change < -0.3 || car.v < 0.3
+  },
+
+  /** m/s on ramps, plazas and the main line, of `most` that everything else allows */
+  highwayPace(car: TrafficCar, most: number): number {
+    const s = this.world.segAt(car.z + car.len)
+    if (!s?.hw && !s?.zb && !car.hz && !car.tHold) return most
+    const area = this.saCarRoute(car)
+    return this.hwCarV(car, s, Math.min(car.vd, most, area ? this.saCarLane(car, area) : UNLIMITED))
   },
 
   /** A car that the player hits stops at once, faster than those behind it can brake: they don't drive through it. */

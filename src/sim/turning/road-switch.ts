@@ -105,7 +105,12 @@ export const roadSwitch = {
       order.z = this.fixZ(order.z, it.zStop)
       this.setMarker('pax', order.z, order.pax.col)
     }
-    if (order?.stage !== 'trip' || (order.hw && !order.hw.on) || order.destZ <= it.zEnd) return
+    if (order?.stage !== 'trip') return
+    if (order.hw && !order.hw.on) {
+      if (it.dir !== 'S') this.hwReplan(order)
+      return
+    }
+    if (order.destZ <= it.zEnd) return
     const { chase, destZ } = order
     if (chase?.state === 'on' || chase?.state === 'waiting' || chase?.car?.stopZ !== undefined) return
     // What the building needs beyond a plain stop belongs to the planned way.

@@ -14,6 +14,8 @@ export interface ServiceArea {
   zPlaza1: number
   /** null until the driver has decided */
   taken: boolean | null
+  /** the driver was reminded of it */
+  warned?: boolean
   /** the main line from its start to the exit fork, the service area included */
   n: number
   /** the main line before the fork */

@@ -12,39 +12,12 @@ type Read =
   | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
   | ('halt' | 'ending' | 'daily' | 'hour' | 'limit' | 'raining' | 'snowing' | 'stormy')
   | ('tripMeter' | 'lawful' | 'bigLeft')
-  | ('navTurn' | 'turnBefore' | 'planDir' | 'turnWarnD' | 'navTarget' | 'turnGuideLane')
+  | ('navTurn' | 'turnBefore' | 'planDir' | 'turnWarnD' | 'navTarget' | 'turnGuideLane' | 'hwGuide')
 
-export interface PhoneDrive
-  extends Pick<Sim, Read>,
-    Partial<HighwayRide>,
-    Partial<MapDrive>,
-    Partial<RoadTrip>,
-    Partial<Supplies> {
+export interface PhoneDrive extends Pick<Sim, Read>, Partial<MapDrive>, Partial<RoadTrip>, Partial<Supplies> {
   offer: PhoneOffer | null
   order: PhoneOrder | null
   verdictView?: { model: VerdictCard } | null
-}
-
-export interface HighwayGuidance {
-  k: 'on' | 'ramp' | 'mrg' | 'sa' | 'hw' | 'exit' | 'off' | 'tollIn' | 'toll'
-  /** m from the car's front */
-  d: number
-  name: string
-  sign: string
-  /** in the rightmost lane */
-  lane: boolean
-  kmh: number
-  /** km/h, average over a stretch that is measured */
-  avg?: number
-  saName?: string
-  saPhase?: 'entry' | 'plaza' | 'exit'
-  /** bend of the road ahead */
-  c?: number
-}
-
-/** Rides that leave the city. */
-export interface HighwayRide {
-  hwGuide(): HighwayGuidance | null
 }
 
 export type { MapGuidance }

@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest'
+import type { HighwayGuide } from '../../../sim/highway/guide'
 import { C } from '../../../world/constants'
 import type { Intersection } from '../../../world/junction'
-import type { HighwayGuidance, PhoneDrive } from './drive'
+import type { PhoneDrive } from './drive'
 import { type GuideTarget, guideLine, routeTurnGuideLine, turnGuideLine } from './guide-line'
 import { onOrder } from './phone-drive.fixture'
 
@@ -16,7 +17,7 @@ const drive = (more: Partial<PhoneDrive> = {}, p: Partial<PhoneDrive['p']> = {})
   return sim
 }
 
-const highway = (guide: Partial<HighwayGuidance>, more: Partial<PhoneDrive> = {}) =>
+const highway = (guide: Partial<HighwayGuide>, more: Partial<PhoneDrive> = {}) =>
   guideLine(
     drive({
       hwGuide: () => ({ k: 'exit', d: 100, name: '机场高速', sign: '机场', lane: true, kmh: 90, ...guide }),

@@ -1,4 +1,5 @@
-import type { HighwayGuidance, PhoneDrive } from './drive'
+import type { HighwayGuide } from '../../../sim/highway/guide'
+import type { PhoneDrive } from './drive'
 import { type GuideLine, shownDistance, stripLine, warned } from './strip-line'
 
 interface Advice {
@@ -24,8 +25,8 @@ export const TOLL_SLOWLY = 'ETC 车道 · 减速到 20 以下'
 
 export const tooFastForToll = (speed: number, metres: number): boolean => speed > TOLL_SPEED && metres < TOLL_BY
 
-const laneHint = ({ lane }: HighwayGuidance): string => (lane ? '保持最右车道' : '先靠右')
-const isInWrongLane = ({ lane, d }: HighwayGuidance): boolean => !lane && d < LANE_BY
+const laneHint = ({ lane }: HighwayGuide): string => (lane ? '保持最右车道' : '先靠右')
+const isInWrongLane = ({ lane, d }: HighwayGuide): boolean => !lane && d < LANE_BY
 
 const SERVICE_AREA = {
   entry: () => '服务区匝道限速 60 · 前方加油、充电',
@@ -33,12 +34,12 @@ const SERVICE_AREA = {
   exit: (name: string) => `回程匝道限速 60 · 继续前行汇入${name}`,
 }
 
-const toll = (guide: HighwayGuidance, label: string, slowly: string): Advice => {
+const toll = (guide: HighwayGuide, label: string, slowly: string): Advice => {
   const isWrong = tooFastForToll(guide.kmh, guide.d)
   return { arrow: '↑', label, tip: isWrong ? TOLL_TOO_FAST : slowly, isWrong }
 }
 
-const ADVICE: Record<HighwayGuidance['k'], (guide: HighwayGuidance) => Advice> = {
+const ADVICE: Record<HighwayGuide['k'], (guide: HighwayGuide) => Advice> = {
   on: guide => ({
     arrow: '↱',
     label: ' 上高速',
@@ -70,7 +71,7 @@ const ADVICE: Record<HighwayGuidance['k'], (guide: HighwayGuidance) => Advice> =
 
 /** What the driver of a long ride has to know of the highway; null while a junction comes first. */
 export function highwayGuideLine(sim: PhoneDrive): GuideLine | null {
-  const guide = sim.hwGuide?.()
+  const guide = sim.hwGuide()
   if (!guide) return null
   if (guide.k === 'on' && sim.order) {
     const turn = sim.navTurn()
@@ -81,7 +82,7 @@ export function highwayGuideLine(sim: PhoneDrive): GuideLine | null {
   return stripLine({ className: warned('hw', isWrong), arrow, distance, label, tip, chip: sectionChip(guide) })
 }
 
-const sectionChip = ({ avg }: HighwayGuidance): GuideLine['chip'] =>
+const sectionChip = ({ avg }: HighwayGuide): GuideLine['chip'] =>
   avg === undefined
     ? null
     : { className: avg > SECTION_LIMIT ? 'sec over' : 'sec', text: `区间均速 ${avg ? Math.round(avg) : '—'}` }

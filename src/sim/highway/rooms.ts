@@ -1,0 +1,17 @@
+import { forks } from './forks'
+import { highwayGuide } from './guide'
+import { section } from './section'
+import { serviceAreaTraffic } from './service-area'
+import { toll } from './toll'
+import { highwayTraffic } from './traffic'
+import { highwayTrip } from './trip'
+
+export const highwayRooms = [
+  highwayTrip,
+  highwayGuide,
+  section,
+  forks,
+  toll,
+  highwayTraffic,
+  serviceAreaTraffic,
+] as const
