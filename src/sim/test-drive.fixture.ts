@@ -80,6 +80,9 @@ export function walkerAt(world: World, z: number, u: number): StreetWalker {
 export class EmptyRoadSim extends Sim {
   override fillRoad(): void {}
   override traffic(): void {}
+  override hwCar(): boolean {
+    return false
+  }
 }
 
 /** Nor does anyone order a taxi, or feel how it is driven. */

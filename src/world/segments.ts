@@ -119,8 +119,6 @@ export interface Segment {
   dead?: boolean
   /** m below itself, where the same stretch is driven a second time */
   under?: number
-  /** belongs to a toll plaza across the main line */
-  mt?: 'in' | 'out'
   /** carries objects only */
   pre?: boolean
   /** a one-way street: the left lanes run in the driving direction too */

@@ -13,7 +13,6 @@ import { noseLength } from '../edges/drivable'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { GHOST_WAY } from '../traffic/ghosts/leaving'
-import { hwSplit } from '../traffic/ghosts/step'
 import { isLong } from '../traffic/lanes'
 import { type HighwayTrip, saEnd } from './route'
 
@@ -181,12 +180,5 @@ export const forks = {
     if (isCityBus || !this.world.laneOk(car.x, fork.z + LANE_OPEN)) return true
     if (fork.kind !== 'sa' || fork.dir === 'S' || car.saFlow === fork.id) return false
     return isLong(car) || this.chance() >= INTO_SERVICE_AREA
-  },
-
-  /** Car `j` drives straight on. When its way is over it vanishes even in view: it would cut across a bending highway. */
-  hwGhost(j: number, dmax: number = GHOST_WAY.fork, unseen = false): void {
-    const ghost = this.ghostOf(j, dmax)
-    if (unseen) ghost.unseen = true
-    hwSplit.add(ghost)
   },
 } satisfies ThisType<Sim>

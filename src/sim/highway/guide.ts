@@ -92,7 +92,7 @@ export const highwayGuide = {
     }
     if (gOn && !gOn.dir) return { k: 'on', d: gOn.z - front }
     if (zTollIn && !inPassed && front < zTollIn + AT_BARRIER) return { k: 'tollIn', d: zTollIn - front }
-    const isBehindBarrier = !!zTollIn && front >= zTollIn && front < zTollIn + ENTRY_TAIL
+    const isBehindBarrier = !!zTollIn && front >= zTollIn && z < zTollIn + ENTRY_TAIL
     if (isBehindBarrier || (hz === 'ramp' && world.segAt(z)?.ramp === 'on')) return { k: 'ramp', d: 0 }
     if (hz === 'mrg') return { k: 'mrg', d: 0 }
     if (!gOff || gOff.dir) return { k: hz === 'ramp' ? 'off' : 'toll', d: zToll - front }

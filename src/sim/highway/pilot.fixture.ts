@@ -3,7 +3,7 @@ import type { GoreKind } from '../../world/highway/route'
 import type { Sim } from '../sim'
 
 /** Puts a passenger for the airport into the car, and starts the meter. */
-export function boardForHighway(sim: Sim, km = 14, seed = 7): void {
+export function boardForHighway(sim: Sim, km = 15, seed = 7): void {
   const offer = sim.makeOffer()!
   offer.pax.tag = { id: 'normal', label: '', mul: 1 }
   offer.pax.dest = '机场 T2'
@@ -37,10 +37,13 @@ export function pilot(sim: Sim, { pass = {}, cruise = 30, barrier = 5, stop }: P
   }
   const goal = stop ?? (order?.stage === 'trip' ? order.destZ : order?.z) ?? Number.POSITIVE_INFINITY
   pace = Math.min(pace, slowFor(goal - p.z - 2, 0), slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0))
-  const gap = sim.leader({ z: p.z - 2.6, len: 4.6 }, p.x)
+  sim._ps.z = p.z - 2.6
+  const gap = sim.leader(sim._ps, p.x)
   if (!fork) pace = Math.min(pace, slowFor(gap - 6 - 0.6 * p.v, 0) + Math.min(sim._lv, gap / 2) * 0.8)
 
-  const isShut = world.obst.some(o => Math.abs(o.x - 3.5) < 2 && o.z + o.len > p.z - 6 && o.z < p.z + 90)
+  const isShut = world.obst.some(
+    o => Math.abs(o.x - 3.5) < 2 && o.z + o.len > p.z - 6 && o.z < Math.min(goal, p.z + 90),
+  )
   const lane = isShut ? 0 : 3.5
   const heading = Math.max(-0.12, Math.min(0.12, ((lane - p.x) * 1.2) / Math.max(8, p.v)))
   const rate = fork ? (fork.GF.th - sim.worldHeading()) * 3 : (heading - p.psi) * 3 + (p.v * world.curveAt(p.z)) / 25

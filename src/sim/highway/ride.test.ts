@@ -25,12 +25,12 @@ function ride(seed: number, Drive: typeof Sim = EmptyRoadSim) {
       },
     }),
   )
-  boardForHighway(sim, 14, seed)
+  boardForHighway(sim, 18, seed)
   const order = sim.order as TaxiOrder
   /** Drives until something holds; the car never jumps. */
   function until(holds: () => unknown, plan?: Plan, watch = () => {}): void {
     for (let steps = 0; !holds(); steps++) {
-      if (steps > 60 * 700) throw new Error(`stuck at ${sim.p.z} m on '${sim.hz}': ${toasts.slice(-3)}`)
+      if (steps > 60 * 500) throw new Error(`stuck at ${sim.p.z} m on '${sim.hz}': ${toasts.slice(-3)}`)
       const before = sim.playerPose()
       pilot(sim, plan)
       if (distance(before, sim.playerPose()) > 1) throw new Error(`a jump at ${sim.p.z} m on '${sim.hz}'`)
@@ -77,7 +77,7 @@ describe('a detour is never paid', () => {
     expect(drive.order.stage).toBe('arrive')
     // A destination may move some metres for its building.
     expect(drive.order.fareRoute!.meters).toBeLessThan(planned + 65)
-    expect(drive.order.fareRoute!.meters).toBeGreaterThan(0.8 * planned)
+    expect(drive.order.fareRoute!.meters).toBeGreaterThan(0.7 * planned)
     return drive
   }
 

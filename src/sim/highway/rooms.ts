@@ -1,3 +1,4 @@
+import { forkGhosts } from './fork-ghosts'
 import { forks } from './forks'
 import { highwayGuide } from './guide'
 import { section } from './section'
@@ -11,6 +12,7 @@ export const highwayRooms = [
   highwayGuide,
   section,
   forks,
+  forkGhosts,
   toll,
   highwayTraffic,
   serviceAreaTraffic,

@@ -1,9 +1,11 @@
 // The few cars that drive through a service area. They pass the pumps in the left lane, and come back to the right one
 // before the plaza narrows.
+
 import { C } from '../../world/constants'
 import type { Gore, ServiceArea } from '../../world/highway/route'
+import { ifLocal } from '../../world/junction-shape'
 import type { Sim } from '../sim'
-import type { TrafficCar } from '../traffic/car'
+import type { GhostCar, TrafficCar } from '../traffic/car'
 import { allowSpeed, BRAKING, UNLIMITED } from '../traffic/following'
 import { saEnd } from './route'
 
@@ -24,6 +26,9 @@ const WAITS = { left: 70, right: 20 }
 /** m of room for a change of lanes, and to the car ahead that changes first */
 const ROOM = 12
 const QUEUE = 20
+
+/** m behind the plaza where the ramp back is still clear of the main line; m around there in which a car on that counts */
+const GIVE_WAY = { line: 38, before: 150, past: 10 }
 
 /** s until a fork gets its next car */
 const timers = new WeakMap<Gore, number>()
@@ -81,10 +86,23 @@ export const serviceAreaTraffic = {
     return !isIn(car, lane) && this.cars.some(other => other.saFlow === car.saFlow && isAhead(other) && waits(other))
   },
 
+  /** On the ramp back a car waits for those that come down the main line's right lane; returns the m/s it may drive. */
+  saGiveWay(car: TrafficCar, { zPlaza1 }: ServiceArea): number {
+    const line = zPlaza1 + GIVE_WAY.line
+    const room = line - car.z - car.len
+    const fork = this.world.gores.find(g => g.id === car.saFlow)
+    if (!fork || room < -1) return UNLIMITED
+    const comes = ({ x, z, z0, d }: GhostCar) => {
+      const before = line - z0 - d
+      return before > -GIVE_WAY.past && before < GIVE_WAY.before && ifLocal(fork.GF, x, z).x > C.LANE / 2
+    }
+    return this.ghosts.some(comes) ? allowSpeed(Math.max(0, room), 0) : UNLIMITED
+  },
+
   /** Steers a car through a service area; returns the m/s that it may drive. */
   saCarLane(car: TrafficCar, area: ServiceArea): number {
     const { zPlaza0, zPlaza1 } = area
-    if (car.z >= zPlaza1) return UNLIMITED
+    if (car.z >= zPlaza1) return this.saGiveWay(car, area)
     const front = car.z + car.len
     const lane = this.saLaneTarget(car, area)
     const isQueued = this.saMergeQueued(car, area, lane)

@@ -50,6 +50,8 @@ const BARRIER = { v2: 30, before: 3, braking: 2.2 }
 /** m before and behind a barrier in which nobody changes lanes, and behind it from which an entry plaza closes */
 const HOLD = { before: 14, behind: 60 }
 const CLOSES = 9
+/** m that a car leaves to the one that goes first there, and its m/s meanwhile */
+const ZIP = { room: 4, v: 2 }
 
 const cruiseOf = (type: VehicleType): Range => CRUISE[type] ?? CAR_CRUISE
 
@@ -89,7 +91,8 @@ export const highwayTraffic = {
     let v = isMain ? Math.max(between(R, cruiseOf(type)), vmin) : between(R, OFF_MAIN_LINE)
     if (isMain && vmax) v = Math.max(SLOWEST, Math.min(v, vmax))
     const room = isMain ? ROOM.mainLine : ROOM.other
-    if (!this.hwFree(x, z - room, z + len + room)) return false
+    const [from, to] = [z - room, z + len + room]
+    if (!this.world.laneOk(x, z) || !this.hwFree(x, from, to) || this.ghostNear(x, from, to)) return false
     const car = newCar({ z, x, v, vd: v, len, w, col: Math.floor(R() * COLORS), type, hz: s.hw })
     if (flow !== undefined) car.saFlow = flow
     this.cars.push(car)
@@ -173,15 +176,23 @@ export const highwayTraffic = {
     car.vd = car.v6 * this.limK(z + len + 25, z)
   },
 
-  /** Leads a car to a booth and, behind an entry, back onto the ramp; returns the m/s that the barrier allows. */
+  /** Behind an entry the plaza closes to one lane: who is further from it lets the one beside him go first. */
+  backOntoRamp(car: TrafficCar): number {
+    const lane = (this.world.hwRampLeft('on') + C.HALF) / 2
+    const away = Math.abs(car.x - lane)
+    const goesFirst = (other: TrafficCar) =>
+      Math.abs(other.x - lane) < away && other.z < car.z + car.len + ZIP.room && other.z + other.len > car.z
+    car.tx = lane
+    return away > 1 && this.cars.some(goesFirst) ? ZIP.v : Number.POSITIVE_INFINITY
+  },
+
+  /** Leads a car to a booth; returns the m/s that the barrier allows. */
   throughPlaza(car: TrafficCar, s: Segment, barrier: number): number {
     const front = car.z + car.len
     const d = barrier - front
     car.tHold = d < HOLD.before && d > -HOLD.behind
-    if (s.hw === 'wid') {
-      if (d < -CLOSES && !s.mt) car.tx = (this.world.hwRampLeft('on') + C.HALF) / 2
-      car.booth ??= pick(this.chance, LANES)
-    }
+    if (s.hw === 'wid' && d < -CLOSES && !s.mt) return this.backOntoRamp(car)
+    if (s.hw === 'wid') car.booth ??= pick(this.chance, LANES)
     const way = (car.booth ?? car.x) - car.x
     if (d > HOLD.before && car.tx === car.x && Math.abs(way) > 0.1) {
       const lane = clamp(Math.round(car.x / C.LANE + Math.sign(way) * 0.6) * C.LANE, -C.LANE, C.LANE)

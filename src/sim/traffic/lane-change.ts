@@ -66,7 +66,8 @@ export const laneChange = {
     if (car.x >= 3.4 || car.saFlow !== undefined || car.rage || car.target) return
     if ((this.trafficR ?? this.chance)() >= MAIN_LINE.back * dt) return
     const lane = rightLane(car.x)
-    if (this.hwFree(lane, car.z - ROOM.back[0], car.z + car.len + ROOM.back[1], car)) car.tx = lane
+    const [from, to] = [car.z - ROOM.back[0], car.z + car.len + ROOM.back[1]]
+    if (this.hwFree(lane, from, to, car) && !this.ghostNear(lane, from, to)) car.tx = lane
   },
 
   makesWayForKing(car: TrafficCar): boolean {
@@ -106,7 +107,8 @@ export const laneChange = {
   giveUpLane(car: TrafficCar): void {
     if (!this.alongside(car, car.tx, 1.2)) return
     const back = car.tx - Math.sign(car.tx - car.x) * C.LANE
-    if (Math.abs(back) <= C.LANE && !this.alongside(car, back, 2)) car.tx = back
+    const isOpen = Math.abs(back) <= C.LANE && !car.tHold && this.world.laneOk(back, car.z + car.len)
+    if (isOpen && !this.alongside(car, back, 2)) car.tx = back
   },
 
   moveAcross(car: TrafficCar, dt: number): void {

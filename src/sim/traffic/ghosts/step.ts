@@ -65,6 +65,7 @@ export const ghostStep = {
       if (!this.isPushedAway(ghost, dt)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, others, player), dt)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
+        if (hwSplit.has(ghost)) this.hwRejoin(ghost)
       }
       ghosts.splice(i, 1)
     }
@@ -93,6 +94,7 @@ export const ghostStep = {
   ghostPace(ghost: GhostCar, others: readonly Box[], player: Box): number {
     const { it, d, z0, len } = ghost
     let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts))
+    if (hwSplit.has(ghost)) pace = Math.min(pace, this.paceBehindCars(ghost))
     if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
     if (it || ghost.yieldBoxes) for (const box of others) pace = Math.min(pace, ghostYield(ghost, box))
     const beforePlayer = ghostYield(ghost, player)

@@ -75,7 +75,7 @@ describe('the strip', () => {
     expect(guideLine(drive(), { ...target, planned: false, chase: true, z: 100 + gap }).tip).toBe(tip)
   })
 
-  test.each<[Partial<HighwayGuidance>, className: string, tip: string]>([
+  test.each<[Partial<HighwayGuide>, className: string, tip: string]>([
     [{ d: 160, lane: false }, 'hw', '往机场 · 先靠右'],
     [{ d: 159, lane: false }, 'hw wrong', '往机场 · 先靠右'],
     [{ k: 'toll', d: 50, kmh: 25 }, 'hw', 'ETC 车道 · 减速到 20 以下'],

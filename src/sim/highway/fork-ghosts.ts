@@ -1,0 +1,52 @@
+// Cars on the branch of a fork that the road does not follow. Past a service area that branch meets the road again, and
+// when the player stays on it, it becomes the road: so these ghosts mind the cars on it, and may become cars once more.
+import { C } from '../../world/constants'
+import { emptyFrame, type Projection } from '../../world/frames'
+import type { Sim } from '../sim'
+import { type GhostCar, newCar } from '../traffic/car'
+import { allowSpeed, UNLIMITED } from '../traffic/following'
+import { GHOST_WAY } from '../traffic/ghosts/leaving'
+import { hwSplit } from '../traffic/ghosts/step'
+
+/** m ahead within which a car is followed, and of air beside it */
+const FOLLOWS = 90
+const AIR = 0.6
+
+const frame = emptyFrame()
+const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+
+export const forkGhosts = {
+  /** Car `j` drives straight on. When its way is over it goes even in view: it would cut across a bending highway. */
+  hwGhost(j: number, dmax: number = GHOST_WAY.fork, unseen = false): void {
+    const ghost = this.ghostOf(j, dmax)
+    if (unseen) ghost.unseen = true
+    hwSplit.add(ghost)
+  },
+
+  /** m/s that the cars of the road allow such a ghost */
+  paceBehindCars({ x, z, th, len, w, z0, d }: GhostCar): number {
+    const [sin, cos] = [Math.sin(th), Math.cos(th)]
+    let pace = UNLIMITED
+    for (const car of this.cars) {
+      if (Math.abs(car.z - z0 - d) > FOLLOWS) continue
+      const f = this.world.frame(car.z + car.len / 2, frame)
+      const dx = f.x + f.rx * car.x - x
+      const dz = f.z + f.rz * car.x - z
+      const ahead = dx * sin - dz * cos
+      const isInWay = ahead > 0 && Math.abs(dx * cos + dz * sin) < (w + car.w) / 2 + AIR
+      if (isInWay) pace = Math.min(pace, allowSpeed(ahead - (len + car.len) / 2, car.v))
+    }
+    return pace
+  },
+
+  /** Its way is over: where that is on the main line, a car of the traffic takes its place. */
+  hwRejoin({ x, z, th, z0, d, v, vd, len, w, col, type }: GhostCar): void {
+    const { world } = this
+    if (world.segAt(z0 + d)?.hw !== 'hw') return
+    const { z: middle, u, frame: f } = world.project(x, z, z0 + d, onRoad)
+    if (Math.abs(u) > C.LANE + 1 || Math.cos(th - f.th) < 0.99) return
+    const car = newCar({ z: middle - len / 2, x: u, v, vd, len, w, col, type, hz: 'hw' })
+    car.tx = Math.round(u / C.LANE) * C.LANE
+    this.cars.push(car)
+  },
+} satisfies ThisType<Sim>
