@@ -77,8 +77,17 @@ describe('in an ordinary shift', () => {
       waited = big ? 0 : waited + 1
       expect(waited).toBeLessThan(2)
     }
-    sim.shift.today.bigN = sim.lv.tier.big
+    Object.assign(sim.shift.today, { bigN: sim.lv.tier.big, hwN: sim.lv.tier.hw })
     expect(many(sim).filter(({ big }) => big).length).toBeLessThan(60)
+  })
+
+  test('rides by highway come until the tier’s number of them is taken', () => {
+    const sim = working('c1', {})
+    const byHighway = () => many(sim).filter(({ hwy }) => hwy)
+    expect(byHighway().length).toBeGreaterThan(20)
+    expect(byHighway().filter(({ big, km }) => !big || km < 11)).toEqual([])
+    sim.shift.today.hwN = sim.lv.tier.hw
+    expect(byHighway()).toEqual([])
   })
 
   test('groups pay more in a car with room, and only there', () => {

@@ -22,11 +22,11 @@ import {
   type Side,
   WALK_H,
 } from './ground'
-import { jersey } from './highway/barriers'
 import { linkSide } from './highway/toll-plaza'
 import { ARROWS, laneArrow, laneArrows } from './lane-arrows'
 import { BANKF } from './palettes'
 import { stationApron } from './station-apron'
+import { parapet } from './structures/bridges'
 import { canalBank, canalRail, lowShoreland, shoreEnds, shoreSide } from './structures/shores'
 
 const PLOTS = [colors.ground, colors.grass, colors.plaza, colors.gasG]
@@ -78,7 +78,7 @@ function beyondWalk(chunk: Chunk, s: Segment, side: Side, edge: number): void {
   const flat = PLOTS[side < 0 ? s.gL : s.gR]
   const shore = shoreEnds(s, side)
   if (s.bridge?.style === 'canal') canalRail(chunk, span, side * edge)
-  else if (s.bridge) jersey(chunk, ...span, side * edge, side, 0.24)
+  else if (s.bridge) parapet(chunk, span, side * edge, side)
   else if (s.canalBank) canalBank(chunk, s, side, edge, s.canalBank)
   else if (shore) {
     const far = (u: number) => WALK_H - Math.max(0, u - edge - width) * FAR_DROP

@@ -45,7 +45,7 @@ export function pilot(sim: Sim, { pass = {}, cruise = 30, barrier = 5, stop }: P
     o => Math.abs(o.x - 3.5) < 2 && o.z + o.len > p.z - 6 && o.z < Math.min(goal, p.z + 90),
   )
   const lane = isShut ? 0 : 3.5
-  const heading = Math.max(-0.12, Math.min(0.12, ((lane - p.x) * 1.2) / Math.max(8, p.v)))
+  const heading = Math.max(-0.25, Math.min(0.25, ((lane - p.x) * 1.2) / Math.max(4, p.v)))
   const rate = fork ? (fork.GF.th - sim.worldHeading()) * 3 : (heading - p.psi) * 3 + (p.v * world.curveAt(p.z)) / 25
   const steer = Math.max(-1, Math.min(1, (rate / Math.max(2, p.v) / sim.steerK()) * (8 + 0.02 * p.v * p.v)))
   sim.step(1 / 60, { steer, gas: p.v < pace - 0.3, brake: p.v > pace + 0.8 || pace < 0.8 })

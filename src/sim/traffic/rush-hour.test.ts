@@ -29,14 +29,16 @@ it('ten minutes of rush hour: nobody drives through anybody or into red, and nob
   const waits = new Map<TrafficCar, number>()
   let wanted = 0
   let there = 0
+  let stands = false
   for (let i = 0; i < 36_000; i++) {
     // Whoever draws the road lays it that far: a junction must not appear under a car.
     sim.world.ensure(Math.floor((sim.p.z + 1100) / 5))
     const driver = { steer: 0, gas: false, brake: false }
     sim.autoInput(driver)
     const fronts = new Map(sim.cars.map(car => [car, car.z + car.len]))
-    // For the last four minutes the player stands in the way.
-    sim.step(TICK, i < 21_600 ? driver : brake)
+    // For the last four minutes the player stands in the way; not at a junction, inside which nobody may go round him.
+    stands ||= i >= 21_600 && !sim.world.inInter(sim.p.z, 60)
+    sim.step(TICK, stands ? brake : driver)
     for (const car of sim.cars) {
       waits.set(car, car.v < 0.1 ? (waits.get(car) ?? 0) + TICK : 0)
       const front = fronts.get(car) ?? Number.POSITIVE_INFINITY

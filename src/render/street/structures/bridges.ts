@@ -7,8 +7,8 @@ import { DOWN, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ALL5, BOT, box } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { between, type Span, sheet, spanOf, wall } from '../faces'
-import { FAR, SIDES, WALK_H } from '../ground'
+import { between, every, type Span, sheet, spanOf, wall } from '../faces'
+import { FAR, SIDES, type Side, WALK_H } from '../ground'
 import { BANKF, WATER_MAP } from '../palettes'
 import { closeLand } from './land-ends'
 
@@ -22,6 +22,14 @@ const CONCRETE = colors.barrier
 const HIGHWAY_DECK: Span = [-21.1, 8.55]
 const UNDERSIDE = -0.9
 const SEA_WIDTH = 1200
+const PARAPET = {
+  thick: 0.24,
+  postEvery: 2.5,
+  bands: [
+    [0, 0.26],
+    [1.08, 1.16],
+  ],
+} as const
 const PIER_EVERY = 40
 const HANGER_EVERY = 10
 /** m: the lowest point of a cable, and how far it hangs outside the deck */
@@ -50,6 +58,19 @@ function deck(chunk: Chunk, span: Span, [left, right]: Span): void {
   chunk.B.quad(...between(chunk, span, [left, UNDERSIDE], [right, UNDERSIDE]), DOWN, CONCRETE)
   wall(chunk, span, left, UNDERSIDE, WALK_H, -1, CONCRETE)
   wall(chunk, span, right, UNDERSIDE, WALK_H, 1, CONCRETE)
+}
+
+/** The concrete parapet of a street's bridge. It is pierced: a closed one would hide all water from a driver's eye. */
+export function parapet(chunk: Chunk, span: Span, u: number, side: Side): void {
+  const back = u + side * PARAPET.thick
+  for (const [low, high] of PARAPET.bands) {
+    wall(chunk, span, u, low, high, -side, CONCRETE)
+    wall(chunk, span, back, low, high, side, CONCRETE)
+    sheet(chunk, span, [u, high], [back, high], CONCRETE)
+  }
+  for (const z of every(PARAPET.postEvery, span)) {
+    box(chunk.B, chunk.frameAt(z, (u + back) / 2), -0.09, 0.09, WALK_H, 1.1, -0.09, 0.09, CONCRETE)
+  }
 }
 
 function pier(chunk: Chunk, z: number, [left, right]: Span, water: number): void {
