@@ -1,30 +1,9 @@
 import { driveOff, goHome } from './drive'
-import { type Fingers, fingers } from './fingers'
+import { circle, fingers, place } from './fingers'
 import { type GamePage, LANDSCAPE } from './page'
 import { expect, test } from './test'
 
-/** The middle of a control, and half its width. */
-async function place({ page }: GamePage, selector: string): Promise<[x: number, y: number, half: number]> {
-  const control = page.locator(selector)
-  const { x, y, width, height } = (await control.boundingBox())!
-  // The box of a wheel that is still turning back is wider than the wheel.
-  const ownWidth = await control.evaluate((element: HTMLElement) => element.offsetWidth)
-  return [x + width / 2, y + height / 2, ownWidth / 2]
-}
-
 const held = ({ page }: GamePage, pedal: string) => page.locator(`#${pedal}.on`).count()
-
-/** Leads a finger round the wheel's rim: degrees from the top of the page. */
-async function circle(game: GamePage, hand: Fingers, from: number, to: number) {
-  const [x, y, half] = await place(game, '#wheel')
-  const at = (degrees: number): [number, number] => {
-    const angle = (degrees * Math.PI) / 180
-    return [x + 0.84 * half * Math.sin(angle), y - 0.84 * half * Math.cos(angle)]
-  }
-  await hand.down(2, ...at(from))
-  const step = Math.sign(to - from) * 30
-  for (let degrees = from; degrees !== to; degrees += step) await hand.move(2, ...at(degrees + step))
-}
 
 test('one finger turns the wheel while another gives gas, on an upright screen and on one that the page has turned', async ({
   game,

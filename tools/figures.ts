@@ -10,6 +10,7 @@ import { familyFigures } from './figures/family'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
 import { mapRouteFigures } from './figures/map-routes'
+import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
@@ -136,6 +137,7 @@ async function rushHour(game: GamePage): Promise<void> {
 /** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
 export const figures: Figure[] = [
   ...mapRouteFigures,
+  ...mapWorldFigures,
   {
     name: 'road generated',
     unit: 'km/s',

@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { roadFrom } from '../../map/road/drives.fixture'
+import type { Direction, Intersection } from '../../world/junction'
+import { dayShift, testOptions } from '../test-drive.fixture'
+import { overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
+
+/** Takes the given ways, in the rush hour. */
+function tourOf(node: string, leg: number, ways: string) {
+  const told: string[] = []
+  class MapTour extends TourSim {
+    override wishAt(it: Intersection): Direction {
+      return (ways[turned.filter(other => other.zStop < it.zStop).length] ?? 'S') as Direction
+    }
+    override afterTurn(it: Intersection): void {
+      turned.push(it)
+    }
+  }
+  const turned: Intersection[] = []
+  const shift = dayShift({ clock: 8 * 60, end: 1e6 })
+  const world = roadFrom({ node, leg, s: 40 }, { incidentDay: 2 })
+  const sim = new MapTour(
+    testOptions(3, { world, shift, emit: (type, ...[text]) => void (type === 'toast' && told.push(`${text}`)) }),
+  )
+  return { sim, told, turned }
+}
+
+test.each([
+  ['one-way streets', 'lc-r3c1', 1, 'SSS'],
+  ['past a one-way cross street', 'lc-r2c2', 2, 'SS'],
+  ['a T-junction from its stem, and one along its head', 'lc-r5c1', 1, 'RS'],
+  ['along a closed side', 'lc-r4c2', 2, 'SS'],
+  ['a scenic road', 'nw-r2c3', 1, 'S'],
+])('traffic keeps to the ways that there are: %s', (_, node, leg, ways) => {
+  const { sim, told, turned } = tourOf(node, leg, ways)
+  const faults = new Set<string>()
+  for (let step = 0; step < 30_000 && turned.length < ways.length; step++) {
+    sim.tourStep()
+    if (step % 15) continue
+    for (const car of sim.onc.filter(({ it }) => !it)) {
+      const under = sim.world.segAt(car.z + car.len / 2)
+      if (under && !under.inter && (under.one || !under.ow || under.noOnc || under.dead))
+        faults.add(`oncoming on ${under.mapAt?.edge}`)
+    }
+    for (const it of sim.world.inters) {
+      const isBarred = (way: number) => it.noX || it.xd === -way
+      if (it.cross.some(car => isBarred(car.dir))) faults.add(`crossing ${it.mapNode}`)
+    }
+    if (sim.cars.some(car => sim.world.segAt(car.z)?.dead)) faults.add('beyond a T-junction')
+    for (const [a, b] of overlaps(vehicles(sim))) faults.add(`${a.kind} in ${b.kind}`)
+  }
+  expect([...faults]).toEqual([])
+  expect(turned.map(it => it.dir).join('')).toBe(ways)
+  expect(told.filter(text => /撞|逆行/.test(text))).toEqual([])
+})
+
+test('whoever enters a one-way street from its end is fined, once', () => {
+  const { sim, told, turned } = tourOf('lc-r3c5', 3, 'SS')
+  for (let step = 0; step < 30_000 && turned.length < 2; step++) sim.tourStep()
+  expect(told.filter(text => text.startsWith('逆行'))).toEqual(['逆行！和平街是单行道，罚款 ¥30'])
+})
