@@ -93,7 +93,8 @@ function trafficFlags(run: Run, exits: Exits): Partial<Intersection> {
     wrong: wrongWays(run, exits),
     noX: !toRight && !toLeft,
     inL: canIn(L),
-    tIn: run.edge.one ? 0 : C.OW,
+    // The other side of a scenic road's way back is the ground of its way out.
+    tIn: run.edge.one || run.edge.kind === 'spur' ? 0 : C.OW,
     tS: S && !S.edge.one ? C.OW : 0,
     tX: toRight && toLeft ? C.OW : 0,
   }

@@ -1,5 +1,6 @@
 // Where a ramp leaves the road. Until the player has chosen, the road follows the ramp; his place at the fork's nose
 // decides, and if he stays straight on the road beyond is laid anew. Other cars on the other branch become ghosts.
+import { cityMap } from '../../map/loaded'
 import { line } from '../../taxi/line-picker'
 import { L } from '../../taxi/lines'
 import { roadOf } from '../../taxi/order-choices'
@@ -82,6 +83,8 @@ export const forks = {
       rt.sa.taken = true
       this.emit('toast', `进入${rt.sa.name}：限速 40，右侧加油、充电`, 'info')
     }
+    const hub = fork.hub && cityMap()?.routing.hubAt(fork.hub)
+    if (hub) this.emit('toast', `进${hub.h.name}：匝道限速 60，前面汇入${hub.B.name}`, 'info')
     if (!order?.hw || (kind !== 'on' && kind !== 'off')) return
     const resumed = order.fareRoute?.paused ? '恢复计费 · ' : ''
     this.resumeTripRoute(order, kind)

@@ -29,7 +29,7 @@ test.each([
   ['past a one-way cross street', 'lc-r2c2', 2, 'SS'],
   ['a T-junction from its stem, and one along its head', 'lc-r5c1', 1, 'RS'],
   ['along a closed side', 'lc-r4c2', 2, 'SS'],
-  ['a scenic road', 'nw-r2c3', 1, 'S'],
+  ['a scenic road', 'nw-r2c3', 1, 'R'],
 ])('traffic keeps to the ways that there are: %s', (_, node, leg, ways) => {
   const { sim, told, turned } = tourOf(node, leg, ways)
   const faults = new Set<string>()

@@ -29,6 +29,13 @@ export const isTurned = (it: Intersection): it is Intersection & { dir: 'L' | 'R
 /** The ambulance and the racer who comes up stay with the player. */
 const followsPlayer = (car: TrafficCar): boolean => Boolean(car.amb || car.rcome)
 
+/** Lanes from the middle one of the cross street, outwards. At a T-junction several lanes turn side by side. */
+function exitLane(it: Intersection, isRight: boolean, lane: number): number {
+  if (!it.noS) return isRight && lane > OUTER ? -1 : 0
+  const index = Math.round(lane / C.LANE)
+  return clamp(isRight ? -index : index + (it.oneIn ? 2 : 0), -1, 1)
+}
+
 export const ghostLeaving = {
   /** Turns car `j` of the traffic into a ghost that drives straight on. */
   ghostOf(j: number, dmax = GHOST_WAY.fork): GhostCar {
@@ -146,7 +153,7 @@ export const ghostLeaving = {
     this.npcApproach(this.cars[i]!, it, dir)
     const ghost = this.ghostOf(i, GHOST_WAY.turning)
     const isRight = dir === 'R'
-    const y = EXIT.R.y + (isRight ? (lane > OUTER ? -C.LANE : 0) : it.owX ? C.OW : 0)
+    const y = EXIT.R.y + (!isRight && it.owX ? C.OW : 0) + exitLane(it, isRight, lane) * C.LANE
     straightGhosts.delete(ghost)
     ghost.arc = Math.PI / 2
     ghost.turn = isRight ? 1 : -1

@@ -4,7 +4,7 @@ import { C } from '../../../world/constants'
 import { emptyFrame, type Projection } from '../../../world/frames'
 import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
 import type { Sim } from '../../sim'
-import type { GhostCar } from '../car'
+import { type GhostCar, newCar } from '../car'
 import { allowSpeed, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import { KeptList } from '../kept-list'
 import { ghostYield } from '../world-ahead'
@@ -34,14 +34,16 @@ const SIGHT = { ahead: 700, behind: 220 }
 /** s between two looks whether a ghost cuts across the road, and m along it within which that matters */
 const ROAD_CHECK = 0.25
 const ROAD_NEAR = 300
+/** cosine of the angle within which a ghost drives along the road */
+const ALIGNED = 0.95
 
 /** s for which the player has pushed against it, it has stood since it was spent, and when its place is looked at next */
-const memories = new WeakMap<GhostCar, { pushed: number; still: number; checkAt: number }>()
+const memories = new WeakMap<GhostCar, { pushed: number; still: number; checkAt: number; rejoinAt: number }>()
 
 function memoryOf(ghost: GhostCar) {
   let memory = memories.get(ghost)
   if (!memory) {
-    memory = { pushed: 0, still: 0, checkAt: 0 }
+    memory = { pushed: 0, still: 0, checkAt: 0, rejoinAt: 0 }
     memories.set(ghost, memory)
   }
   return memory
@@ -62,7 +64,7 @@ export const ghostStep = {
     const others = ghosts.some(ghost => ghost.it || ghost.yieldBoxes) ? this.worldBoxes() : []
     for (let i = ghosts.length - 1; i >= 0; i--) {
       const ghost = ghosts[i]!
-      if (!this.isPushedAway(ghost, dt)) {
+      if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, others, player), dt)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
         if (hwSplit.has(ghost)) this.hwRejoin(ghost)
@@ -138,15 +140,33 @@ export const ghostStep = {
 
   /** Roads bend: a ghost that keeps straight on for long may come across the player's lanes. */
   ghostOnRoad(ghost: GhostCar): boolean {
+    const at = ghost.arc ? null : this.ghostPlace(ghost, 'checkAt')
+    return !!at && Math.abs(at.z - this.p.z) < ROAD_NEAR && Math.abs(at.u) < C.HALF + this.world.owAt(at.z) + 4
+  },
+
+  /** One that has turned into the street that the player took too is traffic again: only that follows the bends. */
+  rejoinsRoad(ghost: GhostCar): boolean {
+    const at = ghost.arc === 0 && !ghost.crashed && this.world.mapWorld && this.ghostPlace(ghost, 'rejoinAt')
+    if (!at || Math.abs(at.u) > C.HALF || Math.cos(ghost.th - at.frame.th) < ALIGNED) return false
+    const { v, vd, len, w, col, type } = ghost
+    const z = at.z - len / 2
+    if (this.world.segAt(z)?.kind !== 0) return false
+    const car = newCar({ z, x: at.u, v, vd, len, w, col, type })
+    car.tx = clamp(Math.round(at.u / C.LANE), -1, 1) * C.LANE
+    this.cars.push(car)
+    return true
+  },
+
+  /** Where a ghost is along the road; null if nowhere, and until its timer is due. Read it at once. */
+  ghostPlace(ghost: GhostCar, timer: 'checkAt' | 'rejoinAt'): Projection | null {
     const { world, p } = this
     const memory = memoryOf(ghost)
-    if (ghost.arc !== undefined || this.t < memory.checkAt) return false
-    memory.checkAt = this.t + ROAD_CHECK
+    if (this.t < memory[timer]) return null
+    memory[timer] = this.t + ROAD_CHECK
     const guess = world.project(ghost.x, ghost.z, p.z, onRoad).z
     const laid = clamp(guess, world.first * C.SEG, world.last() * C.SEG)
-    const { z, u, frame: f } = world.project(ghost.x, ghost.z, laid, onRoad)
-    const isFound = Math.hypot(f.x + f.rx * u - ghost.x, f.z + f.rz * u - ghost.z) < 1
-    return isFound && Math.abs(z - p.z) < ROAD_NEAR && Math.abs(u) < C.HALF + world.owAt(z) + 4
+    const { u, frame: f } = world.project(ghost.x, ghost.z, laid, onRoad)
+    return Math.hypot(f.x + f.rx * u - ghost.x, f.z + f.rz * u - ghost.z) < 1 ? onRoad : null
   },
 } satisfies ThisType<Sim>
 
