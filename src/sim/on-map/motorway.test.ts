@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { network } from '../../map/network/build'
 import { pilot } from '../highway/pilot.fixture'
 import { MapSim } from '../map-drive'
 import { driveFrom } from './guided-drive.fixture'
@@ -17,10 +18,11 @@ function throughFork(node: string, leg: number, kind: 'hub' | 'sa', takes: boole
   Object.assign(p, { z: fork.z - 150, x: 3.5, v: 15 })
   sim.prevFront = sim.maxFront = sim.frontZ()
   Object.assign(sim, { traffic: MapSim.prototype.traffic })
-  const from = sim.navAt()!.edge
+  const motorway = () => network().edge(sim.navAt()!.edge)!.name
+  const from = motorway()
   const pass = takes ? {} : { [fork.kind]: 1 }
   for (let step = 0; step < 9000 && p.z < fork.z + 900; step++) pilot(sim, { pass })
-  return { sim, told, fork, from }
+  return { sim, told, fork, changed: motorway() !== from }
 }
 
 test.each([
@@ -29,9 +31,10 @@ test.each([
   ['sa', true, 'nw-r1c3', 0, /^进入.+：限速 40/],
   ['sa', false, 'nw-r1c3', 0, null],
 ] as const)('a fork (%s), taken: %s', (kind, takes, node, leg, notice) => {
-  const { sim, told, fork, from } = throughFork(node, leg, kind, takes)
+  const { sim, told, fork, changed } = throughFork(node, leg, kind, takes)
   expect(sim.p.z).toBeGreaterThanOrEqual(fork.z + 900)
   expect(fork.dir).toBe(takes ? 'R' : 'S')
   expect(told.filter(text => /^进.*限速|撞/.test(text))).toEqual(notice ? [expect.stringMatching(notice)] : [])
-  expect(sim.navAt()!.edge === from).toBe(kind === 'sa' || !takes)
+  expect(changed).toBe(kind === 'hub' && takes)
+  expect(told.some(text => text.includes('绕城'))).toBe(changed)
 })

@@ -29,6 +29,8 @@ export const turf = {
   roadTick(): void {
     const name = this.turfName()
     if (name === this.road) return
+    // Until a hub's fork is decided, the world is laid along the ramp and has the other motorway's name.
+    if (this.world.gores.some(fork => fork.hub && !fork.dir)) return
     this.road = name
     this.roadPts = 0
     if (this.demo || !name) return
