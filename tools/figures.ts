@@ -7,6 +7,7 @@ import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-d
 import { World } from '../src/world/world'
 import { busFigures } from './figures/bus'
 import { familyFigures } from './figures/family'
+import { highwayFigures } from './figures/highway'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
 import { mapRouteFigures } from './figures/map-routes'
@@ -200,6 +201,7 @@ export const figures: Figure[] = [
     },
   },
   ...junctionFigures,
+  ...highwayFigures,
   {
     name: '200 m of scenery built',
     unit: 'ms',

@@ -1,6 +1,7 @@
 import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 import { familyScenes } from './scenes/family'
+import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
 import { mapNavigationScenes } from './scenes/map-navigation'
@@ -10,6 +11,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   home: goHome,
   ...layoutScenes,
   ...junctionScenes,
+  ...highwayScenes,
   ...familyScenes,
   ...mapNavigationScenes,
   drive: game => cruise(game, 8.5 * 60),
