@@ -4,12 +4,15 @@ import { driveUntil, takePilot } from './highway'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
-async function slide(game: GamePage) {
+/** Slides the phone's bar, until the order has come to a stage. */
+async function slide(game: GamePage, stage: string) {
+  await game.page.locator('#ph-slide').hover()
   const bar = (await game.page.locator('#ph-slide').boundingBox())!
   const hand = await fingers(game)
   await hand.down(1, bar.x + 15, bar.y + bar.height / 2)
   for (const share of [0.5, 1]) await hand.move(1, bar.x + share * bar.width, bar.y + bar.height / 2)
   await hand.up(1)
+  await game.until((vq, stage) => vq.dbg.sim().order?.stage === stage, stage)
 }
 
 /** Takes a ride that is long enough for a service area, and starts the meter. */
@@ -27,10 +30,9 @@ async function startRide(game: GamePage) {
     Object.assign(sim.offer, { km: 20, pickKm: 0.2 })
     dbg.phone()
   })
-  await slide(game)
+  await slide(game, 'pickup')
   await driveUntil(game, "sim.order.stage === 'ready'")
-  await slide(game)
-  await game.until(vq => vq.dbg.sim().order.hw)
+  await slide(game, 'trip')
 }
 
 test('a ride over the highway, from the offer to the bill, with a coffee on the way', async ({ game }) => {
@@ -41,7 +43,7 @@ test('a ride over the highway, from the offer to the bill, with a coffee on the 
   await game.page.locator('[data-act="store:buy:coffee"]').tap()
   await game.until(vq => vq.dbg.sim().order.treated)
   await driveUntil(game, "sim.order.stage === 'arrive'")
-  await slide(game)
+  await slide(game, 'alight')
   await driveUntil(game, "sim.order.stage === 'bill'")
   const { fee, fare, gross } = await game.read(({ dbg }) => {
     const { order, shift } = dbg.sim()

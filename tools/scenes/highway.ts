@@ -5,6 +5,7 @@ import type { GamePage } from '../../e2e/page'
 /** Where the pilot stops for the picture of a highway ride, and how he drives there. */
 const RIDE: Record<string, [condition: string, plan?: string]> = {
   'highway-entry': ['p.z > route.gOn.z - 45'],
+  'highway-ramp-sign': ['p.z > route.gOn.z - 90'],
   highway: ['route.sec && sim.aheadCar(60)', '{ pass: { sa: 1 } }'],
   'highway-tunnel': ['sim.world.tunnelAt(p.z + 70)', '{ pass: { sa: 1 } }'],
   'highway-tunnel-inside': ['sim.world.tunnelAt(p.z - 50)', '{ pass: { sa: 1 } }'],

@@ -176,6 +176,23 @@ describe('beside the lanes of the main line', () => {
   })
 })
 
+test('a tow on ramp, plaza, main line or service area, and a tank that runs dry, leave a ride that goes on', () => {
+  const { sim, order, route, until, arrive } = ride(2)
+  const { gOn, zTollIn, zSec0, sa, zToll } = route
+  for (const stop of [gOn!.z + 100, zTollIn! - 5, zSec0! + 90, sa!.zPlaza0 + 60, zToll! + 20]) {
+    until(() => sim.p.z > stop - 5 && sim.p.v < 0.1, { stop })
+    sim.p.psi = 0.6
+    expect(sim.towRescue(), `at ${stop} m on '${sim.hz}'`).toMatchObject({ ok: true })
+    expect(sim.curbOutside(sim.playerPose(), sim.p.z)).toBe(0)
+    if (sim.hz !== 'hw') continue
+    sim.energy!.level = 0
+    until(() => sim.energy!.stranded)
+    expect(sim.energyRescue()).toBe(true)
+  }
+  arrive()
+  expect([order.stage, order.toll]).toEqual(['arrive', route.fee])
+})
+
 test('when a ride ends on the highway, the next passenger waits in town, also behind a missed exit', () => {
   const { sim, route, until } = ride(3)
   until(() => route.sec)
