@@ -4,8 +4,7 @@ import type { GamePage } from '../../e2e/page'
 
 /** Where the pilot stops for the picture of a highway ride, and how he drives there. */
 const RIDE: Record<string, [condition: string, plan?: string]> = {
-  'highway-entry': ['p.z > route.gOn.z - 45'],
-  'highway-ramp-sign': ['p.z > route.gOn.z - 90'],
+  'highway-entry': ['p.z > route.gOn.z - 70'],
   highway: ['route.sec && sim.aheadCar(60)', '{ pass: { sa: 1 } }'],
   'highway-tunnel': ['sim.world.tunnelAt(p.z + 70)', '{ pass: { sa: 1 } }'],
   'highway-tunnel-inside': ['sim.world.tunnelAt(p.z - 50)', '{ pass: { sa: 1 } }'],
@@ -34,6 +33,8 @@ async function show(game: GamePage, clock: number) {
     const sim = dbg.sim()
     sim.shift.clock = clock
     sim.wxTick(0)
+    // All that was told on the way has come at once.
+    for (const id of ['toast', 'bubble']) document.getElementById(id)?.style.setProperty('visibility', 'hidden')
     for (let picture = 0; picture < 8; picture++) {
       await new Promise(requestAnimationFrame)
       dbg.renderer().scenery.queue.buildAll()

@@ -88,6 +88,9 @@ export const isDark = (hour: number): boolean => hour >= 19 || hour < 6.5
 /** m ahead of the car, for a map that leads nowhere */
 const AHEAD = 300
 
+/** m/s */
+const STANDING = 0.3
+
 /** What decides which card, line and map are shown. */
 interface Situation {
   energy: EnergyView | null
@@ -139,14 +142,16 @@ export function projectPhone(sim: PhoneDrive, options: PhoneOptions): PhoneSnaps
   const { guiding, approach, asked, roamCard } = now
   const stage = offer ? 'offer' : (order?.stage ?? (roamCard ? 'roam' : 'idle'))
   const isFree = now.toStation || now.roaming
+  // Who stands at the pump or the shop of a service area needs the whole phone for them, and no way.
+  const isServed = sim.hz === 'sa' && Math.abs(sim.p.v) < STANDING && Boolean(now.storeCard ?? now.energyCard)
   return {
     clock: formatClock(shift.clock),
     dark: isDark(sim.hour()),
     ring: Boolean(offer),
     recording: RECORDED.includes(order?.stage ?? ''),
     stage,
-    nav: strip(sim, now, options),
-    mapShown: isFree || Boolean(approach) || (guiding && !asked),
+    nav: isServed ? null : strip(sim, now, options),
+    mapShown: !isServed && (isFree || Boolean(approach) || (guiding && !asked)),
     onHighway: Boolean(sim.hz),
     targetZ: isFree ? sim.p.z + AHEAD : (approach?.targetZ ?? (guiding ? orderTarget(order!) : 0)),
     targetKind: isFree ? 'free' : targetKind(sim, now),
