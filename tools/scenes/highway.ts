@@ -34,7 +34,7 @@ async function show(game: GamePage, clock: number) {
     sim.shift.clock = clock
     sim.wxTick(0)
     // All that was told on the way has come at once.
-    for (const id of ['toast', 'bubble']) document.getElementById(id)?.style.setProperty('visibility', 'hidden')
+    for (const id of ['toast', 'say']) document.getElementById(id)?.style.setProperty('visibility', 'hidden')
     for (let picture = 0; picture < 8; picture++) {
       await new Promise(requestAnimationFrame)
       dbg.renderer().scenery.queue.buildAll()
