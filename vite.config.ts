@@ -9,6 +9,7 @@ const ON_DEMAND = [
   /src\/(bus|freight|trip|delivery)\/(drive|screens)\//,
   /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts)\.ts)/,
   /src\/family\/(screens\/|home-commands|home-remarks|taxi-lines)/,
+  /src\/ui\/(apps|update-log)\//,
   /src\/render\/(delivery|landmarks)\//,
   /src\/map\/(?!loaded\.ts)/,
   /src\/sim\/on-map\//,

@@ -11,6 +11,7 @@ import recordingsAddress from './cabin/sound/recordings.package?package'
 import { createWindscreen } from './cabin/windscreen'
 import { createChannel } from './channels/current'
 import { mockAds } from './channels/mock-ads'
+import { once } from './core/memo'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
 import familyLinesAddress from './family/taxi-lines.package?package'
 import { Renderer } from './render/renderer'
@@ -197,7 +198,7 @@ function start(): void {
     home: createHome(game, {
       rules: saveRules,
       view: mountGarage(element('garage'), {}),
-      projectSheet: (id, refresh) => (id === 'adbuff' ? (game.adBuffs?.appSheet(refresh) ?? null) : null),
+      fetchApps: once(() => game.mapPackage.idle().then(() => game.mainParts.load('garage'))),
       askSize: uiSize.ask,
       asking: uiSize.isOpen,
       medal: (tier, sub) => medal(tier, { sub }),

@@ -27,8 +27,8 @@ import { TYPE } from './energy/stations'
 import * as vehicles from './energy/vehicles'
 import * as family from './family/outside'
 import * as boost from './shell/boost'
+import { debugHooks, testEndShift } from './shell/debug'
 import type { Game } from './shell/game'
-import { parseSave } from './shell/save/parse'
 import type { Archived, Parse } from './shell/storage/copies'
 import type { SaveStorage } from './shell/storage/storage'
 import { settle } from './shell/storage/store'
@@ -70,7 +70,6 @@ import { chooseSong } from './taxi/songs'
 import * as tasks from './taxi/tasks'
 import * as tiers from './taxi/tiers'
 import * as adverts from './ui/adverts/views'
-import { cockpitLayout } from './ui/cockpit/layout-record'
 import * as overlay from './ui/cockpit/overlay'
 import * as orderSettings from './ui/dialogs/order-settings'
 import * as orientationPick from './ui/dialogs/orientation-pick'
@@ -104,6 +103,7 @@ import * as junctionPath from './world/junction-path'
 import * as junctionShape from './world/junction-shape'
 import * as lanes from './world/lanes'
 import * as names from './world/names'
+import { markParking } from './world/segments'
 import * as signals from './world/signals'
 import { Model, rule } from './world/street/solver'
 import * as venueKinds from './world/venue-kinds'
@@ -167,25 +167,6 @@ function familyOutside(game: Game) {
   }
 }
 
-/** What a page opened with `?debug` lays open. */
-const debugHooks = (game: Game) => ({
-  save: game.saves.save,
-  sim: () => game.sim,
-  demo: () => game.demo,
-  data: () => game.data,
-  renderer: () => game.renderer,
-  phone: game.cockpit.updatePhone,
-  end: game.shifts.endShift,
-  qualityTick: game.quality.tick,
-  garage: game.home.render,
-  charm: game.cockpit.setCharm,
-  keeps: game.cockpit.renderKeeps,
-  loadMap: game.mapPackage.load,
-  busTransaction: () => game.transactions.open,
-  parseSave,
-  lay: () => cockpitLayout,
-})
-
 /** The storage as it is asked from outside, where every call begins with the key of the save. */
 const storageOutside = (storage: SaveStorage) =>
   Object.assign(Object.create(storage), {
@@ -198,22 +179,11 @@ const storageOutside = (storage: SaveStorage) =>
       storage.importSave(text, originals, keepLocked),
   })
 
-/** Ends the shift from the console. */
-function testEndShift(game: Game): boolean {
-  if (!game.data.shift) {
-    console.info('当前没有正在进行的班次，先出早班或晚班，再执行 VQ.testEndShift()。')
-    return false
-  }
-  game.cockpit.leaveEdit()
-  void game.shifts.endShift()
-  return true
-}
-
 export function showOutside(game: Game): void {
   const debug = new URLSearchParams(location.search).has('debug')
   const vq = Object.assign(globalThis.VQ ?? {}, ...RULES, {
     Sim,
-    World,
+    World: Object.assign(World, { markParking, noEntryToll: plaza.noEntryToll, intersection: junction.intersection }),
     WFC: { Model, rule },
     streetGeometry,
     careerNav,
@@ -252,5 +222,5 @@ export function showOutside(game: Game): void {
       game.veil.tested = on
     },
   })
-  Object.assign(globalThis, { VQ: vq, vqBoost: () => boost.boost(game) })
+  Object.assign(globalThis, { VQ: vq, vqBoost: () => boost.boost(game), vqBusKing: () => boost.busKing(game) })
 }

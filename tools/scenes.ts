@@ -1,5 +1,6 @@
 import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
+import { appScenes } from './scenes/apps'
 import { familyScenes } from './scenes/family'
 import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
@@ -13,6 +14,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...junctionScenes,
   ...highwayScenes,
   ...familyScenes,
+  ...appScenes,
   ...mapNavigationScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),

@@ -73,7 +73,10 @@ export function energyFill({ career, shift }: Save, vehicleId: string): { priceM
   if (priceMinor <= 0) throw refusal('已经加满了')
   if (walletMinor(career.cash) < priceMinor) throw refusal('存款不够加油')
 
-  addYuan(ledgerFor(career), 'energy', priceMinor)
+  const ledger = ledgerFor(career)
+  addYuan(ledger, 'energy', priceMinor)
+  // It is a cost of the work, although of no run: the books would not add up without it.
+  addYuan(ledger, 'net', -priceMinor)
   addYuan(career, 'cash', -priceMinor)
   addTo(bus.totals, 'depotEnergyMinor', priceMinor)
   setLevel(career, key, 1)

@@ -23,6 +23,12 @@ export const valid = (id: unknown): id is CareerId => typeof id === 'string' && 
 export const isBusInstalled = ({ busAppInstalled, bus }: { busAppInstalled?: boolean; bus?: unknown }): boolean =>
   busAppInstalled === true || !!bus
 
+/** Whose home is shown: the chosen one, but the taxi's for a bus company that is not installed. */
+export function shownCareer(career: { homeApp?: unknown; busAppInstalled?: boolean; bus?: unknown }): CareerId {
+  const { homeApp } = career
+  return !valid(homeApp) || (homeApp === 'bus' && !isBusInstalled(career)) ? 'taxi' : homeApp
+}
+
 interface Versioned {
   schemaVersion?: unknown
   version?: unknown

@@ -12,6 +12,8 @@ import type { Sim } from '../sim/sim'
 import type { TaxiDaySummary } from '../taxi/settlement'
 import type { TripPart } from '../trip/screens/part'
 import type { AdBuffs } from '../ui/adverts/ad-buffs'
+import type { TourNote } from '../ui/apps/models/regulars'
+import type { Apps, Shop } from '../ui/apps/part'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { EnergyPanels } from '../ui/cockpit/energy'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
@@ -21,6 +23,7 @@ import type { CityKingModel } from '../ui/home/models/garage-model'
 import type { FollowState } from '../ui/kit/follow-author'
 import type { RankLine } from '../ui/kit/rank-line'
 import type { Settings } from '../ui/settings/settings'
+import type { UpdateLog } from '../ui/update-log/opening'
 import type { AskConfirm } from './ask'
 import type { ChannelAdapter } from './channel'
 import type { Clock } from './clock'
@@ -116,14 +119,10 @@ export interface Game {
   share?: Share
   cloud?: Cloud
   adBuffs?: AdBuffs
-  shop?: Sheet & {
-    render(): void
-    open(): void
-    /** a car bought during an order is driven from the next one on */
-    putOnWaitingCar(): void
-    /** its id, until then; the end of a shift puts it on with the same save */
-    waitingCar: string | null
-  }
+  apps?: Apps
+  shop?: Shop
+  updateLog?: UpdateLog
+  passengers?: { regTourNote: TourNote }
   energy?: EnergyPanels
   steerWarning?: SteerWarning
   /** sheets over the drive, in the order in which a key closes them */

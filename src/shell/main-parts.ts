@@ -3,14 +3,18 @@
 import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
 import familyAddress from '../family/screens/family.package?package'
+import logAddress from '../ui/update-log/log.package?package'
 import type { Clock } from './clock'
 import type { Game } from './game'
+import garageAddress from './garage.package?package'
 import { createPackages, type PackageSource, packageModule } from './packages'
 import { saveRules } from './save/rules'
 
 /** One row a part: `bus: packageModule(busAddress)`. */
 export const MAIN_PARTS: Record<string, PackageSource> = {
   family: packageModule(familyAddress),
+  garage: packageModule(garageAddress),
+  log: packageModule(logAddress),
 }
 
 /** What the package of a part exports as default. */

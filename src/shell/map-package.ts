@@ -29,6 +29,8 @@ export interface MapPackage {
   readonly ready: boolean
   /** True once the map is there, false when a part of it did not come. */
   load(): Promise<boolean>
+  /** Resolves when it is not being fetched: on a narrow line, whatever loads beside it delays it. */
+  idle(): Promise<unknown>
   /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
   prepare(proceed: () => void): boolean
 }
@@ -110,6 +112,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
       return ready()
     },
     load,
+    idle: async () => running,
     prepare(proceed) {
       if (ready()) loadArt()
       else game.preparation.waitFor(insist, WAITING, proceed)

@@ -1,5 +1,4 @@
 // Tells a driver, for good, how each title is earned.
-import { isBusInstalled } from '../career/careers'
 import { fixLedger, spend } from '../career/ledger'
 import type { Save } from '../career/record'
 import { isNumber } from '../core/checks'
@@ -23,12 +22,7 @@ export function unlockTitleGuide({ career }: Save): void {
 }
 
 export function createTitleGuide(game: Game): TitleGuide {
-  function atWall(): boolean {
-    const { data, home, mode, transactions } = game
-    // The wall of bus drivers is another one.
-    const busWall = data.career.homeApp === 'bus' && isBusInstalled(data.career)
-    return mode === 'garage' && home.openApp() === 'titles' && !transactions.open && !busWall
-  }
+  const atWall = (): boolean => !!game.apps?.canBuyTitleGuide()
 
   function unlock(): Promise<boolean> | false {
     if (!atWall()) return false

@@ -3,6 +3,7 @@
 
 import type { Career, Save, TaxiShift } from '../career/record'
 import { isEnergyLost } from '../energy/records'
+import { BUS_FAILED, busError } from '../ui/error-text'
 import type { Clock } from './clock'
 import type { Game } from './game'
 import { parseSave } from './save/parse'
@@ -58,7 +59,6 @@ export interface Transactions {
 const ON_TRIAL = '在路上试开中，不保存进度'
 const SHARING = '分享正在处理，请稍后再布置'
 const SAVE_FIRST = '请先确认当前进度保存成功，再进行购买'
-const FAILED = '公交状态暂时不可用，请保留存档并查看存档帮助'
 const UNSOUND = '这次改动没有通过存档校验，原档已保留'
 const UNCONFIRMED = '保存尚未确认，请重试同一笔。确认前不会再次扣款或开启下一班。'
 
@@ -249,7 +249,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
 
   /** A change of the home may be refused, or change nothing: the player is told, and nothing is written. */
   function hasChangedHome(answer?: HomeAnswer): boolean {
-    if (!answer?.ok) game.cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? FAILED, 'info')
+    if (!answer?.ok) game.cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? BUS_FAILED, 'info')
     if (answer?.ok && answer.changed) return true
     game.family?.render?.()
     return false
@@ -275,7 +275,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     try {
       result = apply(candidate, scope, kind, repair, mutation)
     } catch (error) {
-      cockpit.toast((error as Error).message || FAILED, 'bad')
+      cockpit.toast(busError(error), 'bad')
       return false
     }
     const answer = result as HomeAnswer | undefined

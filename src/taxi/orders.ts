@@ -7,6 +7,10 @@ import { L } from './lines'
 import { kindOf } from './passenger-kinds'
 import type { TaxiOrder } from './types'
 
+/** A ride is billed with the car in which it was accepted: until it is paid, another one has to wait. */
+export const isUnpaid = (order: Pick<TaxiOrder, 'stage'> | null | undefined): boolean =>
+  !!order && order.stage !== 'paid'
+
 /** s to the next offer: after one that ran out or was paid, when none could be made, when a passenger gave up */
 export const IDLE = [1, 2] as const
 const IDLE_NO_OFFER = 2

@@ -4,6 +4,8 @@ import type { Career } from '../career/record'
 import { isRecord } from '../core/checks'
 
 export const PLAYLIST_MAX = 10
+/** characters that can be typed: one pasted text could fill the storage */
+export const SONG_NAME_MAX = 60
 /** songs that are not asked for again at once */
 const RECENT = 4
 /** UTF-16 units of a name inside a line of speech */

@@ -58,6 +58,8 @@ export interface RegularPassenger {
   rating?: string
   tail: string
   col: string
+  /** what stands in his round picture, where that is not the first character of his name */
+  av?: string
   sex: Sex
   ageGroup: AgeGroup
   look: 0 | 1

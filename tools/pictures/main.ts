@@ -5,6 +5,7 @@ import { dirname } from 'node:path'
 import { BUFFS, buff, kingBadge } from './badges'
 import { at, svg } from './brush'
 import { busBands } from './bus'
+import { busAtStop, busVehicles, riderInLane, truckBetweenCities } from './careers'
 import { garageCars } from './cars'
 import { charms } from './charms'
 import { firstDrawing, secondDrawing } from './crayon'
@@ -26,6 +27,7 @@ import {
   stickyNote,
 } from './keeps'
 import { freightAnimation } from './loading'
+import { freightMap } from './log-map'
 import { bill, coin } from './money'
 import type { Grey } from './noise'
 import { passengers } from './passengers'
@@ -74,6 +76,11 @@ const cutOut = (name: string, width: number, height: number, draw: () => string)
 const PICTURES: Picture[] = [
   { file: 'public/assets/garage-cars.svg', width: 400, height: 136, draw: garageCars },
   { file: 'public/assets/freight-vehicles.svg', width: 368, height: 248, draw: freightVehicles },
+  { file: 'public/assets/bus-vehicles.svg', width: 368, height: 124, draw: busVehicles },
+  { file: 'public/assets/install-bus.svg', width: 400, height: 260, draw: busAtStop },
+  { file: 'public/assets/install-freight.svg', width: 400, height: 260, draw: truckBetweenCities },
+  { file: 'public/assets/install-delivery.svg', width: 400, height: 260, draw: riderInLane },
+  { file: 'assets/log-freight-map.svg', width: 400, height: 200, draw: freightMap },
   { file: 'public/assets/charms.svg', width: 660, height: 588, draw: charms },
   { file: 'public/assets/sa-store.svg', width: 500, height: 100, draw: store },
   { file: 'public/assets/coin.svg', width: 24, height: 24, draw: coin },

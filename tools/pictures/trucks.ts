@@ -165,6 +165,7 @@ export const freightVehicles = (): string =>
 const backedUp = ({ width, shapes }: Truck): string => mirrored(width, shapes)
 /** A truck to stand beside, for an old photograph. */
 export const oldTruck = (): string => boxTruck(150).shapes
+export const longHauler = (): string => heavyTruck(176).shapes
 /** The trucks of the loading scene: driving to the left, each as large as its cell. */
 export const LOADING = {
   heavy: backedUp(heavyTruck(256)),

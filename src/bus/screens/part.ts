@@ -1,7 +1,9 @@
 import type { Save } from '../../career/record'
 import type { CareerDrive } from '../../shell/drive-entry'
 import type { BuffTotals } from '../../social/ad-buffs'
+import type { BusDepot } from '../../ui/apps/models/fleets'
 import type { BusFacts } from '../../ui/home/models/garage'
+import type { BusTitleWall } from '../title-wall'
 
 /** What the rest of the game asks of the bus. */
 export interface BusPart {
@@ -14,6 +16,13 @@ export interface BusPart {
   /** what the home screen shows of it */
   home(): BusFacts
   openDepot(): void
+  /** For the garage: the depot of the save that is shown, with its envelope and its tanks. Made anew; never throws. */
+  depot(): BusDepot
+  /** Chooses, buys or fills a bus from the garage. False for any other action. */
+  vehicleAct(action: string, after: () => void): boolean
+  titlesModel(canShare: boolean): BusTitleWall
+  /** for tests in the console: the king of the running drive reigns at once, for his whole time */
+  forceKing(): void
   /** begins a run if its plan is still the one that the player saw */
   start(kind: string, planId?: string): void
   /** scenery of the running or the selected route */

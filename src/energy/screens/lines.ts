@@ -5,7 +5,6 @@ import { formatMoney } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { money } from '../../core/money'
 import { projectEnergyVehicle, type VehicleEnergy } from '../../ui/kit/energy-texts'
-import type { ReceiptDetail } from '../../ui/kit/receipt'
 import { range } from '../consumption'
 import { levelOf } from '../records'
 import { quote } from '../refuelling'
@@ -98,10 +97,10 @@ export function busEnergyWarning(
 const times = (count: number | null): string => (count === null ? '' : ` ${count} 次`)
 
 /** Rows of a receipt. @param total yuan that the shift paid for energy in all */
-export function energyDetails(energy: EnergySummary, total: number): ReceiptDetail[] {
+export function energyDetails(energy: EnergySummary, total: number): { label: string; amount?: string }[] {
   const { kind, paidMinor, rescueMinor, sessions, rescues, from, to, off, usedMinor } = energy
   const isEv = kind === 'ev'
-  const paid = (label: string, yuan: number): ReceiptDetail => ({ label, amount: `-${money(yuan)}` })
+  const paid = (label: string, yuan: number) => ({ label, amount: `-${money(yuan)}` })
   const byDistance = r1(total - (paidMinor + rescueMinor) / 10)
   return [
     ...(sessions || paidMinor ? [paid(`${isEv ? '充电' : '加油'}${times(sessions)}`, paidMinor / 10)] : []),

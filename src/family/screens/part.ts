@@ -93,19 +93,21 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
     })
   }
 
-  function render(): void {
+  function project(): HomeSnapshot {
     const { data, delivery, share, transactions } = game
-    page.show(
-      projectHome({
-        save: data,
-        state,
-        driving: driving(),
-        change: transactions.open,
-        canShare: share?.possible ?? false,
-        sharing: share?.inFlight ?? false,
-        riderNetMinor: data.shift?.kind === 'delivery' && delivery ? delivery.pendingFamilyNetMinor() : null,
-      }),
-    )
+    return projectHome({
+      save: data,
+      state,
+      driving: driving(),
+      change: transactions.open,
+      canShare: share?.possible ?? false,
+      sharing: share?.inFlight ?? false,
+      riderNetMinor: data.shift?.kind === 'delivery' && delivery ? delivery.pendingFamilyNetMinor() : null,
+    })
+  }
+
+  function render(): void {
+    page.show(project())
     warmDeliveryNav()
   }
 
@@ -338,6 +340,8 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
   return {
     render,
     hide,
+    project,
+    act: (action, payload) => act(action, payload, project()),
     isOpen: page.isOpen,
 
     open() {

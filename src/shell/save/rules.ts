@@ -29,10 +29,21 @@ interface Access {
   access(career: Career): CareerAccess
 }
 
+/** Whether a career's App can be bought now, and why not. */
+export interface AppOffer {
+  installed: boolean
+  priceMinor: number
+  /** the driver has the money, and the tier that the bus or the truck asks for */
+  enough: boolean
+  gold?: boolean
+  levelMet?: boolean
+  canInstall: boolean
+  reason: string
+}
+
 /** A career that is bought once, as an App. */
 export interface CareerApp {
-  /** whether it can be bought now, and why not */
-  offer(save: Save): { canInstall: boolean; reason: string }
+  offer(save: Save): AppOffer
   /** on a candidate: pays and begins the career's record */
   install(save: Save): void
   /** begins the career's record where there is none */

@@ -5,6 +5,7 @@ import { cityName } from '../../atlas/cities'
 import { activeCareer, type CareerId } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { Emit, SimEvent, SimEvents } from '../../sim/events'
+import { isUnpaid } from '../../taxi/orders'
 import { createBusFeedback } from './bus-feedback'
 import { energyEvents } from './energy-events'
 import type { KingEffects } from './king-effects'
@@ -58,8 +59,10 @@ export function createEvents(
     'service-fee': save,
     trip() {
       save()
-      game.shop?.putOnWaitingCar()
+      game.shop?.putOnWaitingCar(true)
     },
+    // A car that was bought over the open bill, or whose order was cancelled, must not wait through another ride.
+    phone: () => game.shop?.waitingCar && !isUnpaid(game.sim?.order) && game.shop.putOnWaitingCar(true),
     over: () => finish(LAST_WORDS, game.shifts.endShift),
 
     streak: count => view.setCombo(count),

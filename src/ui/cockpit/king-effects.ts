@@ -8,6 +8,8 @@ import type { DrivingView } from './overlay'
 
 export interface KingEffects {
   kingFxEnabled(): boolean
+  /** coins and notes in the air */
+  flyingMoney(): number
   showKing(on: boolean): void
   /** The top mode begins, with its bonus. */
   kingBurst(yuan: number): void
@@ -86,6 +88,7 @@ export function createKingEffects(
 
   return {
     kingFxEnabled: enabled,
+    flyingMoney: () => money.count(),
     showKing: on => view.king(on && enabled()),
     coinBurst,
 

@@ -11,6 +11,7 @@ export interface MoneyRain {
   /** Moves and draws them, every frame. */
   update(dt: number): void
   clear(): void
+  count(): number
 }
 
 type Kind = 'coin' | 'bill'
@@ -159,6 +160,8 @@ export function createMoneyRain(
   }
 
   return {
+    count: () => pieces.length,
+
     prepare() {
       art ??= loadArt()
     },

@@ -1,7 +1,6 @@
 // Everything the player can choose on his phone, and on what lies around it, by the id of the action.
 import { activeCareer } from '../../career/careers'
 import type { Drive, Game } from '../../shell/game'
-import { NOT_YET } from '../home/actions'
 
 /** What only some drives can be asked through the phone. */
 export interface PhoneCommands {
@@ -41,6 +40,10 @@ export function createPhoneActions(game: Game): (action: string) => void {
     game.cockpit.updatePhone()
   }
 
+  function openShop(): void {
+    if (game.mainParts.prepare('garage', openShop)) game.shop?.open()
+  }
+
   function listen(on: boolean): void {
     if (!(on ? sim().startListen() : sim().stopListen())) return
     game.sound.play('tick')
@@ -76,7 +79,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
     cancel: () => void game.askConfirm(CANCEL, cancelOrder),
     rate: stars => sim().ratePax(Number(stars)),
     chat: choice => sim().chatAnswer(Number(choice)),
-    shop: () => (game.shop ? game.shop.open() : game.cockpit.toast(NOT_YET, 'info')),
+    shop: openShop,
     fam: () => game.family?.reply(),
     listen: () => game.cockpit.cycleListen(),
     halt: () => listen(false),

@@ -16,6 +16,8 @@ import type { PhoneModels, PhoneView } from './phone-view'
 export interface Phone {
   /** The phone shows what holds now. */
   updatePhone(): void
+  /** Its card has another size: the indicator beside it follows. */
+  phFit(): void
   /** Does what a button of the phone, or of the sheets around it, stands for. */
   doAct(action: string): void
   showBoarding(boarding: SimEvents['bus-board'][0]): void
@@ -126,6 +128,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   return {
     updatePhone,
+    phFit: scroll.phFit,
     doAct,
     showBoarding: phone.board,
     showPassengers: phone.flow,

@@ -19,6 +19,9 @@ export interface FamilyHome {
   isOpen(): boolean
   render(): void
   hide(): void
+  /** for the console: what it shows now, and a press on it */
+  project(): unknown
+  act(action: string, payload?: unknown): unknown
 }
 
 export interface Family extends FamilyMessages, Partial<FamilyHome> {

@@ -17,6 +17,8 @@ export interface FamilyMessages {
   tickMessages(dt: number): void
   /** The next message comes earlier: there is a storm. */
   hurryMessage(): void
+  /** For tests: the next one is due at once, or none comes as long as the page lives. */
+  forceMessages(on: boolean): void
   /** The driver answers the message that lies on his phone. */
   reply(): void
 }
@@ -36,6 +38,7 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
   /** s that the message on the phone stays, and s to the next one */
   let shownFor = 0
   let untilNext = 0
+  let silenced = false
 
   const isTaxi = () => shiftKind(game.data) === 'taxi'
 
@@ -92,7 +95,7 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
 
     tickMessages(dt) {
       const { sim, transactions } = game
-      if (!sim || !isTaxi() || sim.verdictView || transactions.open) return
+      if (silenced || !sim || !isTaxi() || sim.verdictView || transactions.open) return
       if (shownFor > 0) {
         shownFor -= dt
         if (shownFor <= 0 || sim.offer || sim.order?.chatQ) takeAway()
@@ -109,6 +112,12 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
 
     hurryMessage() {
       if (untilNext > WORRIED[1]) untilNext = between(random, WORRIED)
+    },
+
+    forceMessages(on) {
+      silenced = !on
+      untilNext = 0
+      if (silenced) takeAway()
     },
 
     reply() {

@@ -25,7 +25,7 @@ const DRIVES = ['resume', 'day', 'night', 'daily', 'bus-start']
 const GOES_ON = ['resume', 'career-warning-resume']
 
 /** Told of what has its place on the home screen, but is not there to be opened. */
-export const NOT_YET = '这里还在筹备，过些日子再来看看'
+const NOT_YET = '这里还在筹备，过些日子再来看看'
 
 /**
  * An action id is a verb, or a verb and its argument.
@@ -38,12 +38,10 @@ export function createHomeActions(
   careers: CareerSwitch,
   planOf: (kind: string) => string | undefined,
 ): (action: string, press?: unknown) => void {
-  const notYet = (): void => game.cockpit.toast(NOT_YET, 'info')
-
   /** Leads away from the home screen. */
   const leave = (go: (() => unknown) | undefined): void => {
     if (!go) {
-      notYet()
+      game.cockpit.toast(NOT_YET, 'info')
       return
     }
     game.home.closeSheet()
@@ -53,6 +51,10 @@ export function createHomeActions(
   /** The same, once a part of the game has come. */
   function leaveFor(part: string, way: () => (() => unknown) | undefined): void {
     if (game.mainParts.prepare(part, () => leaveFor(part, way))) leave(way())
+  }
+
+  function openLog(): void {
+    if (game.mainParts.prepare('log', openLog)) game.updateLog?.open(false)
   }
 
   function closeApp(): void {
@@ -132,8 +134,8 @@ export function createHomeActions(
     daily: startShift('daily'),
     home: () => leaveFor('family', () => game.family?.open),
     trip: () => leaveFor('trip', () => game.trip?.openStart),
-    shop: () => leave(game.shop?.open),
-    log: notYet,
+    shop: () => leaveFor('garage', () => game.shop?.open),
+    log: openLog,
     resume: () => leave(careers.resume),
     'resume-active': () => leave(careers.resume),
     'end-saved': () => leave(() => careers.finish()),
@@ -166,6 +168,7 @@ export function createHomeActions(
     if (verb === 'assist') changeAssist(action)
     else if (verb.startsWith('dgear-')) riderGear(action)
     else if (/^ad(buff|trial)/.test(verb)) adBuffs?.act(action)
+    else if (game.apps?.act(action, press)) return
     else if (Object.hasOwn(verbs, verb)) verbs[verb]!(argument, press)
     else if (settings.apply(action)) home.render()
     else if (action !== 'steer') reportAction('garage', action, 'unhandled')

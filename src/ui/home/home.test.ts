@@ -38,6 +38,7 @@ async function atHome(rules: SaveRules = {}) {
     home: createHome(game, {
       rules,
       view,
+      fetchApps() {},
       askSize: () => false,
       asking: () => false,
       medal: () => '',
@@ -64,7 +65,7 @@ const bus = (ensure = vi.fn(), canInstall = true): SaveRules => ({
     syncTitles() {},
     app: {
       ensure,
-      offer: () => ({ canInstall, reason: '达到金牌车主后可以安装' }),
+      offer: () => ({ installed: false, priceMinor: 6600, enough: true, canInstall, reason: '达到金牌车主后可以安装' }),
       install({ career }: Save) {
         career.cash -= 660
         career.busAppInstalled = true

@@ -1,9 +1,10 @@
 // The screen between shifts. It draws the home of the career in use, and leads everywhere from there.
-import { type CareerId, definitions, valid } from '../../career/careers'
+import { type CareerId, definitions, shownCareer, valid } from '../../career/careers'
+import { isUnseen, NEWEST_LOG } from '../../core/newest-log'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/transactions'
-import { createHomeActions, NOT_YET } from './actions'
+import { createHomeActions } from './actions'
 import { createCareerSwitch } from './career-switch'
 import { type HomeFacts, projectGarage } from './models/garage'
 import type { GarageModel, GarageSheet } from './models/garage-model'
@@ -24,8 +25,8 @@ export interface HomeState {
 export interface HomeSurroundings {
   rules: SaveRules
   view: HomeView
-  /** the page of an App other than the settings; null while there is none */
-  projectSheet?(id: string, refresh: boolean): GarageSheet | null
+  /** fetches the pages of the Apps without a word, so that no press has to wait for them */
+  fetchApps(): void
   /** asks for the size of the game on a tablet; false when this is not the moment */
   askSize(): boolean
   /** a question lies over the home screen */
@@ -48,13 +49,38 @@ const isOurs = ({ homeStart, scope, view }: SaveTransaction): boolean =>
   view === 'garage' || homeStart || ['navigation', 'titles', 'assist'].includes(scope)
 
 export function createHome(game: Game, surroundings: HomeSurroundings): Home {
-  const { rules, view, projectSheet, askSize, asking, medal, scrollToTop, setTitle, place } = surroundings
+  const { rules, view, fetchApps, askSize, asking, medal, scrollToTop, setTitle, place } = surroundings
   const state: HomeState = { app: null, returnTo: null, wanted: null, launch: null }
   let shown: GarageModel | null = null
   let cancelPrompt: (() => void) | undefined
   let cancelNotice: (() => void) | undefined
 
-  const sheetOf = (id: string): GarageSheet | null => projectSheet?.(id, shown?.sheet?.id === id) ?? null
+  /** the game was updated since the player last read of it */
+  let logPending = false
+
+  function sheetOf(id: string): GarageSheet | null {
+    const refresh = shown?.sheet?.id === id
+    return (id === 'adbuff' ? game.adBuffs?.appSheet(refresh) : game.apps?.projectGarageSheet(id, refresh)) ?? null
+  }
+
+  /** The parts of the game without which an App has no page. */
+  function partsOf(id: string | null): string[] {
+    if (!id || id === 'settings' || id === 'adbuff') return []
+    if (id === 'regs') return ['garage', 'passengers']
+    const career = shownCareer(game.data.career)
+    return (id === 'garage' || id === 'titles') && career !== 'delivery' ? ['garage', career] : ['garage']
+  }
+
+  function showApp(id: string | null, returnTo: HomeState['returnTo'] = null): void {
+    if (!game.mainParts.prepare(partsOf(id), () => showApp(id, returnTo))) return
+    shown = null
+    state.app = id === 'settings' || (id && sheetOf(id)) ? id : null
+    state.returnTo = returnTo
+    scrollToTop()
+    render()
+    // The screen that was left gives the focus back, and with it its place.
+    if (returnTo) queueMicrotask(scrollToTop)
+  }
 
   function facts(): HomeFacts {
     const { adBuffs, bus, channel, data, delivery, family, freight, share, shifts, storage } = game
@@ -119,12 +145,20 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     game.cockpit.toast(SPONSOR, 'good')
   }
 
+  /** When the log does not come, or the player has gone on meanwhile, it waits for the next start. */
+  async function tellOfUpdate(): Promise<void> {
+    logPending = false
+    if ((await game.mainParts.load('log')) && game.mode === 'garage' && shown) game.updateLog?.open(true)
+  }
+
   /** One thing at a time; what doesn't come up now waits for the next drawing. */
   function prompt(): void {
     cancelPrompt?.()
     cancelPrompt = game.clock.after(PROMPT, () => {
       if (game.mode !== 'garage') return
+      fetchApps()
       if (game.cockpit.uiSizeWanted()) askSize()
+      else if (logPending) void tellOfUpdate()
       else if (!game.loading.promptFound()) game.cloud?.prompt()
     })
   }
@@ -144,9 +178,10 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       transactions.redraw()
       return
     }
-    // Whoever asks for a new drawing must not throw the player out of his family's home.
-    if (game.family?.isOpen?.()) {
-      game.family.render?.()
+    // Whoever asks for a new drawing must not throw the player out of his family's home, or out of the shop.
+    const visited = game.mode === 'garage' && game.shop?.isOpen() ? game.shop : game.family
+    if (visited?.isOpen?.()) {
+      visited.render?.()
       return
     }
     // Another page has its place: why there is no save, or the choice of the first visit.
@@ -173,31 +208,21 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     render,
     introduce,
     asking,
-    // There is no update log yet.
-    checkLog() {},
     sheetOpen: () => state.app !== null,
     openApp: () => state.app,
+    showApp: id => showApp(id),
+    openGarage: from => showApp('garage', from),
 
-    showApp(id) {
-      const missing = id !== null && id !== 'settings' && !sheetOf(id)
-      if (missing) game.cockpit.toast(NOT_YET, 'info')
-      state.app = missing ? null : id
-      if (id !== 'garage') state.returnTo = null
-      scrollToTop()
-      render()
+    checkLog(hadSave) {
+      const { career } = game.data
+      if (!hadSave) career.seenVer = NEWEST_LOG
+      logPending = isUnseen(NEWEST_LOG, career.seenVer)
     },
 
     closeSheet(keepInstaller = false) {
       if (keepInstaller && state.app?.endsWith('-install')) return
       state.app = null
       state.returnTo = null
-    },
-
-    openGarage(from) {
-      state.returnTo = from
-      home.showApp('garage')
-      // The screen that was left gives the focus back, and with it its place.
-      queueMicrotask(scrollToTop)
     },
 
     hide() {

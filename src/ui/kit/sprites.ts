@@ -60,6 +60,12 @@ export const spriteAtlases = {
     height: 248,
     cells: grid(2, 180, 120, 'freight_box freight_heavy freight_pickup freight_van'),
   },
+  'bus-vehicles': {
+    src: './assets/bus-vehicles.svg',
+    width: 368,
+    height: 124,
+    cells: grid(2, 180, 120, 'bus_short bus_large'),
+  },
   'sa-store': {
     src: './assets/sa-store.svg',
     width: 500,
@@ -89,6 +95,6 @@ export function atlasSprite(name: AtlasName | (string & {}), cell: string): Spri
   return { src, width, height, cellWidth, cellHeight, viewBox: cells[cell].join(' ') }
 }
 
-/** The picture of a taxi or truck by its vehicle id. */
+/** The picture of a taxi, truck or bus by its vehicle id. */
 export const vehicleSprite = (id: string): Sprite | null =>
-  atlasSprite('garage-cars', id) ?? atlasSprite('freight-vehicles', id)
+  atlasSprite('garage-cars', id) ?? atlasSprite('freight-vehicles', id) ?? atlasSprite('bus-vehicles', id)

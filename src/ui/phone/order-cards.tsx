@@ -157,6 +157,12 @@ export function Trip({ card }: { card: TripCard }) {
         <RingGauge value={moodValue} tone={toneOf(moodValue, 50, 80)} label="乘客感受" />
         <b>乘客感受</b>
       </div>
+      {!chat && (
+        <Choice class="pt-shop second-action" action="shop">
+          <PhoneIcon name="bag" />
+          逛逛
+        </Choice>
+      )}
     </div>
   )
 }

@@ -213,5 +213,7 @@ export interface GarageSheet {
   sub: string
   icon: string
   content: unknown
+  /** it can't be closed until its save is confirmed */
+  disabled?: boolean
   actions: string[]
 }

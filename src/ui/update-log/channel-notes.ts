@@ -1,0 +1,24 @@
+import type { ChannelNote } from './models/log'
+
+const note = (id: string, d: string, channels: string[], ...lines: string[]): ChannelNote => ({
+  id,
+  d,
+  channels,
+  groups: [['界面与存档', lines]],
+})
+
+/** A note joins the entry of its id. None may be newer than `NEWEST_LOG`. */
+export const CHANNEL_NOTES: readonly ChannelNote[] = [
+  note('2026-12-26cq', '12月26日', ['pimbo'], '首页和收车单上能看到「城市之王」的名次，还有离上一名差多少'),
+  note('2026-12-26bn', '12月26日', ['pimbo'], '进度会存到云端，换一台没有存档的设备也能接着玩'),
+  note('2026-12-26bn', '12月26日', ['pimbo'], '云存档读得慢时可以先开始游戏，读到以后再选'),
+  note('2026-12-26bn', '12月26日', ['pimbo'], '本机和云端的进度不一样时，可以比一比再选，另一份也留着'),
+  note('2026-12-26al', '12月26日', ['oxa', 'pimbo', 'sorvik'], '设置的存档一栏会写明进度存在哪里、有没有存好'),
+  note(
+    '2026-12-26ak',
+    '12月26日',
+    ['oxa'],
+    '首页新增「广告加护」：看一段广告，求一份管一班的加护',
+    '加护可以先存着；开车时在暂停菜单里也能领',
+  ),
+]
