@@ -1,5 +1,6 @@
 // A bus company for tests, and a driver who needs no simulation: he moves a pose along the lane and presses the button.
 import type { BusShift, Save } from '../career/record'
+import { NEWEST_LOG } from '../core/newest-log'
 import { newGame } from '../shell/save/defaults'
 import { boundsOn } from '../sim/car/body'
 import { clone } from './config'
@@ -26,7 +27,7 @@ import { type StartOptions, start } from './start-run'
 /** A driver of the gold tier who has just installed the App, and has `cash` yuan left. */
 export function newCompany(cash = 0): Save {
   const save = newGame()
-  Object.assign(save.career, { grow: 30, cash: 6600 + cash, led: undefined })
+  Object.assign(save.career, { grow: 30, cash: 6600 + cash, led: undefined, seenVer: NEWEST_LOG })
   install(save)
   return save
 }

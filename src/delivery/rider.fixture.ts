@@ -1,5 +1,6 @@
 // A rider with the App, and orders made to measure.
 import type { DeliveryShift, Save } from '../career/record'
+import { NEWEST_LOG } from '../core/newest-log'
 import { rng } from '../core/random'
 import { newGame } from '../shell/save/defaults'
 import type { Handoff } from './constants'
@@ -18,7 +19,7 @@ export type WorkingSave = RiderSave & { shift: DeliveryShift }
 /** With ¥1,000 left. */
 export function newRider(fields: Partial<DeliveryProfile> = {}, seed = 1): RiderSave {
   const save = newGame()
-  save.career.cash = 1550
+  Object.assign(save.career, { cash: 1550, seenVer: NEWEST_LOG })
   install(save, rng(seed))
   Object.assign(save.career.delivery!, fields)
   return save as RiderSave
