@@ -50,6 +50,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   })
   R.passenger.update(G, R.markers.target)
   R.flashes.update(G, R.kingFx)
+  R.busQueues.update(G)
   R.danger.update(G)
   const hasDock = R.busDock.update(G)
   if (G.zone && !hasDock && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
@@ -66,7 +67,7 @@ const careers = new WeakMap<Renderer, string>()
 function makeCareer(R: Renderer, { demo, freight, world }: SceneObject): void {
   const career = freight ? 'freight' : world.bus ? 'bus' : 'taxi'
   if (demo || careers.get(R) === career) return
-  R.create({ career })
+  R.create({ career, busProfile: world.route?.profile })
   careers.set(R, career)
 }
 

@@ -6,6 +6,7 @@ import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
 import { C } from '../world/constants'
 import type { World } from '../world/world'
 import { Traffic } from './actors/traffic'
+import { BusQueues } from './bus-queues'
 import { type RendererHost, watchContext } from './context-watch'
 import { DriverCamera } from './driver-camera'
 import { drawFrame } from './frame'
@@ -72,6 +73,7 @@ export class Renderer {
   readonly energyBay: EnergyBay
   readonly danger: DangerMarks
   readonly busDock: BusDock
+  readonly busQueues = new BusQueues(this.scene)
   readonly mirrors = new Mirrors(this)
   private readonly preparation: Preparation
 

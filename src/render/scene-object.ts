@@ -59,6 +59,9 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
 
   /** a bus: where it has to stop next */
   dockingView?(): DockView | null
+  /** its run, and how many are still to board at a stop */
+  run?: { runId: string; stations: readonly { boardCursor: number }[] } | null
+  busWaitingCount?(index: number): number
 
   /** a truck, and how far its load presses the seat down, m */
   freight?: boolean

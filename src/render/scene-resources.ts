@@ -1,5 +1,6 @@
 // What the drives of each career show besides the street. Whoever adds something that appears in the middle of a drive adds
 // it here, so that it is ready by then.
+import { QUEUE_LOOKS } from './bus-queues'
 import type { PinKind } from './guides/markers'
 import type { Resource } from './preparation'
 import type { Renderer } from './renderer'
@@ -34,7 +35,10 @@ export function addResources(resources: Record<string, AddedResource>): void {
   for (const [key, resource] of Object.entries(resources)) added.set(key, resource)
 }
 
-export const sceneKeys = ({ career = 'taxi' }: SceneRequest): string[] => [
+const queueKeys = (profile: string) => Array.from({ length: QUEUE_LOOKS }, (_, look) => `bus-${look}:${profile}`)
+
+export const sceneKeys = ({ career = 'taxi', busProfile = 'community' }: SceneRequest): string[] => [
+  ...(career === 'bus' ? queueKeys(busProfile) : []),
   ...(OWN[career] ?? OWN.taxi),
   ...COMMON,
   ...DRAWN,
@@ -59,8 +63,11 @@ export function makeResource(renderer: Renderer, key: string): Resource {
         textures: [...energyBay.textures, danger.texture],
       }
     }
-    case 'bus':
-      return { objects: renderer.busDock.make() }
+    case 'bus': {
+      if (kind === 'dock') return { objects: renderer.busDock.make() }
+      const [look, profile] = kind.split(':')
+      return { objects: [renderer.busQueues.make(Number(look), profile).mesh] }
+    }
     case 'traffic':
       return { objects: [renderer.traffic.group] }
     case 'passenger':

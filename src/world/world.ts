@@ -2,7 +2,7 @@
 // It is a pure function of the seed, the version flags and the order of the operations called: a stored drive replays
 // them and compares the road field by field. So no field may be added to a world, segment, junction or obstacle without
 // need, and none may move.
-import type { BusRoute } from '../bus/manifest'
+import type { BusRoute, BusStop } from '../bus/manifest'
 import { compose, type Operations } from '../core/compose'
 import { type RoadRandom, rng } from '../core/random'
 import type { Dispatch, LaidDepot, OverpassShape } from '../map/road/records'
@@ -143,7 +143,8 @@ export class World {
   /** a fixed bus route, its manifest and its stops */
   declare bus?: boolean
   declare route?: BusRoute
-  declare busStops?: { z: number }[]
+  declare routeVersion?: number
+  declare busStops?: BusStop[]
   /** the exit of a junction, seen from it */
   declare junctionStub?: boolean
   /** m of `pre` segments before its road begins */

@@ -63,7 +63,7 @@ export class BusWorld extends World {
   declare route: BusRoute
   declare busStops: BusStop[]
   readonly routeId: string
-  readonly routeVersion: number
+  declare routeVersion: number
   /** of the first stop and the last */
   readonly routeStart: number
   readonly routeEnd: number

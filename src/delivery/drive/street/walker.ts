@@ -1,5 +1,6 @@
 // One person on foot: who he is, and where he is drawn.
-import { between, pick, type Random } from '../../../core/random'
+import { between, type Random } from '../../../core/random'
+import { drawLook, type WalkerLook } from '../../../sim/walkers/look'
 import type { Point, Pose } from '../../district/geometry'
 import type { RideMap } from '../../district/ground'
 import type { Crosswalk, WalkNode } from './walk-graph'
@@ -8,8 +9,6 @@ import type { Crosswalk, WalkNode } from './walk-graph'
 export const BODY = 0.28
 const KEEP = 0.35
 const SPEED = [1.05, 1.5] as const
-const SHIRTS = '#3f6f9e #b5473f #d8d2c4 #4f6b52 #2d3138 #c99b3c #7b5b8c #8aa9b8 #a8664a #e3e0d8'.split(' ')
-const PANTS = '#2f3640 #3b4a63 #5b5148 #22262c #6f6a60 #46505a'.split(' ')
 
 export interface Walk {
   from: WalkNode
@@ -21,7 +20,7 @@ export interface Walk {
 /** `x` and `z` are his place on the line that he walks along. */
 export interface SidewalkWalker extends Pose, Walk {
   id: number
-  look: { body: 0 | 1; shirt: string; pants: string; tint: number; scale: number }
+  look: WalkerLook
   speed: number
   /** where he is drawn and can be hit */
   px: number
@@ -49,13 +48,7 @@ export interface SidewalkWalker extends Pose, Walk {
 export const headingTo = (from: Point, to: Point): number => Math.atan2(to.x - from.x, to.z - from.z)
 
 export function newWalker(id: number, { x, z }: Point, from: WalkNode, to: WalkNode, random: Random): SidewalkWalker {
-  const look = {
-    body: random() < 0.45 ? 1 : 0,
-    shirt: pick(random, SHIRTS),
-    pants: pick(random, PANTS),
-    tint: between(random, [0.9, 1.04]),
-    scale: between(random, [0.92, 1.05]),
-  } as const
+  const look = drawLook(random)
   const stride = { speed: between(random, SPEED), gait: random() * 6.28, amp: 0, v: 0 }
   const walk = { from, to, path: [to], via: null, crossing: false, across: false, home: null }
   const troubles = { roadWait: 0, stuck: 0, hit: 0, dart: null, aside: null }

@@ -1,0 +1,131 @@
+// People on foot, in any scene: one batch for each part of the body, so eleven draw calls however many there are. It
+// knows nothing of how they walk.
+import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3 } from 'three'
+import { memo } from '../../../core/memo'
+import type { WalkerLook } from '../../../sim/walkers/look'
+import { Attachments } from '../attachments'
+
+/** people in a picture: whoever may have more hands in the nearest first */
+export const MAX = 26
+/** m from which head and upper body are the simple ones */
+const LOD = 22
+/** m, and the stride from which arms and knees are a runner's */
+const LEG = { hipX: 0.093, hipY: 0.92, thigh: 0.44, shin: 0.41 }
+const RUNS = 0.4
+
+const BODIES = ['bodyA', 'bodyB', 'shirt', 'lowBody', 'lowShirt'] as const
+const LIMBS = ['thigh', 'shin', 'shoe', 'upperArm', 'forearm', 'hand'] as const
+const SIDES = [-1, 1] as const
+
+export type WalkerPart = (typeof BODIES)[number] | (typeof LIMBS)[number]
+
+export interface WalkerKit {
+  /** new geometries: limbs hang down from their joints, and what takes a person's own colour is white */
+  streetWalkerGeometry(): Record<WalkerPart, BufferGeometry>
+  /** m */
+  deliveryPersonRig: { shoulderX: number; shoulderY: number; upperArm: number; forearm: number }
+}
+
+export interface DrawnWalker {
+  /** m, his feet */
+  wx: number
+  wy: number
+  wz: number
+  /** rad, 0 faces +Z */
+  yaw: number
+  /** the phase of his stride, and how wide he swings: 0 standing, 0.3 walking, 0.52 jogging */
+  gait: number
+  amp: number
+  /** m from the camera */
+  d2: number
+  look: WalkerLook
+}
+
+const colorOf = memo((hex: string) => new Color(hex))
+const WHITE = new Color(1, 1, 1)
+const grey = new Color()
+const body = new Matrix4()
+const joint = new Matrix4()
+const bend = new Matrix4()
+const size = new Vector3()
+
+export function createWalkerInstances(scene: Object3D, material: Material, people: WalkerKit) {
+  const rig = people.deliveryPersonRig
+  const geometries = people.streetWalkerGeometry()
+  const group = Object.assign(new Group(), { name: 'street-walkers' })
+  // All are tinted, shoes and hands with white: so they share one shader.
+  const batchOf = (part: WalkerPart, room: number) => {
+    const batch = new Attachments(geometries[part], material, room, { tinted: true })
+    group.add(Object.assign(batch.mesh, { name: `walker-${part}`, visible: false }))
+    return [part, batch] as const
+  }
+  const named = [...BODIES.map(part => batchOf(part, MAX)), ...LIMBS.map(part => batchOf(part, 2 * MAX))]
+  const batches = named.map(([, batch]) => batch)
+  const meshes = Object.fromEntries(named.map(([part, { mesh }]) => [part, mesh])) as Record<
+    WalkerPart,
+    Attachments['mesh']
+  >
+  scene.add(group)
+
+  function put(part: WalkerPart, place: Matrix4, color: Color): void {
+    const mesh = meshes[part]
+    mesh.setMatrixAt(mesh.count, place)
+    mesh.setColorAt(mesh.count++, color)
+  }
+
+  /** Goes on from the last joint to the next; a positive pitch swings the limb's end backwards. */
+  function hang(part: WalkerPart, x: number, y: number, pitch: number, color: Color): void {
+    put(part, joint.multiply(bend.makeRotationX(pitch).setPosition(x, y, 0)), color)
+  }
+
+  function pose({ wx, wy, wz, yaw, gait, amp, d2, look }: DrawnWalker): void {
+    const [shirt, pants] = [colorOf(look.shirt), colorOf(look.pants)]
+    const bob = Math.abs(Math.cos(gait)) * amp * 0.035
+    body
+      .makeRotationY(yaw)
+      .scale(size.setScalar(look.scale))
+      .setPosition(wx, wy + bob, wz)
+    const isNear = d2 < LOD
+    put(isNear ? (look.body === 1 ? 'bodyB' : 'bodyA') : 'lowBody', body, grey.setScalar(look.tint))
+    put(isNear ? 'shirt' : 'lowShirt', body, shirt)
+    const runs = amp > RUNS
+    for (const side of SIDES) {
+      const stride = Math.sin(gait) * amp * side
+      joint.copy(body)
+      hang('thigh', side * LEG.hipX, LEG.hipY, stride, pants)
+      hang('shin', 0, -LEG.thigh, Math.max(0, -stride) * (runs ? 1.3 : 0.8), pants)
+      hang('shoe', 0, -LEG.shin, 0, WHITE)
+      joint.copy(body)
+      hang('upperArm', side * rig.shoulderX, rig.shoulderY, -0.6 * stride, shirt)
+      hang('forearm', 0, -rig.upperArm, runs ? -1.1 : -0.12, shirt)
+      hang('hand', 0, -rig.forearm, 0, WHITE)
+    }
+  }
+
+  function draw(out: readonly DrawnWalker[]): void {
+    for (const batch of batches) batch.clear()
+    for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i]!)
+    for (const batch of batches) {
+      batch.upload()
+      batch.mesh.visible = batch.mesh.count > 0
+    }
+  }
+
+  return {
+    group,
+    meshes,
+    batches,
+    draw,
+    hide: () => draw([]),
+    /** The material is the caller's. */
+    destroy(): void {
+      group.removeFromParent()
+      for (const { mesh } of batches) {
+        mesh.geometry.dispose()
+        mesh.dispose()
+      }
+    },
+  }
+}
+
+export type WalkerInstances = ReturnType<typeof createWalkerInstances>
