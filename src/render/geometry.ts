@@ -49,6 +49,17 @@ export function canvas(width: number, height: number): HTMLCanvasElement {
   return c
 }
 
+/** A new canvas with what `paint` paints on it. */
+export function painted(
+  width: number,
+  height: number,
+  paint: (g: CanvasRenderingContext2D) => void,
+): HTMLCanvasElement {
+  const picture = canvas(width, height)
+  paint(picture.getContext('2d')!)
+  return picture
+}
+
 export function tex(picture: HTMLCanvasElement, mips = true): CanvasTexture {
   const t = new CanvasTexture(picture)
   t.colorSpace = SRGBColorSpace
@@ -240,6 +251,13 @@ export class Buf {
     })
     return steps
   }
+}
+
+/** What `draw` draws, as a new geometry. */
+export function drawn(draw: (B: Buf) => void, kind: BufKind = 'b'): BufferGeometry {
+  const B = new Buf(kind)
+  draw(B)
+  return B.geom() ?? new BufferGeometry()
 }
 
 const QUAD_ORDER = [0, 1, 2, 0, 2, 3]

@@ -1,4 +1,5 @@
 // Pockets, lapels and straps lie on the chest like cloth: each is cut out of the torso's own triangles.
+import { memo } from '../../../core/memo'
 import { type Buf, type Frame, type Rgb, unit, type Vec3 } from '../../geometry'
 import { drawPersonSurface, type PersonSurface } from './surface'
 
@@ -11,6 +12,18 @@ type Corner = readonly number[]
 /** smallest triangles that count, m², seen from the front */
 const FRONT = 1e-8
 const SLIVER = 1e-10
+
+/** From its left to its right edge, and from below to above. */
+export const rectangle = (x0: number, x1: number, y0: number, y1: number): Polygon => [x0, y0, x1, y0, x1, y1, x0, y1]
+
+/** Alike on both sides of the middle: half its width and its height below, and above. */
+export const tapered = (w0: number, y0: number, w1: number, y1: number): Polygon => [-w0, y0, w0, y0, w1, y1, -w1, y1]
+
+const turned = (points: Vec3[]) => points.map(([x, y, z]): Vec3 => [-x, y, -z])
+
+/** A surface turned half round: what is cut out of it and drawn in the frame `behind` lies on the back. */
+export const personBackCloth = memo((cloth: PersonSurface) => ({ ...cloth, p: turned(cloth.p), n: turned(cloth.n) }))
+export const behind = (F: Frame): Frame => ({ ...F, rx: -F.rx, rz: -F.rz })
 
 const patches = new WeakMap<PersonSurface, Map<string, PersonSurface>>()
 

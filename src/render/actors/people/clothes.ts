@@ -2,9 +2,10 @@
 import { type Buf, type Frame, mulc, type Rgb, type Vec3 } from '../../geometry'
 import { ico } from '../../shapes'
 import { type Polygon, personClothPatch } from './cloth'
-import { CREAM, type PersonLook } from './look'
+import { CREAM, ORANGE, type PersonLook } from './look'
 import { drawPersonSurface, once, personSurface } from './surface'
 import { HEM, personTorso } from './torso'
+import { deliveryUniformDetails, isUniformPanel } from './uniform'
 
 /** height and half the width of the gap down the front of a jacket */
 const OPENING = [
@@ -59,9 +60,11 @@ export function drawClothes(B: Buf, S: Buf, F: Frame, look: PersonLook): void {
   const tone = (k: number): Rgb => mulc(shirt, k)
   const [hem, cuff] = [tone(outfit === 'jacket' ? 0.96 : 0.82), tone(0.82)]
   drawPersonSurface(S, F, torso, shirt, face => {
+    if (look.deliveryUniform) return isUniformPanel(torso, face) ? ORANGE : shirt
     if (face.every(i => i < HEM)) return hem
     return face.every(i => torso.cuff.has(i)) ? cuff : shirt
   })
+  if (look.deliveryUniform) deliveryUniformDetails(S, F, torso)
   const patch = (buffer: Buf, polygon: Polygon, color: Rgb, lift: number) =>
     personClothPatch(buffer, F, torso.cloth, polygon, color, lift)
 
@@ -75,7 +78,7 @@ export function drawClothes(B: Buf, S: Buf, F: Frame, look: PersonLook): void {
     for (const side of [-1, 1]) for (const [shape, k, lift] of JACKET) patch(S, mirrored(side, shape), tone(k), lift)
     return
   }
-  drawPersonSurface(S, F, collar(), tone(0.78))
+  drawPersonSurface(S, F, collar(), look.deliveryUniform ? ORANGE : tone(0.78))
   if (outfit === 'sweater') return
   ico(S, F, 0, 1.462, -0.088, 0.111, 0.076, 0.078, tone(0.88))
   patch(S, POCKET, tone(0.91), 0.009)

@@ -6,7 +6,7 @@ import { CREAM, INK, type PersonLook } from './look'
 import { drawPersonSurface, halved, once, type PersonSurface, personSurface, withNormals } from './surface'
 
 /** height, half the width, z of the front and of the back */
-type HeadRow = readonly [y: number, half: number, front: number, back: number]
+export type HeadRow = readonly [y: number, half: number, front: number, back: number]
 
 /** From the chin to the crown. */
 const PERSON_HEAD_ROWS: readonly HeadRow[] = [
@@ -23,7 +23,7 @@ const PERSON_HEAD_ROWS: readonly HeadRow[] = [
   [1.736, 0.003, -0.025, -0.031],
 ]
 
-const ring = <T>(n: number, point: (angle: number) => T): T[] =>
+export const ring = <T>(n: number, point: (angle: number) => T): T[] =>
   Array.from({ length: n }, (_, i) => point((i * 2 * Math.PI) / n))
 
 function personHeadRow(y: number): HeadRow {
@@ -40,7 +40,7 @@ const depth = ([, , front, back]: HeadRow): number => (front - back) / 2
 const fullness = (c: number): number => (c > 0 ? c ** 0.65 : c)
 
 /** Angle 0 is the front, a quarter turn the person's left. */
-const personHeadRing = (row: HeadRow, angle: number): Vec3 => [
+export const personHeadRing = (row: HeadRow, angle: number): Vec3 => [
   Math.sin(angle) * row[1],
   row[0],
   middle(row) + depth(row) * fullness(Math.cos(angle)),

@@ -26,10 +26,18 @@ export interface PersonLook<Color = Rgb> {
   far?: boolean
   /** with hanging arms when absent */
   pose?: Pose
+  /** without legs and hands, and without sleeves unless they are articulated: limbs that move are parts of their own */
+  bodyOnly?: boolean
+  articulatedSleeves?: boolean
+  deliveryHelmet?: boolean
+  deliveryUniform?: boolean
 }
 
 export const CREAM = lin('#cbc8bf')
 export const SHOE = lin('#34383e')
+export const SKIN = lin('#d8b99d')
+/** Of a rider's helmet and uniform. In traffic exactly this colour becomes the fleet's. */
+export const ORANGE = lin('#ea7737')
 export const INK = lin('#302b2b')
 
 const COLORS = ['shirt', 'pants', 'hair', 'skin', 'skirt', 'bagColor'] as const

@@ -4,6 +4,7 @@ import { box, cyl, ZP } from '../../shapes'
 import { personClothPatch } from './cloth'
 import { drawClothes, mirrored } from './clothes'
 import { cap, drawHead } from './head'
+import { personDeliveryHelmet } from './helmet'
 import { type LoftRow, personLimb, personLoft } from './limbs'
 import { CREAM, INK, type PersonLook, SHOE } from './look'
 import { drawPersonSurface } from './surface'
@@ -12,22 +13,34 @@ import { personTorso, personWrist } from './torso'
 const SIDES = [-1, 1] as const
 const SCREEN = lin('#6f8990')
 
+/** Where in its buffers a person lies: what bones are bound by. */
+export interface DrawnPerson {
+  /** the torso's first vertex; its faces follow in their order */
+  torso: number
+  personHands: { start: number; end: number; side: -1 | 1 }[]
+}
+
 /** @param S takes the shirt, where it has a colour of its own */
-export function drawPerson(B: Buf, F: Frame, look: PersonLook, S: Buf = B): void {
-  for (const side of SIDES) drawLeg(B, F, side, look.pants)
+export function drawPerson(B: Buf, F: Frame, look: PersonLook, S: Buf = B): DrawnPerson {
+  const limbs = look.bodyOnly ? [] : SIDES
+  for (const side of limbs) drawLeg(B, F, side, look.pants)
+  const drawn: DrawnPerson = { torso: S.nv, personHands: [] }
   drawClothes(B, S, F, look)
   drawHead(B, F, look)
-  for (const side of SIDES) {
+  for (const side of limbs) {
     const first = B.nv
     drawHand(B, F, side, look)
     B.personWeight?.fill(side < 0 ? 1 : 0, first)
+    drawn.personHands.push({ start: first, end: B.nv, side })
   }
   if (look.cap) {
     drawPersonSurface(B, F, cap(), look.shirt)
     box(B, F, -0.07, 0.07, 1.706, 1.719, 0.079, 0.158, look.shirt)
   }
+  if (look.deliveryHelmet) personDeliveryHelmet(B, F)
   if (look.skirt) cyl(B, F, 0, 0.51, 0, 0.201, 0.175, 0.4, 8, look.skirt, null, true)
   if (look.bag) BAGS[look.bag](B, F, look)
+  return drawn
 }
 
 /** The right foot stands before the left one. */

@@ -2,7 +2,7 @@
 // A person faces +z and stands on y = 0; its right is -x.
 import { type Buf, type Frame, type Rgb, unit, type Vec3 } from '../../geometry'
 
-type Face = readonly [number, number, number]
+export type Face = readonly [number, number, number]
 
 export interface PersonSurface {
   p: Vec3[]
@@ -51,6 +51,10 @@ export function withNormals<S extends Pick<PersonSurface, 'p' | 'faces'>>(surfac
   }
   return { ...surface, n: sums.map(unit) }
 }
+
+/** The same with its inside out. */
+export const reversed = ({ p, faces }: PersonSurface): PersonSurface =>
+  withNormals({ p, faces: faces.map(([a, b, c]): Face => [a, c, b]) })
 
 const places: [number, number, number][] = []
 const directions: [number, number, number][] = []

@@ -3,11 +3,13 @@ import { mixc as between, unit, type Vec3 } from '../../geometry'
 import type { PersonLook, Pose } from './look'
 import { around, cross, minus, type PersonSurface, personSurface, simpler, withNormals } from './surface'
 
-interface Torso extends PersonSurface {
+export interface Torso extends PersonSurface {
   /** the part without sleeves, on which pockets and straps lie */
   cloth: PersonSurface
   /** the ends of the sleeves */
   cuff: ReadonlySet<number>
+  /** for each point of a sleeve: which one, and its ring from the seam down */
+  deliverySkin: ReadonlyMap<number, { side: Side; row: number }>
 }
 
 type Side = -1 | 1
@@ -52,8 +54,8 @@ function body(outfit: PersonLook['outfit']): PersonSurface {
   return personSurface(rings)
 }
 
-const shoulder = (side: Side): Vec3 => [0.22 * side, 1.366, -0.003]
-const elbow = (side: Side): Vec3 => [0.25 * side, 1.082, 0.018]
+export const shoulder = (side: Side): Vec3 => [0.22 * side, 1.366, -0.003]
+export const elbow = (side: Side): Vec3 => [0.25 * side, 1.082, 0.018]
 
 /** The right hand holds the phone before the chest, or stands off a little before it waves. */
 export function personWrist(side: Side, pose: Pose = 'stand'): Vec3 {
@@ -96,6 +98,7 @@ function torso(outfit: PersonLook['outfit'], pose: Pose, far: boolean): Torso {
   const faces = plain.faces.filter(face => !isHole(face))
   const clothFaces = [...faces]
   const cuff = new Set<number>()
+  const deliverySkin = new Map<number, { side: Side; row: number }>()
   /** From afar every second column is enough, and a sleeve keeps the columns of its armhole. */
   const kept = p.map((_, i) => (far && i % 2 === 0 ? (i % N ? i - 1 : i + N - 1) : i))
   for (const side of [-1, 1] as const) {
@@ -127,6 +130,7 @@ function torso(outfit: PersonLook['outfit'], pose: Pose, far: boolean): Torso {
         // The first ring is the seam, half way between the armhole and the sleeve.
         const [x, y, z] = row ? target : between(p[hole[i]], target, 0.48)
         if (row > 6) cuff.add(p.length)
+        deliverySkin.set(p.length, { side, row })
         w.push(side > 0 ? 0 : row ? 1 : 0.32 + 0.16 * rise)
         return p.push([x, row ? y : y + 0.008 * rise, z]) - 1
       })
@@ -139,7 +143,7 @@ function torso(outfit: PersonLook['outfit'], pose: Pose, far: boolean): Torso {
     for (let i = 1; i < previous.length - 1; i++) faces.push([previous[0], previous[i], previous[i + 1]])
   }
   const whole = withNormals({ p, faces: simpler(faces, i => kept[i]), w })
-  return { ...whole, cuff, cloth: { ...whole, faces: simpler(clothFaces, i => kept[i]) } }
+  return { ...whole, cuff, deliverySkin, cloth: { ...whole, faces: simpler(clothFaces, i => kept[i]) } }
 }
 
 /** Two directions across a stretch of an arm: outwards, and around it. */
@@ -149,13 +153,20 @@ function across(a: Vec3, b: Vec3, side: Side): [Vec3, Vec3] {
   return [u, cross(d, u)]
 }
 
+function sleeveless(outfit: PersonLook['outfit']): Torso {
+  const plain = body(outfit)
+  return { ...plain, cloth: plain, cuff: new Set(), deliverySkin: new Map() }
+}
+
 const torsos = new Map<string, Torso>()
 
-export function personTorso({ outfit = 'jacket', pose = 'stand', far = false }: Partial<PersonLook>): Torso {
-  const key = `${outfit}:${pose}:${far}`
+export function personTorso(look: Partial<PersonLook>): Torso {
+  const { outfit = 'jacket', pose = 'stand', far = false } = look
+  const hasSleeves = !look.bodyOnly || !!look.articulatedSleeves
+  const key = `${outfit}:${pose}:${far}:${hasSleeves}`
   let made = torsos.get(key)
   if (!made) {
-    made = torso(outfit, pose, far)
+    made = hasSleeves ? torso(outfit, pose, far) : sleeveless(outfit)
     torsos.set(key, made)
   }
   return made
