@@ -336,7 +336,11 @@ export interface DailyRun {
 export interface TaxiMapResume {
   city: string
   mapVersion?: number
-  at?: MapSpot
+  at?: MapSpot | null
+  /** the motorways whose toll is due at the next city */
+  tolls?: string[]
+  /** offers in another city since the last one that led home; -1 before the first */
+  ret?: { city: string; n: number }
 }
 
 export interface MapSpot {

@@ -1,6 +1,7 @@
 // The seven-city map is fetched when somebody first drives on it. Until then it is null here, and whoever can do without it
 // does. Map coordinates are metres, x to the east and y to the north; bearings are radians from north, clockwise.
 import type { MapRouting } from '../sim/on-map/routing'
+import type { TaxiMap } from '../taxi/map/taxi-map'
 import type { MapNetwork } from './network/build'
 import type { EdgeKind } from './network/types'
 import type { MapWorldQueries } from './road/queries'
@@ -23,6 +24,7 @@ export interface CityMap {
   queries: MapNetwork
   routing: MapRouting
   world: MapWorldQueries
+  taxi: TaxiMap
 }
 
 let arrived: CityMap | null = null

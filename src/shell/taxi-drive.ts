@@ -2,6 +2,7 @@ import type { TaxiShift } from '../career/record'
 import { netOf } from '../career/today'
 import { keyText } from '../core/dates'
 import { money } from '../core/money'
+import { requireMap } from '../sim/map-drive'
 import { Sim } from '../sim/sim'
 import { carById } from '../taxi/cars'
 import { surgeAt } from '../taxi/fare'
@@ -17,6 +18,8 @@ const CHEER_AFTER = 4000
 export function createTaxiDrive(game: Game): CareerDrive {
   const shiftNow = () => game.data.shift as TaxiShift
 
+  const onMap = (): boolean => !!shiftNow().taxiMap && !shiftNow().daily
+
   /** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
   const headStart = (): number => (game.data.career.fam?.full && !shiftNow().daily ? 2 : 0)
 
@@ -25,13 +28,14 @@ export function createTaxiDrive(game: Game): CareerDrive {
   }
 
   return {
-    onMap: () => !!shiftNow().taxiMap && !shiftNow().daily,
+    onMap,
 
     create(emit) {
       const { career } = game.data
       const { car, charm } = career
       const kingStart = headStart()
-      return new Sim({ shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart })
+      const Taxi = onMap() ? requireMap().taxi.Sim : Sim
+      return new Taxi({ shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart })
     },
 
     greet() {

@@ -1,5 +1,5 @@
 // Records that the state of a drive is made of. Whoever builds a feature adds its fields here.
-import type { DailyRun, ShiftBase } from '../career/record'
+import type { DailyRun, ShiftBase, TaxiMapResume } from '../career/record'
 import type { Intersection } from '../world/junction'
 import type { TrafficCar } from './traffic/car'
 
@@ -87,7 +87,7 @@ export interface DrivenShift extends Partial<Omit<ShiftBase, AlwaysThere>>, Pick
   bus?: unknown
   freight?: unknown
   delivery?: unknown
-  taxiMap?: unknown
+  taxiMap?: TaxiMapResume
   /** price level frozen at the start */
   priceK?: number
   roofOpen?: boolean

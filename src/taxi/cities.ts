@@ -1,6 +1,9 @@
 /** Cities of the seven-city map where the taxi parks and takes orders; the first is home. */
 export const TAXI_CITIES = ['linchuan', 'haizhou', 'jiangcheng', 'qinghe'] as const
 export type TaxiCity = (typeof TAXI_CITIES)[number]
+export const HOME_CITY = TAXI_CITIES[0]
+
+export const isTaxiCity = (id: unknown): id is TaxiCity => TAXI_CITIES.includes(id as TaxiCity)
 
 /** Yuan for a night away from home. */
 export const TAXI_HOTEL: Readonly<Partial<Record<TaxiCity, number>>> = { qinghe: 120, jiangcheng: 150, haizhou: 180 }

@@ -33,10 +33,10 @@ const SHARE = { regular: 0.3, chase: 0.06, dailyBig: 0.1, highway: 0.15, big: 0.
 const BAND = { exam: 0.1, vip: 0.45, bride: 0.93 }
 /** Half of the offers right after a big one are big again for who has priority, and the next one surely. */
 const PRIORITY = 0.5
-const REGULARS_PER_SHIFT = 2
+export const REGULARS_PER_SHIFT = 2
 
 /** Fare kilometres: the longest "near" destination, and from where on a ride can be big */
-const NEAR = 6
+export const NEAR = 6
 const FAR = 9
 const KM = { chase: [3, 4.5], big: [9, 15], highway: [11, 15] } as const
 /** Fare kilometres to the pickup; the second for higher tiers, and all of it less in bad weather */

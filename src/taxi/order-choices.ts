@@ -42,6 +42,9 @@ const BRIGHT = '亮色'
 /** m of road for fare kilometres */
 export const roadOf = (km: number): number => (km * 1000) / C.SCALE
 
+/** s that a passenger waits for a taxi that is so many m away */
+export const patienceFor = (metres: number): number => metres / PACE + PATIENCE
+
 const shirtOf = (color: string): string => SHIRTS[PAX_COLORS.indexOf(color as (typeof PAX_COLORS)[number])] ?? BRIGHT
 
 export const orderChoices = {
@@ -70,7 +73,7 @@ export const orderChoices = {
       ...fareSnapshot(offer),
       z,
       wait: 0,
-      patience: (z - this.p.z) / PACE + PATIENCE,
+      patience: patienceFor(z - this.p.z),
       pen: 0,
       cd: {},
       chatT: 0,

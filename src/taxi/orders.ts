@@ -26,12 +26,12 @@ const ARRIVE = 7
 const COMPLAINS = 0.6
 const GIVEN_UP = 0.02
 /** m past a spot at which it is missed; where the passenger walks to, and where a destination is laid anew */
-const PASSED = 20
-const WALKS = [110, 170] as const
-const NEXT_DEST = [80, 130] as const
+export const PASSED = 20
+export const WALKS = [110, 170] as const
+export const NEXT_DEST = [80, 130] as const
 /** comfort */
-const PICKUP_MISSED = 6
-const DEST_MISSED = 10
+export const PICKUP_MISSED = 6
+export const DEST_MISSED = 10
 const PERFECT = 5
 
 /** m/s */

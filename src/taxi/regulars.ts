@@ -22,6 +22,9 @@ export interface RegularEpisode {
   night?: 1
   /** pickup after the road's name */
   from?: string
+  /** on the map: a commuter's direction, and the place where he or a regular of another city waits */
+  dir?: 'out' | 'back'
+  at?: string
   memo?: string
   greet?: string
   /** what he talks about on the way */

@@ -49,7 +49,8 @@ export const rideTalk = {
     return L.stormGreet
   },
 
-  rideTopic(order: TaxiOrder): Topic {
+  /** @param _idle the line will not be said: another one is */
+  rideTopic(order: TaxiOrder, _idle = false): Topic {
     const { ep } = order
     if (ep?.lines) return { pool: ep.lines }
     const news = ep ? null : (this.worksTopic(order) ?? this.weatherTopic(order) ?? this.timeTopic(order))

@@ -13,7 +13,7 @@ import { type MortgagePayment, settleMortgage } from '../family/mortgage'
 import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
-import { TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
+import { HOME_CITY, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
 import { REGULARS } from './regulars'
 import { lvGifts } from './tier-perks'
 import { growOf, type Level, level } from './tiers'
@@ -74,7 +74,7 @@ const plus = (sum: unknown, value = 0): number => r1((isNumber(sum) ? sum : 0) +
 function park({ taxiMap, daily }: TaxiShift, career: Career): TaxiCity | null {
   const city = TAXI_CITIES.find(id => id === taxiMap?.city)
   if (daily || !city) return null
-  if (city === TAXI_CITIES[0]) delete career.taxiCity
+  if (city === HOME_CITY) delete career.taxiCity
   else career.taxiCity = city
   return city
 }

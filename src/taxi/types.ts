@@ -80,7 +80,18 @@ export interface FareSnapshot {
   serviceLabel?: string
 }
 
-export interface TaxiOffer extends FareSnapshot {
+/** What a ride on the map has more. */
+export interface MapRide {
+  /** the kerbs at which it begins and ends; a ride behind another car has no end */
+  mapPick?: CurbTarget
+  mapDest?: CurbTarget
+  /** the other city to which it leads */
+  cross?: string
+  /** the kind of the landmark to which it leads */
+  sight?: string
+}
+
+export interface TaxiOffer extends FareSnapshot, MapRide {
   pax: TaxiPassenger
   km: number
   pickKm: number
@@ -91,6 +102,8 @@ export interface TaxiOffer extends FareSnapshot {
   chase?: boolean
   /** destination of a ride by highway */
   hwy?: string
+  /** the ride to another city uses up one by highway */
+  crossHw?: boolean
   /** uses up one priority for long rides */
   bp?: boolean
   /** seed of the order's own stream */
@@ -190,10 +203,7 @@ export interface RegularProgressNote {
 export type RideFlag =
   'speed' | 'yellow' | 'sec' | 'shoulder' | 'tollFast' | 'hibeam' | 'crash' | 'red' | 'overshoot' | 'lost'
 
-export interface TaxiOrder extends FareSnapshot {
-  /** on the map: the kerbs at which it begins and ends */
-  mapPick?: CurbTarget
-  mapDest?: CurbTarget
+export interface TaxiOrder extends FareSnapshot, MapRide {
   stage: OrderStage
   pax: TaxiPassenger
   km: number
@@ -281,6 +291,7 @@ export interface TaxiOrder extends FareSnapshot {
   turfSaid?: boolean
   todSaid?: boolean
   limSaid?: boolean
+  sightSaid?: boolean
 
   /** the car ahead is the destination */
   chase?: ChaseTask
@@ -310,7 +321,7 @@ export interface TaxiOrder extends FareSnapshot {
 export interface ChaseTask {
   state: 'waiting' | 'on' | 'stop' | 'done' | 'lost'
   /** the car, and where it has stopped for good */
-  car?: { z: number; stopZ?: number } | null
+  car?: { z: number; len: number; stopZ?: number } | null
 }
 
 /** The kerb where the car has to stop. */

@@ -64,6 +64,8 @@ export interface CurbTarget extends Roadside {
   name: string
   /** the map's place that stands there */
   place: string | null
+  /** or the landmark, by its id in the road book */
+  spot?: string
   dest: KerbGoal
 }
 

@@ -11,7 +11,7 @@ import { validKey } from '../../core/dates'
 import { saveVersion } from '../../core/save-version'
 import { soundChallenge } from '../../social/challenge'
 import { CARS } from '../../taxi/cars'
-import { TAXI_CITIES } from '../../taxi/cities'
+import { isTaxiCity } from '../../taxi/cities'
 import { playlistSongs } from '../../taxi/playlist'
 import { growOf, level } from '../../taxi/tiers'
 import { newCareer } from './defaults'
@@ -148,7 +148,7 @@ function readCareer(stored: Fields, rules: SaveRules): Career {
   repairSettings(career, stored)
   repairBelongings(career, stored)
   for (const field of TRUE_OR_ABSENT) if (stored[field] !== true) delete career[field]
-  if (!oneOf<unknown>(...TAXI_CITIES)(career.taxiCity)) delete career.taxiCity
+  if (!isTaxiCity(career.taxiCity)) delete career.taxiCity
 
   rules.fam?.fix(career)
   rules.homeGrowth?.migrateCareer(career)

@@ -1,19 +1,12 @@
-import type { MapSpot, TaxiMapResume, TaxiShift } from '../../career/record'
+import { isMapSpot } from '../../career/map-spot'
+import type { TaxiMapResume, TaxiShift } from '../../career/record'
 import { TODAY_COUNTERS } from '../../career/today'
 import { isNumber, isRecord } from '../../core/checks'
 import { rng } from '../../core/random'
 import type { WeatherPlan } from '../../sim/weather-plan'
-import { TAXI_CITIES } from '../../taxi/cities'
+import { HOME_CITY, isTaxiCity } from '../../taxi/cities'
 import { newTasks } from '../../taxi/tasks'
-import { C } from '../../world/constants'
-import { type Fields, isSum, oneOf, refusal, repaired } from './repair'
-
-const isCity = oneOf(...TAXI_CITIES)
-const isLeg = oneOf(0, 1, 2, 3)
-const isPhase = oneOf('street', 'main', 'rural')
-
-/** m beside the middle lane where a car can still stand */
-const FARTHEST = 10
+import { type Fields, isSum, refusal, repaired } from './repair'
 
 function repairRain(rain: unknown): WeatherPlan | null {
   if (!isRecord(rain) || !isNumber(rain.a) || !isNumber(rain.b) || rain.b <= rain.a) return null
@@ -23,24 +16,11 @@ function repairRain(rain: unknown): WeatherPlan | null {
   return storm ? { ...plan, sa, sb } : plan
 }
 
-const isSpot = (at: unknown): at is MapSpot =>
-  isRecord(at) &&
-  typeof at.node === 'string' &&
-  at.node !== '' &&
-  isLeg(at.leg) &&
-  isPhase(at.ph) &&
-  isNumber(at.s) &&
-  at.s >= 0 &&
-  isNumber(at.lat) &&
-  Math.abs(at.lat) <= FARTHEST &&
-  isNumber(at.lane) &&
-  Math.abs(at.lane) <= C.HALF
-
 /** A taxi that can't go on where it stood starts again in its city. */
 function repairMap(map: unknown): TaxiMapResume {
-  if (!isRecord(map) || !isCity(map.city)) return { city: TAXI_CITIES[0] }
+  if (!isRecord(map) || !isTaxiCity(map.city)) return { city: HOME_CITY }
   const { at, mapVersion, ...rest } = map as Fields & { city: string }
-  const resumes = Number.isInteger(mapVersion) && (mapVersion as number) >= 1 && isSpot(at)
+  const resumes = Number.isInteger(mapVersion) && (mapVersion as number) >= 1 && isMapSpot(at)
   return resumes ? { ...rest, mapVersion: mapVersion as number, at } : rest
 }
 

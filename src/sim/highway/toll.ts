@@ -46,8 +46,7 @@ const FALLS = 1.5
 const OTHERS = { aside: 1.5, before: 10, behind: 1 }
 
 /** km/h at the line: the driver is reminded; he loses the bonus */
-const REMINDED = 25
-const TOO_FAST = 35
+export const TOLL_KMH = { reminded: 25, tooFast: 35 }
 const FRIGHT = 8
 
 /** The plaza whose barrier matters at `z`. They lie so far apart that one state serves both. */
@@ -117,8 +116,8 @@ export const toll = {
 
   /** Judges the speed at the line; true when it was lawful. */
   passBarrier(order: TaxiOrder, kmh: number, told: string, toldIfFast = ''): boolean {
-    if (kmh <= TOO_FAST) {
-      const isBrisk = kmh > REMINDED
+    if (kmh <= TOLL_KMH.tooFast) {
+      const isBrisk = kmh > TOLL_KMH.reminded
       this.emit('toast', isBrisk ? `${told}（ETC 限速 20，下次再慢点）` : told, isBrisk ? 'info' : 'good')
       this.emit('sfx', 'tick')
       return true

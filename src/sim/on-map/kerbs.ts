@@ -17,7 +17,7 @@ import type { Side } from '../../map/tables/rows'
 import { cameBy, locateCar, type MapCar, navPosition } from './position'
 
 /** m that a stop keeps from a street's ends, a station's centre and a bridge */
-const CLEAR = { junction: 70, station: MEASURES.STATION_HALF + 20, bridge: 30 }
+export const CLEAR = { junction: 70, station: MEASURES.STATION_HALF + 20, bridge: 30 }
 /**
  * m: beyond the wanted distance that streets are looked at; of the shortest way, and of one that is never too long; by which
  * a way is near enough to the wanted one; between the places that are tried along a street
@@ -54,7 +54,7 @@ export function curbOk({ id, len }: MapEdge, c: number): boolean {
   return map.stationsOn(id).every(station => Math.abs(station.c - c) >= CLEAR.station)
 }
 
-const isAhead = (loc: MapPosition | null, target: CurbTarget): boolean =>
+export const isAhead = (loc: MapPosition | null, target: CurbTarget): boolean =>
   cameBy(loc, target.dest) && loc.s < target.s - KERB_AHEAD
 
 function planTo(car: MapCar, target: CurbTarget): RoutePlan | null {

@@ -1,7 +1,7 @@
 // What the phone reads of a running drive. It changes nothing there. What only some drives know is optional: without it
 // that part of the phone stays away.
 import type { EnergyView } from '../../../energy/view'
-import type { CityMap, CurbTarget, MapGuidance, MapNavigation } from '../../../map/loaded'
+import type { CityMap, MapGuidance, MapNavigation } from '../../../map/loaded'
 import type { VerdictCard } from '../../../sim/accident/card'
 import type { MapView } from '../../../sim/map-state'
 import type { Sim } from '../../../sim/sim'
@@ -36,6 +36,8 @@ export interface MapDrive {
 export interface RoadTrip {
   trip: unknown
   resumed: boolean
+  /** of the atlas, driven since the last city */
+  tripRoads: readonly string[]
   locate(): TripPlace | null
   endOffer: { kind: 'spot' | 'sa'; name: string } | null
   suggest: { id: string; name: string } | null
@@ -51,20 +53,13 @@ export interface Supplies {
   storeView(): StoreView | null
 }
 
-/** A ride between two kerbs of the map. */
-interface MapRide {
-  mapPick?: CurbTarget
-  mapDest?: CurbTarget
-}
-
-export type PhoneOffer = TaxiOffer & MapRide & { cross?: string }
+export type PhoneOffer = TaxiOffer
 
 export interface PhoneOrder extends TaxiOrder {
   chase?: FollowedCar
 }
 
 export interface FollowedCar extends ChaseTask {
-  car?: { z: number } | null
   /** s behind it, s that it takes, s out of sight */
   t?: number
   dur?: number

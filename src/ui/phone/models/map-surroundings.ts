@@ -33,7 +33,7 @@ export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads
   }
 }
 
-function isTurf({ queries }: CityMap, id: string, roads: Record<string, unknown>): boolean {
+export function isTurf({ queries }: CityMap, id: string, roads: Record<string, unknown> = {}): boolean {
   const edge = queries.edge(id)
   if (edge?.kind !== 'street' || !roads[edge.name]) return false
   return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME

@@ -7,6 +7,7 @@ import { network } from '../../../map/network/build'
 import { mapWorld } from '../../../map/road/map-world'
 import { mapNav } from '../../../sim/on-map/routing'
 import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive.fixture'
+import { taxiMap } from '../../../taxi/map/taxi-map'
 import type { World } from '../../../world/world'
 import type { PhoneDrive, PhoneOrder } from './drive'
 import type { PhoneOptions } from './options'
@@ -80,6 +81,7 @@ const street = { ...network().edges[0], id: 'e1', name: '建设大道', a: 'a', 
 
 /** One street to the north from where every drive begins, a lake beside it, and two towns. */
 export const smallMap: CityMap = {
+  taxi: taxiMap,
   queries: {
     ...network(),
     areas: () => ({

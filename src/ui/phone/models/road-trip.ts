@@ -19,7 +19,7 @@ interface Journey {
   price: { free: boolean; payMinor: number }
   /** s in which the car moved */
   odometer: { seconds: number }
-  visited?: { cities: string[] }
+  visited?: { cities: string[]; roads: string[] }
 }
 
 export interface TripTicketModel {
@@ -61,7 +61,8 @@ export interface RoamCard {
 
 const DAY = 1440
 
-const journeyOf = (sim: Pick<PhoneDrive, 'shift'>): Journey | null => (sim.shift as { trip?: Journey }).trip ?? null
+export const journeyOf = (sim: Pick<PhoneDrive, 'shift'>): Journey | null =>
+  (sim.shift as { trip?: Journey }).trip ?? null
 
 /** Null outside a road trip. */
 export function projectTripTicket(sim: PhoneDrive): TripTicketModel | null {
@@ -123,10 +124,13 @@ function where(sim: PhoneDrive): string {
   return place.k === 'city' ? `${cityName(place.city)}市区` : `快到${cityName(place.city)}了`
 }
 
-const far = ({ distanceScale }: PhoneDrive, metres: number): string => {
+export const far = ({ distanceScale }: PhoneDrive, metres: number): string => {
   const { value, unit } = formatDistance(metres, distanceScale)
   return `${value} ${unit}`
 }
+
+/** Game time that so many seconds of driving take. */
+export const spanOf = (seconds: number): string => formatMinutes(Math.max(1, Math.round(seconds * CLOCK_RATE)))
 
 function way(sim: PhoneDrive, { dest, left, secs }: MapGuidance, edge = ''): RoamCard['nav'] {
   const minutes = secs * CLOCK_RATE
@@ -134,7 +138,7 @@ function way(sim: PhoneDrive, { dest, left, secs }: MapGuidance, edge = ''): Roa
     dest: dest.name,
     at: formatClock(sim.shift.clock + minutes),
     left: far(sim, left),
-    span: formatMinutes(Math.max(1, Math.round(minutes))),
+    span: spanOf(secs),
     chain: (sim.nav && cityMap()?.routing.chain(sim.nav.plan, sim.nav.i, edge)) ?? [],
   }
 }
@@ -148,18 +152,21 @@ const ahead = (
   d: far(sim, d),
 })
 
-function km({ shift }: PhoneDrive): string {
-  const driven = shift.today.km || 0
-  return driven.toFixed(driven < 100 ? 1 : 0)
-}
+export const kmText = (km = 0): string => km.toFixed(km < 100 ? 1 : 0)
+
+const km = ({ shift }: PhoneDrive): string => kmText(shift.today.km)
 
 const cities = (sim: PhoneDrive): number => journeyOf(sim)?.visited?.cities.length ?? 1
 
 function tags(sim: PhoneDrive): RoamCard['tags'] {
-  return [{ kind: 'km', text: `这趟 ${km(sim)} 公里` }, { kind: 'time', text: `开了 ${moving(sim)}` }, weather(sim)]
+  return [
+    { kind: 'km', text: `这趟 ${km(sim)} 公里` },
+    { kind: 'time', text: `开了 ${tripDriveTime(sim)}` },
+    weather(sim),
+  ]
 }
 
-function moving(sim: PhoneDrive): string {
+export function tripDriveTime(sim: PhoneDrive): string {
   const minutes = Math.floor((journeyOf(sim)?.odometer.seconds ?? 0) / 60)
   const hours = Math.floor(minutes / 60)
   return hours ? `${hours} 小时 ${minutes % 60} 分` : `${minutes} 分钟`

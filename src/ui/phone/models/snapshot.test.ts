@@ -75,7 +75,7 @@ describe('the phone', () => {
     ],
     [
       'follows it',
-      () => onOrder('trip', { chase: { state: 'on', car: { z: 150 } } }),
+      () => onOrder('trip', { chase: { state: 'on', car: { z: 150, len: 4.5 } } }),
       ...(['trip', undefined, 'chase', 'chase', 'trip'] as const),
     ],
     [

@@ -103,7 +103,9 @@ describe('an order', () => {
 
   test('sees a followed car slip away', () => {
     const chase = { state: 'on', t: 30, dur: 70, lost: 1.2 } as const
-    const states = [15, 90, 140].map(gap => projectChaseState(phoneDrive(), { ...chase, car: { z: 102 + gap } }))
+    const states = [15, 90, 140].map(gap =>
+      projectChaseState(phoneDrive(), { ...chase, car: { z: 102 + gap, len: 4.5 } }),
+    )
     expect(states).toMatchObject([
       { width: '100%', className: '', distance: 60, progress: 42, warn: '要跟丢了！' },
       { width: '35%', className: 'mid' },

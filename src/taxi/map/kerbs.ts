@@ -1,0 +1,65 @@
+// The kerbs at which rides on the map begin and end, and the way from one to another.
+import type { CurbTarget, MapEdge } from '../../map/loaded'
+import { network } from '../../map/network/build'
+import { incidentClear } from '../../map/road/incidents'
+import { canonAt } from '../../map/road/positions'
+import { KERB_AHEAD } from '../../map/routes/lines'
+import { plan } from '../../map/routes/plan'
+import { driveAlong } from '../../map/routes/trips'
+import { CLEAR, curbOk, curbSpot, curbTarget } from '../../sim/on-map/kerbs'
+import { locateCar } from '../../sim/on-map/position'
+import type { Sim } from '../../sim/sim'
+import { roadOf } from '../order-choices'
+import type { TaxiOffer } from '../types'
+import type { TaxiPlace } from './places'
+
+/** Streets go round corners: the way to a pickup is so many times the drawn one. */
+const WINDING = 1.5
+/** m/s along the streets of a ride's two ends */
+export const KERB_PACE = 10
+
+/** The road under the car. */
+export const roadUnder = ({ world, p }: Sim): MapEdge | null => network().edge(world.segAt(p.z)?.mapAt?.edge)
+
+export function isInSuburb(sim: Sim): boolean {
+  const kind = roadUnder(sim)?.kind
+  return kind === 'prov' || kind === 'loop' || kind === 'spur'
+}
+
+export function placeTarget({ id, kind, edge, c, side, name }: TaxiPlace): CurbTarget {
+  const isInTable = kind !== 'spot' && kind !== 'airport'
+  const target = curbTarget(edge, c, side, name, isInTable ? id : null)!
+  return isInTable ? target : { ...target, spot: `spot:${edge}` }
+}
+
+/** m of driving */
+export const pickWant = ({ pickKm }: Pick<TaxiOffer, 'pickKm'>): number => roadOf(pickKm) * WINDING
+
+/** Out of town a passenger stands at the very road that the taxi is on. */
+function suburbSpot(sim: Sim, want: number): CurbTarget | null {
+  const loc = locateCar(sim)
+  const edge = roadUnder(sim)
+  if (!loc || (edge?.kind !== 'prov' && edge?.kind !== 'loop')) return null
+  const side = loc.fwd ? 1 : -1
+  const c = canonAt(edge.id, loc.s + want, side)!
+  const fits = loc.s + want < driveAlong(edge.id, loc.fwd).len - CLEAR.junction && curbOk(edge, c)
+  return fits && incidentClear(edge.id, c, sim.shift.day ?? 0) ? curbTarget(edge.id, c, side) : null
+}
+
+/** A kerb about `want` m of driving away. */
+export const pickSpot = (sim: Sim, want: number): CurbTarget | null => curbSpot(sim, want) ?? suburbSpot(sim, want)
+
+export interface TripPlan {
+  meters: number
+  secs: number
+}
+
+export function tripPlan(a: CurbTarget, b: CurbTarget): TripPlan | null {
+  const { node, leg } = a.dest
+  const along = b.s - a.s
+  if (b.dest.node === node && b.dest.leg === leg && along > KERB_AHEAD)
+    return { meters: along, secs: along / KERB_PACE }
+  const { to, toLeg, len } = network().hop(node, leg)!
+  const route = plan({ node: to, leg: toLeg, d: len - a.s }, b.dest)
+  return route && { meters: route.meters + b.s, secs: route.secs + b.s / KERB_PACE }
+}

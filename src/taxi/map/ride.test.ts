@@ -1,0 +1,178 @@
+import { describe, expect, test } from 'vitest'
+import { atlas } from '../../atlas/atlas'
+import { tollFor } from '../../freight/tolls'
+import { network } from '../../map/network/build'
+import { locateCar } from '../../sim/on-map/position'
+import { bookPlaces } from './road-book'
+import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
+import { savedSpot } from './sim'
+
+const about = (told: string[], words: string) => told.filter(text => text.includes(words))
+const LONG = 60_000
+
+test('a new driver rides to the place of his first offer, pays what was estimated, and lights it', () => {
+  const { sim, told } = mapShift('linchuan', { career: { trips: 0 } })
+  const offer = sim.makeOffer()!
+  sim.offer = offer
+  sim.accept()
+  driveTo(sim, 'bill')
+  const bill = sim.order!.result!
+  expect(locateCar(sim)!.edge).toBe(offer.mapDest!.edge)
+  expect(Math.abs(bill.km - offer.km)).toBeLessThan(0.25)
+  expect(bill).toMatchObject({ detoured: false, missedDest: 0 })
+  expect(sim.career.places).toEqual({ [offer.mapDest!.place!]: 12 })
+  expect(told.at(-1)).toBe(`路书点亮新地点：${offer.pax.dest}`)
+  expect(sim.nav).toBeNull()
+})
+
+test.each(['人民医院', '落霞热气球营地', '机场 T2'])(
+  'who follows the guidance to %s drives no detour',
+  { timeout: LONG },
+  name => {
+    const { sim, told } = mapShift()
+    const kerb = kerbOf(name)
+    take(sim, kerb)
+    driveTo(sim, 'bill')
+    expect(about(told, '重新规划')).toEqual([])
+    expect(Object.keys(sim.career.places!)).toEqual([kerb.place ?? kerb.spot])
+    const { startT, expect: expected } = sim.order!
+    expect((sim.t - startT) / expected).toBeGreaterThan(0.6)
+    expect((sim.t - startT) / expected).toBeLessThan(2.2)
+  },
+)
+
+test('wrong turns are led back, and their way is not charged', { timeout: LONG }, () => {
+  const [straight, astray] = [0, 900].map(wrongMetres => {
+    const { sim, told } = mapShift()
+    take(sim, kerbOf('人民医院'))
+    driveTo(sim, 'trip')
+    const { startZ } = sim.order!
+    driveUntil(sim, () => sim.p.z > startZ + wrongMetres, { always: 'S' })
+    driveTo(sim, 'bill')
+    return { told, driven: sim.p.z - startZ, bill: sim.order!.result! }
+  })
+  expect(astray.driven).toBeGreaterThan(straight.driven + 500)
+  expect(about(astray.told, '绕行路段不加价').length).toBeGreaterThan(0)
+  expect(astray.bill.detoured).toBe(true)
+  expect(Math.abs(astray.bill.km - straight.bill.km)).toBeLessThan(0.4)
+})
+
+test('a stop that is passed moves ahead twice; then the way leads round to it, and the book keeps the place', {
+  timeout: LONG,
+}, () => {
+  const { sim, told } = mapShift()
+  take(sim, kerbOf('地铁站'))
+  sim.order!.patience = 1e4
+  driveUntil(sim, () => about(told, '开过上车点').length === 3, { passes: true })
+  expect(about(told, '开过上车点').map(text => text.includes('绕回来'))).toEqual([false, false, true])
+  expect(sim.order!.pen).toBe(18)
+  driveTo(sim, 'trip')
+  driveUntil(sim, () => sim.order!.missedDest, { passes: true })
+  driveTo(sim, 'bill')
+  expect(sim.order!.result!.serviceFees).toBeGreaterThan(0)
+  expect(sim.career.places).toEqual({ 'lc-metro': 12 })
+})
+
+test('a loop that is entered by its other end does not lead to the far side of the road', { timeout: LONG }, () => {
+  const kerb = kerbOf('落霞热气球营地')
+  const { a, ka, kb } = network().edge(kerb.edge)!
+  const at = { node: a, leg: kerb.side > 0 ? kb : ka, ph: 'street', s: 60, lat: 0, lane: 3.5 } as const
+  const { sim } = mapShift('linchuan', { shift: { taxiMap: { city: 'linchuan', mapVersion: network().version, at } } })
+  sim.listening.suburbWait = true
+  take(sim, kerb)
+  driveTo(sim, 'arrive')
+  expect(locateCar(sim)).toMatchObject({ edge: kerb.edge, fwd: kerb.side > 0 })
+})
+
+test('the way to a station interrupts a ride, which goes on after it', { timeout: LONG }, () => {
+  const { sim } = mapShift('linchuan', { shift: { energyVersion: 1 } })
+  const kerb = kerbOf('人民医院')
+  take(sim, kerb)
+  driveTo(sim, 'trip')
+  expect(sim.energyNav(sim.energyNearInfo(true).ahead[0].id)).toBeTruthy()
+  driveUntil(sim, () => sim.nav?.dest.kind === 'station')
+  driveTo(sim, 'bill')
+  expect(sim.career.places).toEqual({ 'lc-hospital': 12 })
+})
+
+test('to 海州 the passenger pays the toll; on the way back empty the driver does, across a reload', {
+  timeout: 2 * LONG,
+}, () => {
+  const fee = tollFor(atlas.road('linhai:hw')!.tollMinor, 'car') / 10
+  const all = bookPlaces('haizhou').map(({ id }) => id)
+  const kerb = kerbOf('海州站', 'haizhou')
+  const places = Object.fromEntries(all.filter(id => id !== kerb.place).map(id => [id, 3]))
+  const { sim, told } = mapShift('linchuan', { career: { places } })
+  take(sim, kerb, 'haizhou')
+  driveTo(sim, 'bill')
+  expect(about(told, '重新规划')).toEqual([])
+  expect(sim.order!.result!.toll).toBe(fee)
+  expect(sim.shift.today).toMatchObject({ bk: { book: 200 } })
+  expect(sim.shift.today.toll ?? 0).toBe(0)
+  expect(told.at(-1)).toBe('路书点满海州：获得称号「海州熟门熟路」，奖励 ¥200')
+  expect(sim.shift.taxiMap!.city).toBe('haizhou')
+
+  driveUntil(sim, () => !sim.order)
+  const goHome = (taxi: typeof sim, until: () => unknown) => {
+    // An empty taxi follows no route.
+    taxi.orders = () => {}
+    taxi.navTo('city:linchuan')
+    driveUntil(taxi, until)
+  }
+  goHome(sim, () => sim.lastSpot()?.ph === 'main')
+  sim.snapshot()
+  const again = mapShift('haizhou', { shift: structuredClone(sim.shift) })
+  expect(again.sim.snapshot()).toEqual(sim.lastSpot())
+  expect(locateCar(again.sim)!.edge).toBe(locateCar(sim)!.edge)
+  goHome(again.sim, () => again.sim.shift.taxiMap!.city === 'linchuan')
+  expect(again.sim.shift.today.toll).toBe(fee)
+  expect(again.told.at(-1)).toBe(`ETC 扣费 ¥${fee} · 空驶过路费司机出`)
+  expect(again.sim.shift.taxiMap!.ret).toBeUndefined()
+})
+
+test('the fourth page of the home city brings the charm, once', () => {
+  const places = Object.fromEntries(bookPlaces('linchuan').map(({ id }) => [id, 1]))
+  const { sim, told } = mapShift('linchuan', { career: { places, book: { 'lc-0': 1, 'lc-1': 1, 'lc-3': 1 } } })
+  for (let rides = 0; rides < 2; rides++) {
+    take(sim, kerbOf('地铁站'))
+    sim.order!.stage = 'ready'
+    sim.startTrip()
+    sim.order!.stage = 'alight'
+    sim.finish()
+    sim.order = null
+  }
+  expect(told.filter(text => /路书|挂件/.test(text))).toEqual([
+    '路书点满商务区：获得称号「商务区快车」',
+    '获得挂件「落霞城市地图」，车库里能挂上',
+  ])
+  expect(sim.career.charms.filter(id => id === 'citymap')).toHaveLength(1)
+})
+
+describe('a saved shift', () => {
+  const at = { ...network().start('qinghe')!, ph: 'street', lat: 0, lane: -3.5 }
+  const saved = (more: object, spot?: object) =>
+    ({ taxiMap: { city: 'haizhou', mapVersion: network().version, at: { ...at, ...spot }, ...more } }) as never
+
+  test.each([
+    ['of another map', saved({ mapVersion: 7 })],
+    ['on a node that is none', saved({}, { node: 'constructor' })],
+    ['beside the road', saved({}, { lane: 5.26 })],
+    ['beyond the end of its street', saved({}, { s: 1e6 })],
+    ['without a spot', saved({ at: null, tolls: ['linhai:hw'] })],
+  ])('%s begins at the start of its city', (_, shift) => {
+    const { sim } = mapShift('haizhou', { shift })
+    expect([sim.resumed, sim.tollRoads, sim.snapshot()]).toEqual([false, null, null])
+    expect(locateCar(sim)!.from).toBe(network().start('haizhou')!.node)
+  })
+
+  test.each([
+    [Array(8).fill('linhai:hw'), 8],
+    [Array(9).fill('linhai:hw'), undefined],
+    [['nowhere:hw'], undefined],
+    ['linhai:hw', undefined],
+  ])('with the open tolls %j keeps %s', (tolls, kept) => {
+    const { sim } = mapShift('haizhou', { shift: saved({ tolls }) })
+    expect([sim.p.x, sim.tollRoads?.length]).toEqual([-3.5, kept])
+    expect(savedSpot(sim.shift)).toEqual(at)
+  })
+})
