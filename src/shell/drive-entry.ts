@@ -111,6 +111,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     const drive = create(career)
     if (!drive) return
     showDrive(drive)
+    if (career.onMap?.()) void game.mainParts.load('mapSheets')
     const greet = () => career.greet(fresh)
     // Before his first drive in a car the player puts the wheel where his thumb falls.
     if (!data.career.whSet && (kind === 'taxi' || kind === 'trip')) game.cockpit.edit('wedit', greet)

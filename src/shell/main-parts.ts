@@ -4,6 +4,7 @@ import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
 import familyAddress from '../family/screens/family.package?package'
 import logAddress from '../ui/update-log/log.package?package'
+import mapSheetsAddress from '../ui/map-sheets/sheets.package?package'
 import type { Clock } from './clock'
 import type { Game } from './game'
 import garageAddress from './garage.package?package'
@@ -15,6 +16,7 @@ export const MAIN_PARTS: Record<string, PackageSource> = {
   family: packageModule(familyAddress),
   garage: packageModule(garageAddress),
   log: packageModule(logAddress),
+  mapSheets: packageModule(mapSheetsAddress),
 }
 
 /** What the package of a part exports as default. */

@@ -84,13 +84,12 @@ export function createSummary(
   }
 
   function show(summary: TaxiDaySummary): void {
-    const { cockpit, data, home, mapSheet, orderSettings, pausePanel, screens } = game
+    const { cockpit, data, home, mapSheet, roadbook, orderSettings, pausePanel, screens } = game
     const arriving = game.mode !== 'summary'
     game.mode = 'summary'
     draw(summary)
     if (!arriving) return
-    if (mapSheet?.isOpen()) mapSheet.close()
-    if (orderSettings?.isOpen()) orderSettings.close()
+    for (const sheet of [mapSheet, roadbook, orderSettings]) if (sheet?.isOpen()) sheet.close()
     cockpit.clearToasts()
     home.hide()
     game.family?.hide?.()

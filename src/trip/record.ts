@@ -2,6 +2,9 @@
 
 export interface TripCareer {
   schemaVersion: number
+  /** of all settled trips */
+  totals: { km: number }
+  footprint: { cities: string[]; roads: string[] }
 }
 
 export interface Journey {

@@ -50,11 +50,15 @@ export function createPhoneActions(game: Game): (action: string) => void {
     save()
   }
 
+  function openSheet(name: 'mapSheet' | 'roadbook'): void {
+    const open = () => !game.paused && game[name]?.open()
+    if (game.mainParts.prepare('mapSheets', open)) open()
+  }
+
   function navigate(action: string): void {
     const [verb, place] = parts(action)
     if (verb === 'map') sim().navMapToggle?.()
-    else if (verb === 'sheet') game.mapSheet?.open()
-    else if (verb === 'book') game.roadbook?.open()
+    else if (verb === 'sheet' || verb === 'book') openSheet(verb === 'book' ? 'roadbook' : 'mapSheet')
     else if (verb === 'cancel') {
       sim().navCancel?.()
       game.cockpit.toast('已取消导航', 'info')

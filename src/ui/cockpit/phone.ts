@@ -18,6 +18,8 @@ export interface Phone {
   updatePhone(): void
   /** Its card has another size: the indicator beside it follows. */
   phFit(): void
+  /** what its map led to when it was shown last */
+  mapKind(): PhoneSnapshot['targetKind']
   /** Does what a button of the phone, or of the sheets around it, stands for. */
   doAct(action: string): void
   showBoarding(boarding: SimEvents['bus-board'][0]): void
@@ -84,9 +86,12 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     return snapshot
   }
 
+  let mapKind: PhoneSnapshot['targetKind'] = 'free'
+
   function showMap({ mapShown, targetZ, targetKind }: PhoneSnapshot): void {
     const map = host.querySelector<HTMLElement>('#ph-map')
     if (!mapShown || !map) return
+    mapKind = targetKind
     const { offsetWidth: width, offsetHeight: height } = map
     phone.updateMap(models.projectMap(game.sim!, targetZ, targetKind, { width, height }))
   }
@@ -130,6 +135,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     updatePhone,
     phFit: scroll.phFit,
     doAct,
+    mapKind: () => mapKind,
     showBoarding: phone.board,
     showPassengers: phone.flow,
     showFamilyMessage: phone.notify,

@@ -64,17 +64,21 @@ export function PhoneMap({ map }: { map: PhoneMapSnapshot }) {
       <circle class={`pm-lt ${light?.state ?? HIDDEN}`} cx={light?.point[0]} cy={light?.point[1]} r="3.2" />
       {pin2?.shown && <Pin pin={pin2} look="dest pm-pin2" />}
       <Pin pin={pin} look={pin.shown ? pin.kind : `${pin.kind} ${HIDDEN}`} />
-      <g transform={`translate(${player.join(',')})${playerRot ? ` rotate(${playerRot.toFixed(1)})` : ''}`}>
-        <circle class="pm-halo" r="10" />
-        <circle class="pm-me" r="6.6" />
-        <path class="pm-arrow" d="M0-4.2 3.3 3.3 0 1.7-3.3 3.3z" />
-      </g>
+      <CarMark transform={`translate(${player.join(',')})${playerRot ? ` rotate(${playerRot.toFixed(1)})` : ''}`} />
     </svg>
   )
 }
 
+export const CarMark = ({ transform }: { transform: string }) => (
+  <g transform={transform} pointer-events="none">
+    <circle class="pm-halo" r="10" />
+    <circle class="pm-me" r="6.6" />
+    <path class="pm-arrow" d="M0-4.2 3.3 3.3 0 1.7-3.3 3.3z" />
+  </g>
+)
+
 /** Its tip is at the place, its label in the head. */
-const Pin = ({ pin, look }: { pin: MapPin; look: string }) => (
+export const Pin = ({ pin, look }: { pin: MapPin; look: string }) => (
   <g class={`pm-pin ${look}`} transform={pin.transform || undefined}>
     <path d="M0 0C-1.6-2.6-6.4-5-6.4-8.9a6.4 6.4 0 0 1 12.8 0C6.4-5 1.6-2.6 0 0z" />
     <text y="-8.7">{pin.label}</text>
