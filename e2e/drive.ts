@@ -13,16 +13,26 @@ export async function goHome(game: GamePage, query = '?debug') {
 /** Before the first drive in a car the wheel can be placed: leaves it where it is. */
 export const keepWheel = (game: GamePage) => game.press('text=好了，出车')
 
+/** Most tests put things onto a road that goes on whatever they do. */
+export type Roads = 'generated' | 'map'
+
+/** Switches the taxi from the map to generated streets. */
+export async function chooseGenerated(game: GamePage) {
+  await game.press('[data-act="taxi-roads:legacy"]')
+  await game.page.waitForSelector('[data-act="taxi-roads:map"]')
+}
+
 /** Begins a new player's early shift, up to where he places the wheel. */
-export async function getIn(game: GamePage) {
+export async function getIn(game: GamePage, roads: Roads = 'generated') {
+  if (roads === 'generated') await chooseGenerated(game)
   await game.press('text=出早班')
   await game.press('text=知道了，出车！')
   await game.page.waitForSelector('#wedit')
 }
 
 /** Begins an early shift. */
-export async function driveOff(game: GamePage) {
-  await getIn(game)
+export async function driveOff(game: GamePage, roads?: Roads) {
+  await getIn(game, roads)
   await keepWheel(game)
   await game.until(vq => vq.dbg.sim()?.t > 0)
 }

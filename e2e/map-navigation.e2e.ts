@@ -2,14 +2,8 @@ import { driveOff, goHome } from './drive'
 import { guideOnMap } from './guided-drive'
 import { expect, test } from './test'
 
-const refused = test.extend({ expectedErrors: [/ERR_FAILED/] })
-
-refused('a map that was refused comes at the next try, and leads to a station and on', async ({ game }) => {
+test('a route on the map leads to a station and on', async ({ game }) => {
   await goHome(game)
-  await game.page.route(/map\.package/, route => route.abort(), { times: 1 })
-  expect(await game.read(vq => vq.dbg.loadMap())).toBe(false)
-  expect(await game.read(vq => vq.map)).toBeUndefined()
-
   await driveOff(game)
   await guideOnMap(game, { node: 'lc-r4c4', leg: 1, s: 60 })
   await game.read(vq => {

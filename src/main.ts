@@ -25,7 +25,7 @@ import { watchPage } from './shell/lifecycle'
 import { createLoop } from './shell/loop'
 import { createMapPackage } from './shell/map-package'
 import { mapParts } from './shell/map-parts'
-import { createPackages, packageModule } from './shell/packages'
+import { createPackages, type Packages, packageModule } from './shell/packages'
 import { browserPage } from './shell/page'
 import { createPausing } from './shell/pause'
 import { setUpPicture } from './shell/picture'
@@ -154,6 +154,11 @@ function start(): void {
   const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
   const channel = createChannel()
   const packages = createPackages(PACKAGES, deviceClock)
+  // The tones play meanwhile.
+  const afterTheMap: Packages = {
+    ...packages,
+    load: name => game.mapPackage.idle().then(() => packages.load(name)),
+  }
   const renderer = createRenderer(game)
   if (!renderer) return
 
@@ -224,7 +229,7 @@ function start(): void {
       mountRescue: options => mountEnergyRescue(element('energy-rescue'), options),
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
-    sound: createSound(browserAudio, packages, deviceClock),
+    sound: createSound(browserAudio, afterTheMap, deviceClock),
     screens: createScreens(game, element, () => document.querySelectorAll('.screen, #drive')),
     veil: createVeil(deviceClock, showVeil, withoutFades, navigator.webdriver),
     preparation: createPreparation(game, browserPage),

@@ -11,6 +11,7 @@ import { highwayFigures } from './figures/highway'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
 import { mapRouteFigures } from './figures/map-routes'
+import { mapTaxiFigures } from './figures/map-taxi'
 import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
@@ -139,6 +140,7 @@ async function rushHour(game: GamePage): Promise<void> {
 export const figures: Figure[] = [
   ...mapRouteFigures,
   ...mapWorldFigures,
+  ...mapTaxiFigures,
   {
     name: 'road generated',
     unit: 'km/s',

@@ -6,6 +6,7 @@ import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
 import { mapNavigationScenes } from './scenes/map-navigation'
+import { mapTaxiScenes } from './scenes/map-taxi'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
@@ -16,6 +17,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...familyScenes,
   ...appScenes,
   ...mapNavigationScenes,
+  ...mapTaxiScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),
   'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),

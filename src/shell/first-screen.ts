@@ -1,6 +1,8 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
 import { type CareerId, isBusInstalled, isOver, resolveStartup } from '../career/careers'
+import type { Save } from '../career/record'
+import { taxiMapOn } from '../taxi/shift'
 import { newDemo } from './demo'
 import type { Game } from './game'
 import type { Page } from './page'
@@ -39,6 +41,11 @@ export interface FirstScreen {
   /** builds the home career's 3D scene early, once the home screen has been drawn */
   prepareScene(): void
   sceneOptions(career: CareerId): SceneOptions
+}
+
+function mapComesNext({ career, shift }: Save): boolean {
+  if (shift) return 'taxiMap' in shift || shift.kind === 'trip' || shift.service === 'freight'
+  return (career.homeApp ?? 'taxi') === 'taxi' && taxiMapOn(career)
 }
 
 const TURN_PHONE = '把手机横过来（顶部朝左）'
@@ -145,6 +152,8 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
 
     prepareScene() {
       if (!game.saves.loaded || queued || game.boot.pending()) return
+      // Who asks for it only at his press waits for it.
+      if (mapComesNext(game.data)) void game.mapPackage.load()
       queued = true
       page.nextFrame(() => page.nextFrame(prepareNow))
     },

@@ -29,7 +29,7 @@ export interface MapPackage {
   readonly ready: boolean
   /** True once the map is there, false when a part of it did not come. */
   load(): Promise<boolean>
-  /** Resolves when it is not being fetched: on a narrow line, whatever loads beside it delays it. */
+  /** Resolves when it is not being fetched, or after 8 s: on a narrow line, whatever loads beside it delays it. */
   idle(): Promise<unknown>
   /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
   prepare(proceed: () => void): boolean
@@ -83,11 +83,14 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     return true
   }
 
+  const idle = async (): Promise<unknown> => running && settle(running, PATIENCE, clock)
+
   function loadArt(): void {
     for (const part of art) {
       if (arrived.has(part) || loading.has(part)) continue
       loading.add(part)
-      fetchPart(part)
+      idle()
+        .then(() => fetchPart(part))
         .then(() => ready() && rebuildStreets())
         .catch(error => console.warn(`[map] ${part.name}`, error))
         .finally(() => loading.delete(part))
@@ -95,12 +98,13 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
   }
 
   async function load(): Promise<boolean> {
+    if (!ready()) {
+      running ??= loadParts().finally(() => {
+        running = null
+      })
+    }
     loadArt()
-    if (ready()) return true
-    running ??= loadParts().finally(() => {
-      running = null
-    })
-    return running
+    return running ?? true
   }
 
   async function insist(): Promise<void> {
@@ -112,7 +116,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
       return ready()
     },
     load,
-    idle: async () => running,
+    idle,
     prepare(proceed) {
       if (ready()) loadArt()
       else game.preparation.waitFor(insist, WAITING, proceed)

@@ -7,7 +7,7 @@ import { PRICE_K } from '../core/money'
 import { type Random, rng } from '../core/random'
 import { shouldEnable } from '../energy/records'
 import { weatherPlan } from '../sim/weather-plan'
-import { TAXI_CITIES } from './cities'
+import { HOME_CITY } from './cities'
 import { DAILY_LEN, dailyOf } from './daily'
 import { newTasks } from './tasks'
 
@@ -18,8 +18,8 @@ const LENGTH = 600
 /** Fuel and charge are used up, and the road has stations with forecourts for them. */
 const ENERGY = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
 
-/** The taxi drives on the map of seven cities. There is none yet. */
-export const taxiMapOn = (_career: Career): boolean => false
+/** Day and night shifts drive on the map of seven cities, unless the player has switched to generated streets. */
+export const taxiMapOn = (career: Career): boolean => career.taxiLegacy !== true
 
 type Course = Pick<TaxiShift, 'clock' | 'start' | 'end' | 'today' | 'daily' | 'rain' | 'taxiMap'>
 
@@ -31,7 +31,7 @@ function ordinaryCourse(start: number, career: Career, chance: Random): Course {
     end,
     today: newToday(newTasks(chance)),
     rain: weatherPlan(chance, start, end, career.charm),
-    ...(taxiMapOn(career) && { taxiMap: { city: career.taxiCity ?? TAXI_CITIES[0] } }),
+    ...(taxiMapOn(career) && { taxiMap: { city: career.taxiCity ?? HOME_CITY } }),
   }
 }
 

@@ -10,7 +10,7 @@ import { TICK } from '../../src/sim/test-drive.fixture'
 import type { Figure } from '../figures'
 
 /** ms for one call */
-function timed(work: () => unknown, calls = 1): number {
+export function timed(work: () => unknown, calls = 1): number {
   const start = performance.now()
   for (let call = 0; call < calls; call++) work()
   return (performance.now() - start) / calls
@@ -26,9 +26,8 @@ export const mapRouteFigures: Figure[] = [
     exact: true,
     async measure(newGame) {
       const game = await newGame()
-      await goHome(game)
       const arrived = game.page.waitForResponse(/map\.package/)
-      await game.read(vq => vq.dbg.loadMap())
+      await goHome(game)
       return gzipSync(await (await arrived).body()).length / 1000
     },
   },

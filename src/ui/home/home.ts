@@ -107,8 +107,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       sharing: share?.inFlight ?? false,
       cloudPending: game.cloud?.entry()?.pending ?? false,
       cityKing: share?.cityKing(homeApp) ?? null,
-      // Hidden until the taxi can drive on the map.
-      map: false,
+      map: true,
       tripCity: game.trip?.city() ?? '',
       medal,
       family: family!.facts(),
@@ -164,10 +163,10 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   }
 
   function leaveOthers(): void {
-    const { cockpit, mapSheet, mode, screens } = game
+    const { cockpit, mapSheet, roadbook, mode, screens } = game
     cockpit.clearInput(true)
     if (mode === 'drive') cockpit.clearToasts()
-    if (mapSheet?.isOpen()) mapSheet.close()
+    for (const sheet of [mapSheet, roadbook]) if (sheet?.isOpen()) sheet.close()
     cockpit.stopKingFx()
     screens.showOnly('garage')
   }

@@ -1,0 +1,28 @@
+// The taxi on the map, for page tests and pictures.
+import { cabbie } from '../src/taxi/map/cabbie.fixture'
+import { driveOff, goHome } from './drive'
+import type { GamePage } from './page'
+
+/** A new visitor's way to his first offer. */
+export async function firstOffer(game: GamePage) {
+  await goHome(game)
+  await driveOff(game, 'map')
+  await game.until(vq => vq.dbg.sim().offer)
+  await game.read(vq => {
+    vq.dbg.sim().offer.ttl = vq.dbg.sim().offer.ttl0 = 600
+  })
+}
+
+/** Drives alone by the guidance until the condition on `sim` holds. Nothing is drawn meanwhile. */
+export async function driveUntil(game: GamePage, condition: string) {
+  const arrived = await game.page.evaluate(`{
+    const sim = VQ.dbg.sim()
+    for (let steps = 0; !(${condition}) && steps < 60000; steps++) {
+      sim.cars.length = 0
+      sim.world.ensure(Math.floor((sim.p.z + 600) / 5))
+      ;(${cabbie})(sim)
+    }
+    !!(${condition})
+  }`)
+  if (!arrived) throw new Error(`The taxi never came to this: ${condition}`)
+}
