@@ -2,6 +2,7 @@
 // asked of it. Timers are those of the test.
 
 import { silentSound } from '../cabin/silent.fixture'
+import { bringMap } from '../sim/on-map/city-map'
 import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
 import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { ChannelAdapter } from './channel'
@@ -25,6 +26,11 @@ import { createTitleGuide } from './title-guide'
 import { createVeil } from './veil'
 
 const nothing = (): void => {}
+
+function mapIsThere(): boolean {
+  bringMap()
+  return true
+}
 
 export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), channel?: ChannelAdapter) {
   const seen = {
@@ -119,6 +125,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       introduce: nothing,
     },
     mainParts: createMainParts(game, deviceClock, {}),
+    mapPackage: { ready: true, load: async () => true, idle: async () => {}, prepare: mapIsThere },
     preparation: createPreparation(game, page),
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),

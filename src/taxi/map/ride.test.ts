@@ -76,7 +76,7 @@ test('a stop that is passed moves ahead twice; then the way leads round to it, a
 test('a loop that is entered by its other end does not lead to the far side of the road', { timeout: LONG }, () => {
   const kerb = kerbOf('落霞热气球营地')
   const { a, ka, kb } = network().edge(kerb.edge)!
-  const at = { node: a, leg: kerb.side > 0 ? kb : ka, ph: 'street', s: 60, lat: 0, lane: 3.5 } as const
+  const at = { node: a, leg: (kerb.side > 0 ? kb : ka) as 0, ph: 'street', s: 60, lat: 0, lane: 3.5 } as const
   const { sim } = mapShift('linchuan', { shift: { taxiMap: { city: 'linchuan', mapVersion: network().version, at } } })
   sim.listening.suburbWait = true
   take(sim, kerb)

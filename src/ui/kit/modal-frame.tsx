@@ -1,6 +1,6 @@
 import './modal-frame.css'
 import type { ComponentChildren, RefObject } from 'preact'
-import { useLayoutEffect } from 'preact/hooks'
+import { useLayoutEffect, useRef } from 'preact/hooks'
 
 export interface ModalFrameProps {
   title: string
@@ -36,6 +36,8 @@ export function ModalFrame({ role = 'dialog', closeDisabled = false, ...frame }:
       openFrames--
     }
   }, [])
+  // A control that answers the press opens a dialog under the finger: the click that follows is not meant for it.
+  const pressed = useRef(false)
   const close = () => {
     if (!closeDisabled) frame.onClose?.()
   }
@@ -45,6 +47,10 @@ export function ModalFrame({ role = 'dialog', closeDisabled = false, ...frame }:
     <div
       class={`logm ${frame.class ?? ''}`}
       ref={frame.element}
+      onPointerDownCapture={() => {
+        pressed.current = true
+      }}
+      onClickCapture={event => event.detail && !pressed.current && event.stopImmediatePropagation()}
       onClick={event => {
         if (event.target === event.currentTarget) close()
       }}
