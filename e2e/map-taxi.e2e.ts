@@ -13,6 +13,7 @@ test('a new visitor looks at the big map, rides, finds the place in his road boo
   expect(await game.text('.map-sheet')).toContain(`新订单✕${dest}接驾 0.4 公里`)
   const waited = await game.read(vq => vq.dbg.sim().t)
   const car = () => game.page.locator('.map-sheet .pm-me').boundingBox()
+  await game.page.hover('.ms-map')
   const before = (await car())!
   const area = (await game.page.locator('.ms-map').boundingBox())!
   await game.page.mouse.move(area.x + 60, area.y + 60)

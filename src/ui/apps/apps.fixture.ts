@@ -57,7 +57,6 @@ export function appsGame(save: Save) {
     family: createFamily(game),
     settings: { hide: nothing, showAtHome: nothing, apply: () => false },
     channel: { runtime: { capabilities: {} } },
-    mapPackage: { ready: true, prepare: () => true },
     bus: {
       home: () => ({ kinds: [], depot: null, starting: null }),
       depot: () => busDepot(game.data),

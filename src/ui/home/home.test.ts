@@ -34,7 +34,6 @@ async function atHome(rules: SaveRules = {}) {
     family: createFamily(game),
     settings: { hide() {}, showAtHome() {}, apply: vi.fn(() => false) },
     channel: { runtime: { capabilities: {} } },
-    mapPackage: { exists: true, prepare: () => true },
     home: createHome(game, {
       rules,
       view,
