@@ -113,7 +113,7 @@ export class MirrorGlass {
  * It takes colours as the screen does. So the street's shaders serve for both, and nothing is compiled when a mirror shows
  * it for the first time.
  */
-function createTarget(): WebGLRenderTarget {
+export function createTarget(): WebGLRenderTarget {
   const target = new WebGLRenderTarget(16, 16, { colorSpace: SRGBColorSpace, generateMipmaps: false })
   // The names by which three knows a target that stands for the screen, and bytes that nothing converts.
   Object.assign(target, { isXRRenderTarget: true })

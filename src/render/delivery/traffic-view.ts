@@ -1,0 +1,92 @@
+// The district's cars and e-bikes: one draw for each part of each type.
+import { type BufferGeometry, Color, Group, type Material, Matrix4, MeshLambertMaterial, type Object3D } from 'three'
+import { memo } from '../../core/memo'
+import { distance, type Point } from '../../delivery/district/geometry'
+import type { DeliveryTraffic } from '../../delivery/drive/street/traffic'
+import type { TrafficAgent, VehicleType } from '../../delivery/drive/street/vehicles'
+import { Attachments } from '../actors/attachments'
+import { labelMaterial, riderLabelTexture } from '../actors/people/uniform'
+import { vehicleGeometry } from '../actors/vehicle-geometry'
+import { addPatch, emissivePatch } from '../look/patches'
+import { Resources } from '../resources'
+import { Nearest } from './nearest'
+import { SignalHeads } from './signal-heads'
+
+/** How many are drawn. An e-bike with its rider has as many triangles as a dozen cars. */
+const CAP: Readonly<Record<VehicleType, number>> = { car: 26, hatch: 26, suv: 26, taxi: 26, truck: 12, ebike: 4 }
+/** m up to which e-bikes are drawn */
+const EBIKE_DRAW = 80
+const LAMPS_AT_NIGHT = 1.4
+
+const colorOf = memo((hex: string) => new Color(hex))
+const place = new Matrix4()
+
+export class DeliveryTrafficView {
+  readonly root = new Group()
+  /** the painted body first */
+  readonly parts = new Map<string, Attachments[]>()
+  private readonly all: Attachments[]
+  private readonly resources = new Resources()
+  private readonly glow = { value: 0 }
+  private readonly signals: SignalHeads
+  private readonly ebikes = new Nearest<TrafficAgent>(CAP.ebike)
+
+  constructor(
+    scene: Object3D,
+    private readonly traffic: DeliveryTraffic,
+  ) {
+    const { resources, root, glow } = this
+    const material = () => resources.keep(new MeshLambertMaterial({ vertexColors: true }))
+    const paint = material()
+    const fixed = addPatch(emissivePatch(material()), { key: 'vq-delivery-lamps-v1', uniforms: { glow } })
+    const label = resources.keep(labelMaterial(resources.keep(riderLabelTexture(true))))
+    for (const [type, cap] of Object.entries(CAP)) {
+      const model = vehicleGeometry(type)
+      const part = (geometry: BufferGeometry, material: Material) =>
+        new Attachments(geometry, material, cap, { tinted: material === paint })
+      this.parts.set(type, [
+        part(model.body, paint),
+        part(model.fixed, fixed),
+        ...('label' in model ? [part(model.label, label)] : []),
+      ])
+    }
+    this.all = [...this.parts.values()].flat()
+    for (const { mesh } of this.all) root.add(resources.keep(mesh))
+    this.signals = new SignalHeads(root, traffic, resources)
+    scene.add(root)
+  }
+
+  update(eye?: Point): void {
+    const { ebikes } = this
+    for (const part of this.all) part.clear()
+    ebikes.clear()
+    for (const agent of this.traffic.agents) {
+      if (agent.type !== 'ebike' || !eye) this.place(agent)
+      else if (distance(agent, eye) <= EBIKE_DRAW) ebikes.offer(agent, distance(agent, eye))
+    }
+    for (let i = 0; i < ebikes.count; i++) this.place(ebikes.things[i])
+    for (const part of this.all) {
+      part.mesh.visible = part.mesh.count > 0
+      part.upload()
+    }
+    this.signals.update()
+  }
+
+  private place({ type, x, z, yaw, color }: TrafficAgent): void {
+    const parts = this.parts.get(type)
+    if (!parts?.[0].room) return
+    place.makeRotationY(yaw + vehicleGeometry(type).yawOffset).setPosition(x, 0, z)
+    for (const part of parts) part.hang(place, 0, 0, 0, 1, 1, 1, part === parts[0] ? colorOf(color) : undefined)
+  }
+
+  /** @param darkness 0 to 1 */
+  setNight(darkness: number): void {
+    this.glow.value = LAMPS_AT_NIGHT * darkness
+  }
+
+  /** The models stay for the next visit. */
+  destroy(): void {
+    this.root.removeFromParent()
+    this.resources.dispose()
+  }
+}
