@@ -1,10 +1,11 @@
+import { NEWEST_LOG } from '../src/core/newest-log'
 import { workingRider } from '../src/delivery/rider.fixture'
 import { newGame } from '../src/shell/save/defaults'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
 const MAIN = 'quarvex/save/1'
-const SETTLED_IN = { orientSet: true, wheelSet: true, homeApp: 'delivery' }
+const SETTLED_IN = { orientSet: true, wheelSet: true, homeApp: 'delivery', seenVer: NEWEST_LOG }
 
 async function openWith(game: GamePage, save: object) {
   const seed = ([key, text]: string[]) => localStorage.getItem(key!) ?? localStorage.setItem(key!, text!)

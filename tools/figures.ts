@@ -5,6 +5,7 @@ import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
+import { appFigures } from './figures/apps'
 import { busFigures } from './figures/bus'
 import { familyFigures } from './figures/family'
 import { highwayFigures } from './figures/highway'
@@ -221,6 +222,7 @@ export const figures: Figure[] = [
   ]),
   ...busFigures,
   ...familyFigures,
+  ...appFigures,
   {
     name: 'compressed size before the home screen',
     unit: 'kB',

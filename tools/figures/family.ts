@@ -8,14 +8,13 @@ import { HH_ORDER } from '../../src/family/households'
 import { homePicture, type PictureKey } from '../../src/family/screens/pictures'
 import type { Figure } from '../figures'
 
-const packageSize = (name: string, file: RegExp, ask: (game: GamePage) => Promise<unknown>): Figure => ({
+export const packageSize = (name: string, file: RegExp, ask?: (game: GamePage) => Promise<unknown>): Figure => ({
   name,
   unit: 'kB',
   exact: true,
   async measure(newGame) {
     const game = await newGame()
-    await goHome(game)
-    const [response] = await Promise.all([game.page.waitForResponse(file), ask(game)])
+    const [response] = await Promise.all([game.page.waitForResponse(file), goHome(game).then(() => ask?.(game))])
     return gzipSync(await response.body()).length / 1000
   },
 })

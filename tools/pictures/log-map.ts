@@ -1,6 +1,6 @@
 // The picture of the update log: the seven cities and their roads as the map has them, with one freight route.
 import { CITY_IDS, cityName } from '../../src/atlas/cities'
-import { samples } from '../../src/map/geometry/pieces'
+import { distance, samples } from '../../src/map/geometry/pieces'
 import { network } from '../../src/map/network/build'
 import type { MapEdge } from '../../src/map/network/types'
 import { WATER } from '../../src/map/tables/land'
@@ -56,6 +56,13 @@ export function freightMap(): string {
   const isRoute = ({ road }: MapEdge) => road === ROUTE.road
   const route = map.edges.filter(isRoute).flatMap(pointsOf)
 
+  // The motorway ends at the edge of a city.
+  const intoTown = ROUTE.ends.map(middleOf).map(town => {
+    const [nearest] = [...route].sort((a, b) => distance(a, town) - distance(b, town))
+    return through([nearest, town])
+  })
+  const wholeRoute = roads(isRoute) + intoTown.join('')
+
   const cities = CITY_IDS.map(city => {
     const [x, y] = place(middleOf(city))
     const isEnd = ROUTE.ends.includes(city)
@@ -81,8 +88,8 @@ export function freightMap(): string {
       '#7fa78e',
       2.5,
     ) +
-    line(roads(isRoute), '#fffaec', 7) +
-    line(roads(isRoute), '#e0762c', 4) +
+    line(wholeRoute, '#fffaec', 7) +
+    line(wholeRoute, '#e0762c', 4) +
     cities.join('') +
     at(...place(route[Math.floor(route.length / 2)]), TRUCK)
   )

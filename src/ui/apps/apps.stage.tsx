@@ -9,6 +9,7 @@ import { addPages, GarageAppSheet } from '../home/app-sheet'
 import { appsGame, driver, truckBoard } from './apps.fixture'
 import { projectFreightFleet } from './models/fleets'
 import { projectGarageRegulars } from './models/regulars'
+import { projectBookTitles } from './models/titles'
 import { APP_PAGES } from './pages'
 
 const veteran = () =>
@@ -43,6 +44,14 @@ function regulars() {
   return projectGarageRegulars(save, people as unknown as RegularPassenger[])
 }
 
+function roadBook() {
+  const names = ['老城活地图', '住宅区熟脸', '海州熟门熟路']
+  const BOOK = names.map((title, i) => ({ id: `page${i}`, city: i < 2 ? 'linchuan' : 'haizhou', title, cash: 200 }))
+  const places = [1, 1, 1, 2].map((page, i) => ({ id: `place${i}`, page: `page${page}` }))
+  const { career } = driver({ book: { page0: 6 }, places: { place0: 2, place1: 3 } })
+  return projectBookTitles(career, { BOOK, bookPlaces: () => places })
+}
+
 const failed = { pending: true, error: '保存尚未确认，请重试同一笔。确认前不会再次扣款或开启下一班。' }
 
 /** An App, the save, and what its page shows otherwise. */
@@ -62,6 +71,7 @@ const PAGES: Record<string, [app: string, save: () => Save, more?: () => object]
   playlist: ['playlist', veteran],
   'wall-locked': ['titles', veteran],
   'wall-guide': ['titles', () => driver({ ...veteran().career, titleGuideUnlocked: true })],
+  'wall-book': ['titles', veteran, () => ({ titles: [], guide: null, book: roadBook() })],
   'wall-bus': ['titles', busDriver],
   'wall-rider': ['titles', rider],
 }
@@ -73,13 +83,13 @@ export default function stage(host: HTMLElement): void {
   const picked = Object.keys(PAGES).filter(name => words.some(word => word && name.startsWith(word)))
   const pieces = (picked.length ? picked : Object.keys(PAGES)).map(name => {
     const [app, save, more] = PAGES[name]
-    const sheet = appsGame(save()).game.apps!.projectGarageSheet(app, true)!
+    const sheet = appsGame(save()).game.apps!.projectGarageSheet(app, false)!
     const content = { ...(sheet.content as object), ...more?.() }
     return [
       name,
       <Frame key={name} land={land}>
         <div class={land ? 'land' : ''}>
-          <GarageAppSheet snapshot={{ ...sheet, content }} onAction={console.info} />
+          <GarageAppSheet snapshot={{ ...sheet, content, refresh: true }} onAction={console.info} />
         </div>
       </Frame>,
     ]

@@ -1,9 +1,11 @@
 import './rider-gear.css'
+import { money } from '../../core/money'
 import type { LookKind } from '../../delivery/constants'
+import { gearItem } from '../../delivery/gear'
 import type { GearRow, LookRow, RiderShopModel } from '../../delivery/shop-models'
 import { Button } from '../kit/button'
 import { ItemCard } from '../kit/item-card'
-import { choice, inUse, type OfferButton, refusal, type Saving } from './models/offers'
+import { choice, inUse, type OfferButton, forSale as priced, refusal, type Saving } from './models/offers'
 import { lookOf, type PageProps, SaveNotice, Section } from './pieces'
 
 const dot = (x: number, y: number): string => `M${x - 2.6} ${y}a2.6 2.6 0 1 0 5.2 0 2.6 2.6 0 1 0-5.2 0`
@@ -31,20 +33,23 @@ function artOf(kind: LookKind, { id, color }: LookRow) {
   )
 }
 
-const forSale = ({ price, action }: GearRow | LookRow): OfferButton => ({ ...choice(price, action!), className: 'buy' })
+function forSale({ id, price, action }: GearRow | LookRow, cash: number): OfferButton {
+  const { why, disabled } = priced({ price: gearItem(id)!.priceMinor / 10 }, { cash }, action!)
+  return { label: price, className: 'buy', action: action!, disabled, why }
+}
 
-function gearButton(gear: GearRow): OfferButton {
+function gearButton(gear: GearRow, cash: number): OfferButton {
   if (gear.owned) return inUse('已拥有', '')
-  return gear.idle ? refusal('用不上', gear.note) : forSale(gear)
+  return gear.idle ? refusal('用不上', gear.note) : forSale(gear, cash)
 }
 
-function lookButton(look: LookRow): OfferButton {
+function lookButton(look: LookRow, cash: number): OfferButton {
   if (look.current) return inUse('使用中', '')
-  return look.owned ? choice('换上', look.action!) : forSale(look)
+  return look.owned ? choice('换上', look.action!) : forSale(look, cash)
 }
 
-export function DeliveryGearShop({ snapshot, onAction }: PageProps<RiderShopModel & Saving>) {
-  const { gear, looks, pending } = snapshot
+export function DeliveryGearShop({ snapshot, onAction }: PageProps<RiderShopModel & Saving & { cash: number }>) {
+  const { gear, looks, cash, pending } = snapshot
   const offer = (name: string, button: OfferButton) => ({
     name,
     class: `offer ${lookOf(button)}`,
@@ -61,10 +66,10 @@ export function DeliveryGearShop({ snapshot, onAction }: PageProps<RiderShopMode
     )
   return (
     <div class="app-page rider-gear">
-      <Section title="功能装备">
+      <Section title="功能装备" aside={`存款 ${money(cash)}`}>
         <div class="app-grid">
           {gear.map(row => (
-            <ItemCard key={row.id} {...offer(row.name, gearButton(row))}>
+            <ItemCard key={row.id} {...offer(row.name, gearButton(row, cash))}>
               {row.note || row.effect}
             </ItemCard>
           ))}
@@ -74,7 +79,12 @@ export function DeliveryGearShop({ snapshot, onAction }: PageProps<RiderShopMode
         <Section key={kind} title={title} aside={note}>
           <div class="app-grid">
             {items.map(row => (
-              <ItemCard key={row.id} {...offer(row.name, lookButton(row))} art={artOf(kind, row)} footer={listen(row)}>
+              <ItemCard
+                key={row.id}
+                {...offer(row.name, lookButton(row, cash))}
+                art={artOf(kind, row)}
+                footer={listen(row)}
+              >
                 {row.perk}
               </ItemCard>
             ))}

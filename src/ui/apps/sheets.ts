@@ -116,7 +116,7 @@ export function gearPage(game: Game): AppPage {
   return {
     title: '骑手装备',
     sub: '功能装备一次买断，外观买了随时换',
-    content: { ...shop, ...saving(game) },
+    content: { ...shop, ...saving(game), cash: game.data.career.cash },
     actions: [...shop.gear.map(({ action }) => action), ...looks],
   }
 }

@@ -32,6 +32,8 @@ export function createUpdateLog(
     open(auto) {
       if ((auto && game.preparation.pending) || view.dialogOpen()) return
       const entries = auto ? unseenEntries(log, game.data.career.seenVer) : log
+      // The player has waited for it: the word that he should would lie over it.
+      if (!auto) game.cockpit.clearToasts()
       if (entries.length) view.show(projectUpdateLog(entries, log[0].id, auto))
     },
   }

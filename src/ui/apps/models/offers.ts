@@ -41,7 +41,7 @@ export const refusal = (label: string, why: string): OfferButton => ({ ...choice
 
 export const inUse = (label: string, why: string): OfferButton => ({ ...refusal(label, why), className: 'using' })
 
-export function forSale({ price }: Asset, { cash }: Career, action: string): OfferButton {
+export function forSale({ price }: Pick<Asset, 'price'>, { cash }: Pick<Career, 'cash'>, action: string): OfferButton {
   const why = cash < price ? `存款还差 ${money(price - cash)}` : ''
   return { label: `¥${price} 买`, className: 'buy', action, disabled: !!why, why }
 }
