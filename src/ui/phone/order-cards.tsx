@@ -156,13 +156,13 @@ export function Trip({ card }: { card: TripCard }) {
       <div class="pt-mood ring-stat">
         <RingGauge value={moodValue} tone={toneOf(moodValue, 50, 80)} label="乘客感受" />
         <b>乘客感受</b>
+        {!chat && (
+          <Choice class="pt-shop second-action" action="shop">
+            <PhoneIcon name="bag" />
+            逛逛
+          </Choice>
+        )}
       </div>
-      {!chat && (
-        <Choice class="pt-shop second-action" action="shop">
-          <PhoneIcon name="bag" />
-          逛逛
-        </Choice>
-      )}
     </div>
   )
 }
