@@ -63,6 +63,9 @@ test('what is bought in the garage and in the shop is there in the drive', async
 test('a purchase whose write fails keeps its page open, and is paid once', async ({ game, expectedErrors }) => {
   expectedErrors.push(/QuotaExceeded|full/)
   await goHomeRich(game)
+  // Also on a page that is turned by a quarter.
+  await pressAction(game, 'rotate')
+  await game.until(vq => !vq.storage.pending)
   await openApp(game, 'app:garage')
   const makeRoom = await refuseWrites(game)
   await pressAction(game, 'buy:c2')

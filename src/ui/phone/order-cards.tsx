@@ -158,7 +158,6 @@ export function Trip({ card }: { card: TripCard }) {
         <b>乘客感受</b>
         {!chat && (
           <Choice class="pt-shop second-action" action="shop">
-            <PhoneIcon name="bag" />
             逛逛
           </Choice>
         )}
