@@ -16,14 +16,7 @@ import { projectLedger } from './models/ledger'
 import { projectLevel } from './models/level'
 import { allowedActions, savingOf, whileSaving } from './models/offers'
 import { projectGarageRegulars } from './models/regulars'
-import {
-  type CareerWall,
-  guideOffer,
-  projectBookTitles,
-  type RoadBookPages,
-  type TitleWall,
-  taxiWall,
-} from './models/titles'
+import { type CareerWall, guideOffer, projectBookTitles, type TitleWall, taxiWall } from './models/titles'
 
 export interface AppPage<Content = unknown> {
   title: string
@@ -180,7 +173,7 @@ export function titlesPage(game: Game): AppPage<TitleWall> | null {
   if (!wall) return null
   // A bus driver's titles say themselves how they are earned.
   const guide = home === 'bus' ? null : guideOffer(career, wall, guideFacts(game))
-  const pages = bookVisible(game) && (cityMap() as { taxi?: RoadBookPages } | null)?.taxi
+  const pages = bookVisible(game) && cityMap()?.taxi
   const book = pages ? projectBookTitles(career, pages) : null
   const [title, rule] = WALLS[home]
   return {
