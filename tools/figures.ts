@@ -7,6 +7,7 @@ import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-d
 import { World } from '../src/world/world'
 import { appFigures } from './figures/apps'
 import { busFigures } from './figures/bus'
+import { districtFigures } from './figures/district'
 import { familyFigures } from './figures/family'
 import { highwayFigures } from './figures/highway'
 import { junctionFigures } from './figures/junction'
@@ -215,6 +216,7 @@ export const figures: Figure[] = [
   },
   ...frameFigures('taxi in the rush hour', rushHour),
   ...riderFigures,
+  ...districtFigures,
   ...layoutFigures,
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),

@@ -1,6 +1,7 @@
 import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 import { appScenes } from './scenes/apps'
+import { districtScenes } from './scenes/district'
 import { familyScenes } from './scenes/family'
 import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
@@ -15,6 +16,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...junctionScenes,
   ...highwayScenes,
   ...familyScenes,
+  ...districtScenes,
   ...appScenes,
   ...mapNavigationScenes,
   ...mapTaxiScenes,

@@ -26,6 +26,9 @@ const PROP_REACH = 15
 /** m from a block at which pickets and small branches are left out */
 const DETAIL_REACH = 110
 
+/** m: windows and balconies of a house with an address begin above its door */
+const ENTRANCE_FLOOR = 4.2
+
 const chunkAt = ({ x, z }: Point): Chunk => atOrigin({ x, y: 0, z })
 
 const gap = ({ x0, x1, z0, z1 }: Rect, { x, z }: Point): number =>
@@ -45,7 +48,9 @@ function blockChunk(map: Grid, block: DistrictBlock): Chunk {
   const own = <T extends { block: string }>(things: readonly T[]) => things.filter(thing => thing.block === block.id)
   pave(chunk, block.inner, KERB_HEIGHT, block.theme === 'resi' || block.theme === 'old' ? COURT : colors.plaza)
   for (const { area } of own(map.alleys)) pave(chunk, area, KERB_HEIGHT + 0.004, ALLEY)
-  for (const { line, sprite } of own(map.buildings)) drawBox(drawOn(chunk, line), sprite)
+  for (const { line, sprite, interior } of own(map.buildings)) {
+    drawBox(drawOn(chunk, line), interior ? { gf: ENTRANCE_FLOOR, ...sprite } : sprite)
+  }
   for (const fence of own(map.fences)) {
     const { x0, z0, z1 } = seenFrom(fence.line, fence)
     const box = { z: z0, z0, z1, u0: x0, d: 0.12, h0: 0, h: 1.7, seed: 0, col: 0 }

@@ -1,6 +1,7 @@
 // The way to the goal: a ribbon of flowing arrows on the road, and a beam of light where it ends.
 import { type BufferGeometry, Mesh, MeshBasicMaterial, type Object3D, RepeatWrapping } from 'three'
 import { clamp } from '../../core/math'
+import { distance, type Point } from '../../delivery/district/geometry'
 import type { ViewMap } from '../../delivery/district/ground'
 import type { GuideState } from '../../delivery/drive/routes/guide'
 import { panelGeometry } from '../actors/ebike/shape-kit'
@@ -16,7 +17,7 @@ const LIFT = 0.035
 const BEHIND = 2
 /** arrows a second */
 const FLOW = 1.2
-const BEAM = { color: '#ff8a4c', height: 16, half: 0.7 }
+const BEAM = { color: '#ff8a4c', height: 16, half: 0.7, fullFrom: 20 }
 
 const SEE_THROUGH = { transparent: true, depthWrite: false }
 const ON_THE_ROAD = { ...SEE_THROUGH, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -4 }
@@ -48,7 +49,8 @@ const ribbonGeometry = (samples: readonly Sample[], map: ViewMap): BufferGeometr
     const edges = samples.map((sample, i) => {
       const [before, after] = [samples[i - 1] ?? sample, samples[i + 1] ?? sample]
       const [dx, , dz] = unit([after.x - before.x, 0, after.z - before.z])
-      const y = map.height(sample.x, sample.z) + LIFT
+      // It rises before a kerb, or it would run into it.
+      const y = Math.max(...[before, sample, after].map(({ x, z }) => map.height(x, z))) + LIFT
       return [-HALF, HALF].map((right): Vec3 => [sample.x - dz * right, y, sample.z + dx * right])
     })
     for (let i = 1; i < samples.length; i++) {
@@ -86,7 +88,7 @@ const beamGeometry = (): BufferGeometry =>
 
 export class DeliveryGuideView {
   readonly ribbon: Mesh<BufferGeometry, MeshBasicMaterial>
-  readonly beam: Mesh
+  readonly beam: Mesh<BufferGeometry, MeshBasicMaterial>
   private readonly resources = new Resources()
   private samples: Sample[] = []
   private built: Pick<Route, 'line' | 'version' | 'poi'> | null = null
@@ -126,6 +128,11 @@ export class DeliveryGuideView {
     if (!reduced) offset.y = (offset.y + FLOW * dt) % 1
     const { x, z } = state.poi
     beam.position.set(x, this.map.height(x, z), z)
+  }
+
+  /** From nearby the beam fades, and leaves the door and its sign to be seen. */
+  seenFrom(eye: Point): void {
+    this.beam.material.opacity = clamp(distance(eye, this.beam.position) / BEAM.fullFrom, 0, 1)
   }
 
   private rebuild(state: Route): void {

@@ -43,6 +43,8 @@ export class DeliveryInteriorView {
     lamp.position.set(-3, 9, -5)
     scene.background = new Color('#262b31')
     scene.add(new HemisphereLight('#fff6e8', '#7d776c', 1.9), lamp)
+    // What the floor throws back at the walls
+    scene.add(new HemisphereLight('#000', '#fff6e8', 1.3))
 
     for (const floor of floors) this.slab(floor, -0.1, 0, this.tiles(floor))
     for (const wall of walls) {
@@ -126,8 +128,13 @@ export class DeliveryInteriorView {
 
   private mailbox(area: Rect): void {
     this.slab(area, 0, 1.3, '#7e8b98')
-    for (const y of [0.3, 0.57, 0.84, 1.11])
-      this.batch.box([area.x1 + 0.01, y, centre(area).z], [0.02, 0.22, 0.4], '#5d6874')
+    for (const y of [0.3, 0.57, 0.84, 1.11]) {
+      for (const along of [-0.86, -0.43, 0, 0.43, 0.86]) {
+        const z = centre(area).z + along
+        this.batch.box([area.x1 + 0.01, y, z], [0.02, 0.22, 0.4], '#5d6874')
+        this.batch.box([area.x1 + 0.02, y + 0.04, z], [0.01, 0.03, 0.22], '#c9d0d6')
+      }
+    }
   }
 
   private plant({ x, z }: Point): void {

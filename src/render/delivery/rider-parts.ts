@@ -25,15 +25,29 @@ export interface RiderLook {
   sticker?: { style: string; value: string }
 }
 
-/** The triangles below the seams of the shoulders. */
+/** m: above which height of the arm at rest a sleeve is laid back, and where its seam comes to lie */
+const LAID_BACK = { from: 1.2, x: 0.3, y: 1.22, z: -0.45 }
+
+/**
+ * The triangles below the seams of the shoulders. His eye is behind his shoulders and would look into the open sleeves, so
+ * their upper halves run back out of the picture.
+ */
 function sleevesOf(body: BufferGeometry): BufferGeometry {
-  const { skinWeight } = body.attributes
+  const sleeves = body.clone()
+  const { position, normal, skinWeight } = sleeves.attributes
+  const [x, y, z] = deliveryRiderRig.shoulder
   const kept: number[] = []
   for (let i = 0; i < skinWeight.count; i += 3) {
     const triangle = [i, i + 1, i + 2]
     if (triangle.every(vertex => skinWeight.getX(vertex) < 0.3)) kept.push(...triangle)
   }
-  return body.clone().setIndex(kept)
+  for (const i of kept.filter(vertex => position.getY(vertex) > LAID_BACK.from)) {
+    const out = Math.sign(position.getX(i)) * (LAID_BACK.x - x)
+    position.setXYZ(i, position.getX(i) + out, LAID_BACK.y + position.getZ(i) - z, LAID_BACK.z + y - position.getY(i))
+    normal.setXYZ(i, normal.getX(i), normal.getZ(i), -normal.getY(i))
+    skinWeight.setXYZ(i, 1, 0, 0)
+  }
+  return sleeves.setIndex(kept)
 }
 
 export class RiderParts {
@@ -47,7 +61,9 @@ export class RiderParts {
   /** in his left hand, and left at a door */
   readonly bag: Mesh
   readonly placedBag: Mesh
+  /** his own, and that of the bike when he has left it */
   readonly shadow: Mesh
+  readonly parkedShadow: Mesh
   private readonly sticker: Mesh<BufferGeometry, MeshLambertMaterial>
   private readonly stickerPicture: CanvasTexture
 
@@ -81,6 +97,7 @@ export class RiderParts {
 
     const shade = new MeshBasicMaterial({ color: '#293e32', opacity: 0.22, transparent: true, depthWrite: false })
     this.shadow = new Mesh(resources.keep(flatRing(0, 1, 24).scale(0.38, 1, 0.67)), resources.keep(shade))
+    this.parkedShadow = hang(this.model.bike, this.shadow.clone(), 0, 0.018)
   }
 
   setLook({ paint, sticker }: RiderLook): void {

@@ -74,6 +74,7 @@ export class RiderPose {
     this.bikeY = eased(this.bikeY ?? ground, ground, KERB_RATE, dt)
     bike.position.set(x, this.bikeY, z)
     bike.rotation.set(0, yaw, isRiding ? this.lean : 0)
+    this.parts.parkedShadow.visible = !isRiding
     const shown = isRiding ? ride.steerShare * SHOWN_STEER : 0
     front.rotation.y = -(Math.abs(shown) > Math.abs(ride.steer) ? shown : ride.steer)
     for (const wheel of wheels) wheel.rotation.x = ride.rideDistance / WHEEL_RADIUS

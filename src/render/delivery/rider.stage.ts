@@ -44,13 +44,16 @@ const doors =
     }
   }
 
+const stageOf = (gl: WebGLRenderer) => ({ gl, start: (script: Script) => scriptedRide(gl, script) })
+export type RiderStage = ReturnType<typeof stageOf>
+
 const MOMENTS: Record<string, Moment> = {
   noon: riding({}, 3),
   lock: riding({}, 1, 1),
   dusk: riding({ hour: 18.6, from: { x: 131.8, z: 200, yaw: Math.PI } }, 3),
   'night-rain': riding({ hour: 22, rain: true, from: { x: 131.8, z: 200, yaw: Math.PI } }, 3),
   'night-chase': riding({ hour: 22, chase: true }, 2),
-  junction: riding({ hour: 17.4, chase: true }, 5.5),
+  junction: riding({ hour: 17, chase: true }, 6, -0.5),
   chase(gl) {
     const { area } = world().map.alleys[0]
     const from = { x: (area.x0 + area.x1) / 2, z: area.z0 + 4, yaw: 0 }
@@ -58,12 +61,22 @@ const MOMENTS: Record<string, Moment> = {
   },
   walk(gl) {
     const { id, door } = world().map.merchants[0]
-    const from = before(door, 8)
-    const { ride, scene, pass, draw } = scriptedRide(gl, { chase: true, from, goal: `merchant:${id}` })
+    const from = before({ ...before(door, 1.2), yaw: door.yaw + Math.PI / 2 }, 10)
+    const { ride, scene, view, pass, draw } = scriptedRide(gl, { chase: true, from, goal: `merchant:${id}` })
     ride.dismount()
     scene.holdBag = true
     scene.placeBag(door)
-    pass(1.15, { y: 1, sprint: true })
+    pass(1.6, { y: 1, sprint: true })
+    pass(0.3, { y: 1 })
+    view.turn(-25, -20)
+    pass(FRAME, { y: 1 })
+    draw()
+  },
+  parked(gl) {
+    const pavilion = world().map.landmarks.find(({ kind }) => kind === 'pavilion')!
+    const { ride, pass, draw } = scriptedRide(gl, { chase: true, from: before({ ...pavilion, yaw: 0.3 }, 7) })
+    ride.dismount()
+    pass(3, { x: 0.3, y: -1 })
     draw()
   },
   shops: doors(12),
@@ -71,6 +84,7 @@ const MOMENTS: Record<string, Moment> = {
   lobby: gl => scriptedRide(gl, {}).visit('b', 'lobby'),
   corridor: gl => scriptedRide(gl, {}).visit('b', 'corridor'),
   bend: gl => scriptedRide(gl, {}).visit('a', 'corridor'),
+  rain: riding({ hour: 12, rain: true }, 1, -0.6),
   play(gl) {
     const { pass, draw } = scriptedRide(gl, { hour: 18 })
     gl.setAnimationLoop(() => {
@@ -79,7 +93,7 @@ const MOMENTS: Record<string, Moment> = {
     })
   },
   /** Draws nothing by itself: page tests and measurements ride. */
-  idle: gl => void Object.assign(globalThis, { rider: { gl, start: (script: Script) => scriptedRide(gl, script) } }),
+  idle: gl => void Object.assign(globalThis, { rider: stageOf(gl) }),
 }
 
 export default function rider(host: HTMLElement): void {

@@ -155,6 +155,7 @@ export class Scene {
     const isRiding = ride.mode === 'riding'
     if (this.epoch !== this.drawnIn) this.prepare(gl, camera)
     this.guide.update(nav, dt, reduced)
+    this.guide.seenFrom(camera.position)
     this.trafficView?.update(ride)
     if (distance(ride, placedBag.position) > BAG.gone) placedBag.visible = false
     sky.update(ride, ride.rain, dt, reduced)

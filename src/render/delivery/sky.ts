@@ -109,6 +109,11 @@ export class DistrictSky {
 
   constructor(scene: Scene, resources: Resources) {
     this.rain = rainMesh(resources)
+    // The same drops once more, close around him: the far ones are too thin to be seen on a phone.
+    const near = this.rain.clone()
+    near.visible = true
+    near.scale.set(0.3, 1, 0.3)
+    this.rain.add(near)
     this.sun.position.set(-12, 24, -8)
     scene.fog = this.fog
     scene.background = this.fog.color

@@ -58,6 +58,9 @@ function body(b: ModelBatch, paint: Material, brake: Material): void {
   b.append(axleProfileGeometry(MUDGUARD, 16, -1.95, 1.3), [0, WHEEL_RADIUS, -HALF_BASE], TRIM)
   b.round([0, 0.691, -0.516], [0.27, 0.13, 0.035], 0.014, TRIM)
   b.round([0, 0.691 + 0.016, -0.538], [0.224, 0.062, 0.018], 0.008, brake)
+  // From above the box hides that lamp: a second one hangs at the end of the rack.
+  b.box([0, 0.785, -0.955], [0.27, 0.07, 0.03], TRIM)
+  b.box([0, 0.785, -0.966], [0.24, 0.05, 0.02], brake)
   b.box([0, 0.559, -0.68], [0.126, 0.085, 0.012], TRIM)
 }
 

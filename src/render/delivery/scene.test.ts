@@ -1,0 +1,126 @@
+import { Group, type Object3D, Vector3 } from 'three'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { DeliveryRide } from '../../delivery/drive/ride'
+import type { GuideState } from '../../delivery/drive/routes/guide'
+import { busyStreet } from '../../delivery/drive/test-rider.fixture'
+import { world } from '../../delivery/world'
+import { wrist } from '../actors/ebike/gloves'
+import { Resources } from '../resources'
+import { DeliveryGuideView } from './guide-ribbon'
+import { deliveryMirrorLevel, HandlebarMirrors } from './mirrors'
+import { RiderParts } from './rider-parts'
+import { RiderPose } from './rider-pose'
+import { skyAt } from './sky'
+import { DeliveryTrafficView } from './traffic-view'
+
+const { map } = world()
+
+beforeAll(() => {
+  // Canvases on which every stroke is lost.
+  const pen: object = new Proxy({}, { get: () => () => pen })
+  vi.stubGlobal('document', { createElement: () => ({ getContext: () => pen }) })
+  vi.stubGlobal('Path2D', class {})
+})
+afterAll(() => void vi.unstubAllGlobals())
+
+test.each([
+  [18.8, false, { night: 0.45, ambient: 1.1, sun: 1.025, fogNear: 67.5, fogFar: 334.5, lampGlow: 0.204, beam: 0.4 }],
+  [12, true, { night: 0, ambient: 1.2, sun: 0.75, fogNear: 60.3, fogFar: 260.4, beam: 0 }],
+  [24, true, { ambient: 0.4675, sun: 0.125, fogNear: 26.8, fogFar: 142.6, beam: 1 }],
+  [-1, false, { night: 1, glow: 0.96 }],
+])('the sky at %f, rain %s', (hour, rain, numbers) => {
+  const expected = Object.entries(numbers).map(([name, value]) => [name, expect.closeTo(value)])
+  expect(skyAt(hour, rain)).toMatchObject(Object.fromEntries(expected))
+})
+
+function posed(state: Partial<DeliveryRide>, firstPerson: boolean, withBike = true): RiderParts {
+  const parts = new RiderParts(new Resources())
+  const pose = new RiderPose(parts, map)
+  const ride = Object.assign(new DeliveryRide(map), state)
+  for (let frame = 0; frame < 30; frame++) pose.update(ride, 0.05, false, withBike, { firstPerson, holdBag: true })
+  return parts
+}
+
+test.each([
+  ['riding', 8, true, true, 'sleeves gloves cuffs'],
+  ['riding', 8, false, true, 'body legs gloves cuffs'],
+  ['walking', 1.8, true, true, ''],
+  ['walking', 4.5, false, true, 'body legs hands bag'],
+  ['walking', 1.8, true, false, 'body legs hands bag'],
+] as const)('%s at %f m/s, first person %s, outside %s, shows "%s"', (mode, v, firstPerson, outside, expected) => {
+  const { rider, sleeves, gripHands: gloves, wristCuffs, bag } = posed({ mode, v }, firstPerson, outside)
+  const [{ body }, [{ upper: legs }], [{ hand: hands }]] = [rider, rider.legs, rider.arms]
+  const parts: Record<string, Object3D> = { body, legs, hands, bag, sleeves, gloves, cuffs: wristCuffs[0] }
+  expect(
+    Object.keys(parts)
+      .filter(name => parts[name].visible)
+      .join(' '),
+  ).toBe(expected)
+})
+
+test.each([
+  [-0.65, 0],
+  [0, 0],
+  [0.65, 0],
+  [0.3, 9],
+])('with the wheel at %f rad and %f m/s his wrists are at the gloves', (steer, v) => {
+  const { wristCuffs, model } = posed({ steer, v }, true)
+  wristCuffs.forEach((cuff, i) => {
+    const glove = model.steeringParts.localToWorld(new Vector3(...wrist(i ? 1 : -1)).sub(new Vector3(0, 0, 0.56)))
+    expect(cuff.getWorldPosition(new Vector3()).distanceTo(glove)).toBeLessThan(0.01)
+  })
+})
+
+test('the ribbon is cut off behind him, and follows a new guide to the same goal', () => {
+  const view = new DeliveryGuideView(new Group(), map)
+  const poi = { x: 0, z: 30 }
+  const route = (x: number) =>
+    ({
+      poi,
+      version: 1,
+      line: [
+        [x, 0],
+        [x, 0],
+        [x, 30],
+      ],
+      s: [0, 0, 30],
+      progress: 10,
+      arrived: false,
+    }) as unknown as GuideState
+  view.update(route(1), 0.1, false)
+  expect(view.ribbon.geometry.drawRange).toEqual({ start: 6 * 5, count: 6 * 15 })
+  view.update(route(20), 0.1, false)
+  expect(view.ribbon.geometry.boundingSphere!.center.x).toBeCloseTo(20)
+  view.update({ ...route(20), arrived: true }, 0.1, false)
+  expect([view.ribbon.visible, view.beam.visible]).toEqual([false, true])
+})
+
+test('of the e-bikes within 80 m the nearest four are drawn', () => {
+  const { traffic } = busyStreet(map, new DeliveryRide(map), 1)
+  const view = new DeliveryTrafficView(new Group(), traffic)
+  const [first] = traffic.agents
+  function drawnOf(...places: number[]): number[] {
+    traffic.agents.splice(0, 99, ...places.map(x => ({ ...first, type: 'ebike' as const, x, z: 0 })))
+    view.update({ x: 0, z: 0 })
+    const { count, instanceMatrix } = view.parts.get('ebike')![0].mesh
+    return Array.from({ length: count }, (_, i) => instanceMatrix.array[16 * i + 12])
+  }
+  expect(drawnOf(70, 10, 50, 75, 30, 20)).toEqual([10, 20, 30, 50])
+  expect(drawnOf(81)).toEqual([])
+})
+
+test.each([
+  ['high', '5', 0, 8],
+  ['smooth', null, 4, 4],
+  ['auto', '5', 5, 2],
+  ['auto', '7', 0, 8],
+  ['auto', 'x', 0, 8],
+])('"%s" with %s stored is mirror level %i: %i pictures in 16 frames', (setting, stored, level, pictures) => {
+  const mirrors = new HandlebarMirrors(new Resources())
+  const taken = (isHeld: boolean) => Array.from({ length: 16 }, () => mirrors.isDue(isHeld, 0)).filter(Boolean).length
+  expect(deliveryMirrorLevel(setting, stored)).toBe(level)
+  mirrors.setLevel(level)
+  expect(taken(false)).toBe(0)
+  mirrors.show(true)
+  expect([taken(false), taken(true)]).toEqual([pictures, 0])
+})
