@@ -13,6 +13,12 @@ const FULL = 0.95
 
 export const cabinetNear = (point: Point): Cabinet | null => world().cabinets.find(it => near(point, it.door)) ?? null
 
+/** He has a battery, and it is not full. */
+export function canSwapSomewhere(data: Save): boolean {
+  const run = runOf(data)
+  return run?.energy === 'swap' && run.battery! <= FULL
+}
+
 export function canSwap(data: Save, point: Point): Permission {
   const run = runOf(data)
   if (run?.energy !== 'swap') return refused()
@@ -45,8 +51,7 @@ export function swap(
 }
 
 export function canSpare(data: Save): boolean {
-  const run = runOf(data)
-  return run?.energy === 'swap' && !!data.career.delivery?.gear.spare && !run.spareUsed && run.battery! <= FULL
+  return canSwapSomewhere(data) && !!data.career.delivery?.gear.spare && !runOf(data)!.spareUsed
 }
 
 /** On the live save: it costs nothing. */

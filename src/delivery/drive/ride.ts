@@ -21,7 +21,7 @@ export type RideMode = 'riding' | 'walking'
 
 /** m from the bike: where he gets off, and from where he can get on */
 const BESIDE = 0.8
-const MOUNT_REACH = 1.5
+export const MOUNT_REACH = 1.5
 const IMPACTS_KEPT = 16
 const NO_INTENT: RideIntent = {}
 

@@ -1,3 +1,13 @@
+import { soundOff } from '../../cabin/drive-sound'
+import type { Game } from '../../shell/game'
+import { adTotals, pendingFamilyNetMinor } from '../close'
+import { navOf } from '../drive/routes/graph'
+import { access } from '../install'
+import { lifetime } from '../profile'
+import { carried, isShift, runOf } from '../shift'
+import { world } from '../world'
+import { photoOfSave } from './picture'
+import { openVisit, type Visit } from './visit'
 import type { Save } from '../../career/record'
 import type { CareerDrive } from '../../shell/drive-entry'
 import type { BuffTotals } from '../../social/ad-buffs'
@@ -14,7 +24,8 @@ export interface DeliveryScreen {
   pendingFamilyNetMinor(): number
   /** works out the district's streets ahead of a shift */
   warmUp(): void
-  openScreen(): void
+  /** True when it is open afterwards. */
+  openScreen(): boolean
   /** opens the rider's screen, and there the end of the shift */
   finish(agreed: boolean): void
   /** the rider's screen is open */
@@ -35,4 +46,136 @@ export interface DeliveryScreen {
   paint(): void
   /** leaves a ride whose record was put back to an earlier state */
   leaveLostRide(): void
+  /** that is under way: nothing is drawn until the next turn */
+  readonly leaving: boolean
+  /** a line for the rider: a warning, or on his receipt */
+  notice(text: string): void
+  /** good news on his phone */
+  flash(text: string): void
+  /** A street photo of rider and bike, 720 × 340, for cards that are shared. Throws when it can't be drawn. */
+  posterShot(): HTMLCanvasElement
+}
+
+const SCREEN = 'delivery-sample'
+
+export function createDelivery(game: Game): DeliveryScreen {
+  let visit: Visit | null = null
+  let leaving = false
+
+  function show(it: Visit | null): void {
+    visit = it
+    Object.assign(globalThis.VQ ?? {}, { deliveryPreview: it?.shift ?? null })
+  }
+
+  /** The page is laid out for the other careers again. */
+  function leave(target?: 'adbuff'): void {
+    visit?.destroy()
+    show(null)
+    game.adBuffs?.tick(0)
+    game.mode = 'garage'
+    game.screens.show(SCREEN, false)
+    game.loop.restartClock()
+    game.cockpit.applyOrient()
+    game.firstScreen.start()
+    if (target && game.mode === 'garage') game.adBuffs?.act('adtrial-open')
+  }
+
+  function mayOpen(): boolean {
+    const { cockpit, data, home, saves, transactions } = game
+    if (leaving || !saves.loaded || transactions.open || !saves.healDelivery().ok) return false
+    if (data.shift) {
+      if (!isShift(data.shift)) cockpit.toast('先完成当前职业的班次，再进入外卖', 'info')
+      return isShift(data.shift)
+    }
+    if (!access(data.career).unlocked) home.act('career:delivery')
+    return access(data.career).unlocked
+  }
+
+  function openScreen(): boolean {
+    const { cockpit } = game
+    game.preparation.cancel()
+    if (visit || !mayOpen()) return !!visit
+    cockpit.clearInput(true)
+    cockpit.stopKingFx()
+    soundOff(game.sound)
+    game.sim = null
+    game.mode = SCREEN
+    game.home.hide()
+    game.home.introduce('delivery')
+    game.screens.showOnly(SCREEN)
+    try {
+      show(openVisit(game, document.getElementById(SCREEN)!, leave))
+    } catch (error) {
+      console.error('[delivery]', error)
+      leave()
+      cockpit.toast('外卖暂时打不开，已回到首页', 'bad')
+    }
+    return !!visit
+  }
+
+  return {
+    drive: {
+      divert() {
+        if (!openScreen()) return true
+        game.adBuffs?.apply(game.data.shift!, true)
+        visit!.shift.action('resume')
+        return true
+      },
+      create() {
+        throw new Error('The rider has no drive')
+      },
+      greet() {},
+      status: () => ({ badge: '', money: '', fares: false }),
+    },
+    home() {
+      const { career } = game.data
+      return { profile: career.delivery, lifetime: lifetime(career.delivery), active: runOf(game.data), access: access(career) }
+    },
+    carrying: () => carried(game.data).length > 0,
+    pendingFamilyNetMinor: () => pendingFamilyNetMinor(game.data),
+    warmUp: () => navOf(world().map),
+    adTotals,
+    openScreen,
+    finish(agreed) {
+      if (!openScreen()) return
+      visit!.shift.pause()
+      void visit!.shift.closeShift({ confirmed: agreed, home: true })
+    },
+
+    get open() {
+      return !!visit
+    },
+    get leaving() {
+      return leaving
+    },
+    get paused() {
+      return !!visit?.shift.paused
+    },
+    get night() {
+      return visit?.picture.night ?? 0
+    },
+    frame: dt => visit?.shift.frame(dt),
+    pause: () => visit?.shift.pause(),
+    snapshot: save => visit?.shift.snapshot(save),
+    releaseInput: () => visit?.shift.release(),
+    resize: () => visit?.shift.stage.screen.resize(),
+    paint: () => visit?.shift.paint(),
+    notice: text => visit?.shift.notice(text),
+    flash: text => visit?.shift.flash(text),
+    posterShot: () => visit?.picture.photo() ?? photoOfSave(game),
+
+    // In the middle of a save, maybe of a frame: what these still use must stay until they are through.
+    leaveLostRide() {
+      const lost = visit
+      if (!lost) return
+      lost.shift.disposed = leaving = true
+      show(null)
+      game.clock.after(0, () => {
+        leaving = false
+        lost.destroy()
+        if (game.mode === SCREEN) leave()
+        game.cockpit.toast(PUT_BACK, 'bad')
+      })
+    },
+  }
 }

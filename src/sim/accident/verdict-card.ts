@@ -18,7 +18,11 @@ type Line = VerdictCard['lines'][number]
 
 const DRIVERS: Readonly<Record<string, string>> = { taxi: '出租车师傅', truck: '货车司机', bus: '公交司机' }
 const STRANGERS = ['私家车主', '网约车司机', '对方车主']
-const BLAME = { them: '你无责', themMain: '你次责', even: '同等责任', youMain: '你主责', you: '你全责' }
+export const BLAME = { them: '你无责', themMain: '你次责', even: '同等责任', youMain: '你主责', you: '你全责' }
+
+/** How the other driver is called. */
+export const otherParty = (type: string | undefined, number: number): string =>
+  DRIVERS[type ?? ''] ?? STRANGERS[number % STRANGERS.length]!
 
 const headline = ({ accidentScene, parked, scrape }: VerdictFacts, who: string): string =>
   accidentScene ? '撞上事故车' : parked ? '撞上违停车辆' : scrape ? '车辆剐蹭' : who
@@ -52,7 +56,7 @@ function amountOf({ share, verdict }: Verdict, { claim, repair }: Settlement): V
 /** @param impact m/s */
 export function verdictCard(id: number, c: Hittable, verdict: Verdict, money: Settlement, impact: number): VerdictCard {
   const { facts, plot, share } = verdict
-  const who = DRIVERS[c.type ?? ''] ?? STRANGERS[id % STRANGERS.length]!
+  const who = otherParty(c.type, id)
   const percent = Math.round((1 - share) * 100)
   const lines: (Line | null)[] = [
     [`${BLAME[verdict.verdict]} · 承担 ${percent}%`, ''],

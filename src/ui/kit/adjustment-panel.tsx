@@ -12,6 +12,8 @@ interface AdjustmentPanelProps {
   doneAction: string
   /** The control has one size. */
   moveOnly?: boolean
+  /** What stands beside the title, unless the host writes there itself. */
+  size?: string
   children?: ComponentChildren
 }
 
@@ -20,7 +22,7 @@ export const AdjustmentPanel = ({ id, title, help, firstHelp, children, ...panel
   <div class="adjust-panel" id={id}>
     <p class="adjust-title">
       <b>{title}</b>
-      {!panel.moveOnly && <span id={`${id}-s`}>大小 100%</span>}
+      {!panel.moveOnly && <span id={`${id}-s`}>{panel.size ?? '大小 100%'}</span>}
     </p>
     {firstHelp && <p class="adjust-first">{firstHelp}</p>}
     <p class="adjust-help" role="status" data-help={help}>

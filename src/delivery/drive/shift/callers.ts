@@ -1,0 +1,130 @@
+// Who writes to the rider, or rings him: his family, and his customers.
+import { between, type Random } from '../../../core/random'
+import { post } from '../../../family/chat'
+import type { DriveMessage } from '../../../family/drive-messages'
+import { pickDeliveryMsg } from '../../../family/rider-lines'
+import { deliveryConfig as C } from '../../constants'
+import { answerCall, answerWater, callRang } from '../../customers'
+import { clockOf } from '../../periods'
+import type { DeliveryOrder } from '../../record'
+import { carried, orderOf } from '../../shift'
+import { merchant } from '../../world'
+import type { RiderShift } from './shift'
+
+/** s: until the first message and between two, for which one is shown, and until a better moment is looked for */
+const FAMILY = { first: [45, 80], between: [150, 240], shown: 9, later: 4, most: 3 } as const
+
+export interface FamilyPace {
+  /** the message on the phone, and the seconds that it will stay */
+  noti: DriveMessage | null
+  left: number
+  /** s until the next one */
+  wait: number
+  count: number
+  used: Record<string, boolean>
+}
+
+export const familyPace = (chance: Random): FamilyPace => ({
+  noti: null,
+  left: 0,
+  wait: between(chance, FAMILY.first),
+  count: 0,
+  used: {},
+})
+
+export interface CustomerPopUp {
+  kind: 'call' | 'water'
+  /** of the order */
+  id: string
+  /** s to answer: still, and in all */
+  left: number
+  seconds: number
+}
+
+function wantsWord({ water, call, pickedAt = 0 }: DeliveryOrder, time: number): boolean {
+  return (water === 'ask' && time - pickedAt >= C.waterAfter) || (call === 'due' && time - pickedAt >= C.callAfter)
+}
+
+export const callers = {
+  famTick(dt: number): void {
+    const { data, family, phone, stage } = this
+    const { fam } = data.career
+    if (family.noti) {
+      family.left -= dt
+      if (family.left <= 0) family.noti = null
+      return
+    }
+    if (!fam?.picked || family.count >= FAMILY.most) return
+    family.wait -= dt
+    if (family.wait > 0) return
+    const isBusy = this.inside || this.handling || this.banner || this.cust || this.ride.mode !== 'riding'
+    family.wait = isBusy ? FAMILY.later : between(stage.chance, FAMILY.between)
+    if (isBusy) return
+    const { delivered, onTime } = this.run!
+    const moment = { h: (clockOf(data) % 1440) / 60, rain: this.ride.rain, delivered, late: delivered - onTime }
+    family.noti = pickDeliveryMsg(fam, moment, family.used, stage.chance)
+    if (!family.noti) return
+    family.count++
+    family.left = FAMILY.shown
+    if (phone.collapsed || phone.page !== 'family') phone.unread = true
+    post(fam, [[family.noti.w, family.noti.t]], 'delivery')
+    this.sound('msg')
+  },
+
+  famReply(): void {
+    if (!this.family.noti) return
+    this.family.noti = null
+    this.phone.unread = false
+    this.sound('ok')
+    this.flash('给家里回了条语音')
+  },
+
+  custTick(dt: number): void {
+    if (this.cust) {
+      this.custWait(this.cust, dt)
+      return
+    }
+    if (this.inside || this.banner || this.fade || this.hasVerdict()) return
+    const order = carried(this.data).find(it => wantsWord(it, this.time))
+    if (!order) return
+    const kind = order.water === 'ask' ? 'water' : 'call'
+    const seconds = kind === 'water' ? C.waterSeconds : C.callSeconds
+    this.cust = { kind, id: order.id, left: seconds, seconds }
+    this.family.noti = null
+    this.mainPage()
+    this.sound(kind === 'call' ? 'ring' : 'msg')
+    if (kind === 'water') return
+    // A reload does not make it ring again.
+    callRang(this.data, order.id)
+    this.save()
+  },
+
+  /** The customer's patience runs only while the rider can see him. */
+  custWait(cust: CustomerPopUp, dt: number): void {
+    const { collapsed, page } = this.phone
+    const isCovered = collapsed || page !== 'main' || this.inside || this.fade || this.verdictView || this.paidCard()
+    const order = orderOf(this.data, cust.id)
+    if (!isCovered) cust.left -= dt
+    if (order && cust.left > 0) return
+    this.cust = null
+    if (!order || cust.kind !== 'water') return
+    answerWater(this.data, cust.id, false, this.ride)
+    this.flash('没回顾客的留言，这单不用带水')
+    this.save()
+  },
+
+  custAnswer(yes: boolean): void {
+    const { cust, data } = this
+    const order = cust && orderOf(data, cust.id)
+    this.cust = null
+    if (!order) return
+    if (cust.kind === 'call') {
+      if (yes && answerCall(data, order.id)) this.flash('回了马上到，超时少扣一星')
+    } else if (answerWater(data, order.id, yes, this.ride)) {
+      this.retarget()
+      this.flash(`答应了：先去 ${merchant(order.waterAt)!.name} 买瓶水，送到打赏 ¥${C.waterTipMinor / 10}`)
+    } else this.flash('回顾客：这次不方便带水')
+    this.sound('ok')
+    this.save()
+  },
+} satisfies ThisType<RiderShift>

@@ -1,0 +1,109 @@
+// The phone's two other pages: the shift so far, and the family's chat.
+import { chatLog } from '../../../../family/chat'
+import type { ChatMessage, FamilyRecord } from '../../../../family/record'
+import { format, person } from '../../../../family/text'
+import { canSpare, canSwapSomewhere } from '../../../battery'
+import { pendingFamilyNetMinor } from '../../../close'
+import { clockOf, currentPeriod } from '../../../periods'
+import { rushView } from '../../../rush'
+import { type RiderRank, rank, serviceScore } from '../../../standing'
+import { amount } from '../labels'
+import type { Tone } from '../records'
+import type { RiderShift } from '../shift'
+import { LOW_BATTERY } from '../upkeep'
+import { chips, type OrderChip } from './chips'
+
+export interface BatteryReading {
+  /** in percent */
+  text: string
+  tone: Tone
+}
+
+export interface ShiftPage {
+  periodLeft: string
+  net: string
+  delivered: number
+  onTime: number
+  stars: string
+  orders: OrderChip[]
+  rush: { text: string; share: number } | null
+  rank: string
+  rankNext: string
+  service: string
+  battery: (BatteryReading & { swap: boolean; spare: boolean }) | null
+}
+
+export interface FamilyLine {
+  who: string
+  avatar: string
+  name: string
+  text: string
+}
+
+export interface FamilyPage {
+  picked: boolean
+  /** the oldest first */
+  messages: (FamilyLine & { id: number | string })[]
+  /** the one that he can answer */
+  pending: FamilyLine | null
+}
+
+const LINES_SHOWN = 12
+
+export function batteryReading(shift: RiderShift): BatteryReading | null {
+  const level = shift.battery()
+  if (level === null) return null
+  return { text: `${Math.round(level * 100)}%`, tone: level <= 0 ? 'late' : level < LOW_BATTERY ? 'warn' : 'ok' }
+}
+
+export function rankHint({ rate, next }: RiderRank): string {
+  if (!next) return ''
+  // Without the crumb, 57 % would be 56.
+  const punctual = `准时率 ${Math.floor(rate * 100 + 1e-6)}%，要到 ${Math.round(next.rate * 100)}%`
+  if (!next.need) return `${punctual}升${next.name}`
+  return `再送 ${next.need} 单${rate < next.rate - 1e-9 ? `、${punctual}` : ''}升${next.name}`
+}
+
+export function shiftPage(shift: RiderShift): ShiftPage {
+  const { data, profile, run } = shift
+  const { delivered = 0, onTime = 0, rated = 0, starSum = 0, combo = 0, transfers = 0 } = run ?? {}
+  const { name, count, next, prizeMinor } = rushView(data)
+  const left = Math.ceil(currentPeriod(data).to - clockOf(data))
+  const standing = rank(profile)
+  const battery = batteryReading(shift)
+  const service = [
+    `服务分 ${serviceScore(profile).toFixed(2)}`,
+    combo >= 2 && `准时连击 ×${combo}`,
+    transfers && `已转单 ${transfers} 次`,
+  ]
+  return {
+    periodLeft: !run ? '还没开工' : left > 0 ? `还剩 ${left} 分钟` : '饭点结束，送完手上的单收工',
+    net: amount(pendingFamilyNetMinor(data)),
+    delivered,
+    onTime,
+    stars: rated ? (starSum / rated).toFixed(1) : '',
+    orders: chips(shift),
+    rush: next ? { text: `${name}冲单 ${count}/${next} 单，奖 ${amount(prizeMinor)}`, share: count / next } : null,
+    rank: `${standing.name}骑手`,
+    rankNext: rankHint(standing),
+    service: service.filter(Boolean).join(' · '),
+    battery: battery && { ...battery, text: `电量 ${battery.text}`, swap: canSwapSomewhere(data), spare: canSpare(data) },
+  }
+}
+
+function lineOf({ w, t }: Pick<ChatMessage, 'w' | 't'>, family: FamilyRecord): FamilyLine {
+  const { av, name } = person(w, family)
+  return { who: w, avatar: av, name, text: format(t, family) }
+}
+
+/** The message that has just come. */
+export function familyNotice({ data, family: { noti } }: RiderShift): FamilyLine | null {
+  return noti && data.career.fam ? lineOf(noti, data.career.fam) : null
+}
+
+export function familyPage(shift: RiderShift): FamilyPage {
+  const { fam } = shift.data.career
+  const log = fam ? chatLog(fam, 'delivery').slice(0, LINES_SHOWN).reverse() : []
+  const messages = log.map(message => ({ ...lineOf(message, fam!), id: message.s ?? message.t }))
+  return { picked: !!fam?.picked, messages, pending: familyNotice(shift) }
+}
