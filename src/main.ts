@@ -220,8 +220,9 @@ function start(): void {
       ads: mockAds(location.search, channel) ?? channel.ads,
       mountSheet: act => mountAdBuffSheet(element('adbuff-sheet'), { onAction: act }),
       showBadge(model, act) {
-        renderAdBuffHud(element('hud-adbuff'), model, act)
-        game.cockpit.fitStatusBar()
+        const isRider = game.delivery?.open
+        renderAdBuffHud(element(isRider ? 'delivery-hud-adbuff' : 'hud-adbuff'), model, act)
+        if (!isRider) game.cockpit.fitStatusBar()
       },
     }),
     energy: createEnergyPanels(game, view, {

@@ -8,6 +8,7 @@ import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
 import { mapNavigationScenes } from './scenes/map-navigation'
 import { mapTaxiScenes } from './scenes/map-taxi'
+import { shiftScenes } from './scenes/shift'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
@@ -17,6 +18,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...highwayScenes,
   ...familyScenes,
   ...districtScenes,
+  ...shiftScenes,
   ...appScenes,
   ...mapNavigationScenes,
   ...mapTaxiScenes,

@@ -44,3 +44,11 @@ const KIND_LABELS = new Map([
 ])
 
 export const kindLabel = (kind: string): string => KIND_LABELS.get(kind) ?? '放门口'
+
+/** How many doors there are to deliver to, or how many compounds. */
+export function deliveryCityCount(kind: 'addresses' | 'communities'): number {
+  const { addresses, blocks } = world().map
+  return kind === 'addresses'
+    ? addresses.length
+    : blocks.filter(({ theme }) => theme === 'resi' || theme === 'old').length
+}

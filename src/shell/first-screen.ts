@@ -2,6 +2,7 @@
 // choice of screen and wheel side.
 import { type CareerId, isBusInstalled, isOver, resolveStartup } from '../career/careers'
 import type { Save } from '../career/record'
+import { insideHost } from '../channels/host'
 import { taxiMapOn } from '../taxi/shift'
 import { newDemo } from './demo'
 import type { Game } from './game'
@@ -54,6 +55,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
   let picking = false
   let pick = { orient: true, land: true, left: true }
   let queued = false
+  let triedRider = false
 
   function showPick(): void {
     const actions: PickAction[] = pick.orient ? ['land', 'port', 'wl', 'wr', 'go'] : ['wl', 'wr', 'go']
@@ -102,6 +104,15 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     return true
   }
 
+  /** An entry for tests, once for a page: straight to the rider's screen. */
+  function openRiderOnRequest(): void {
+    const isAsked = ['debug', 'delivery-sample'].every(name => page.switchedOn?.(name))
+    if (triedRider || !isAsked || !game.saves.loaded || insideHost(game.channel)) return
+    triedRider = true
+    const open = () => game.delivery?.openScreen()
+    if (game.mainParts.prepare('delivery', open)) open()
+  }
+
   function start(): void {
     const { data, home, saves, transactions } = game
     if (transactions.recoverFreight(start)) return
@@ -118,6 +129,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     }
     if (picking) leavePick()
     home.render()
+    openRiderOnRequest()
     if (saves.loaded && !transactions.open && saveRules.trip?.recoverable(data)) game.trip?.offerRecovery()
   }
 

@@ -5,6 +5,7 @@ import type { BusPart } from '../bus/screens/part'
 import type { Sound } from '../cabin/sound'
 import type { CareerId } from '../career/careers'
 import type { Challenge, Save } from '../career/record'
+import type { DeliveryLastRun } from '../delivery/record'
 import type { DeliveryScreen } from '../delivery/screens/part'
 import type { FreightPart } from '../freight/screens/part'
 import type { Renderer } from '../render/renderer'
@@ -220,6 +221,8 @@ export interface Share {
   postDay(summary: TaxiDaySummary): void
   /** posts the family's card; the first one that is accepted brings a present */
   postFamily(): void
+  /** posts the receipt of a rider's shift; what goes wrong is told by `game.delivery.notice` */
+  postRiderShift(receipt: DeliveryLastRun): void
   /** Whether a receipt asks to follow the author. @param moments what went well: it asks more readily then */
   receiptFollow(key: string, moments: readonly string[]): FollowState | null
   /** the place of a receipt on the leaderboard */

@@ -89,22 +89,27 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     if (!game.boot.pending()) game.renderer.render(drive)
   }
 
+  function drawRider(time: number): void {
+    if (!game.renderer.lost) game.delivery?.frame(time)
+  }
+
   /** Nobody sees the game under an advert, but a canvas that was laid out anew is empty and has to be drawn once. */
   function drawUnderAdvert(drive: Sim | null): void {
-    const { W, H, dpr, lost, prepareEpoch } = game.renderer
+    const { W, H, dpr, lost, prepareEpoch, cv } = game.renderer
     game.quality.restart()
-    const picture = [game.mode, W, H, dpr, lost, prepareEpoch].join()
+    const picture = [game.mode, W, H, dpr, lost, prepareEpoch, cv?.width, cv?.height].join()
     last = 0
-    if (picture === covered || !drive) return
+    if (picture === covered) return
     covered = picture
-    draw(drive)
+    if (game.delivery?.open) drawRider(0)
+    else if (drive) draw(drive)
   }
 
   function work(now: number): void {
     // The family's home hides the street: a chapter that is read at leisure shall not warm the phone.
     const indoors = game.family?.isOpen?.()
     const drive = game.mode === 'drive' ? game.sim : indoors ? null : game.demo
-    if (page.hidden()) {
+    if (page.hidden() || game.delivery?.leaving) {
       last = 0
       return
     }
@@ -117,7 +122,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.snow >= 0.5)
     if (game.delivery?.open) {
       game.quality.restart()
-      if (!game.renderer.lost) game.delivery.frame(time)
+      drawRider(time)
       return
     }
     if (indoors) game.quality.restart()

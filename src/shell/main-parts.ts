@@ -2,6 +2,7 @@
 // Each is a package whose module enters it in the `Game`. Its rules for the save are not in it: saving never waits.
 import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
+import deliveryAddress from '../delivery/screens/delivery.package?package'
 import familyAddress from '../family/screens/family.package?package'
 import mapSheetsAddress from '../ui/map-sheets/sheets.package?package'
 import logAddress from '../ui/update-log/log.package?package'
@@ -13,6 +14,7 @@ import { saveRules } from './save/rules'
 
 /** One row a part: `bus: packageModule(busAddress)`. */
 export const MAIN_PARTS: Record<string, PackageSource> = {
+  delivery: packageModule(deliveryAddress),
   family: packageModule(familyAddress),
   garage: packageModule(garageAddress),
   log: packageModule(logAddress),

@@ -5,6 +5,8 @@ export interface Page {
   upright(): boolean
   nextFrame(work: () => void): void
   reload(): void
+  /** the address has a parameter of this name */
+  switchedOn?(name: string): boolean
 }
 
 export const browserPage: Page = {
@@ -12,4 +14,5 @@ export const browserPage: Page = {
   upright: () => window.innerHeight > window.innerWidth,
   nextFrame: work => void requestAnimationFrame(work),
   reload: () => location.reload(),
+  switchedOn: name => new URLSearchParams(location.search).has(name),
 }

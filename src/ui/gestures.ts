@@ -21,7 +21,7 @@ const OWN_POINTERS = [
   'busdoor',
 ]
   .map(id => `#${id}`)
-  .concat('canvas', '.adjust-box', '.adjust-handle')
+  .concat('canvas', '.adjust-box', '.adjust-handle', '.rider-hold')
   .join()
 const EDITABLE = 'input, textarea, select, label, [contenteditable]:not([contenteditable="false"])'
 const CLICKED = 'button, a, summary, [data-act]'

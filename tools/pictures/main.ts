@@ -32,6 +32,7 @@ import { bill, coin } from './money'
 import type { Grey } from './noise'
 import { passengers } from './passengers'
 import { createPress } from './press'
+import { RIDER_CONTROLS } from './rider-controls'
 import { roofSwitch } from './roof-switch'
 import { bands, clouds, moon, skyline } from './sky'
 import { stopPanel } from './stop-panel'
@@ -100,6 +101,7 @@ const PICTURES: Picture[] = [
   ...HOUSEHOLDS.map(who => ofHome(`dog-photo-${who}`, dogPhoto(who))),
   ofHome('dad-photo', dadPhoto),
   ...HOME_PICTURES,
+  ...RIDER_CONTROLS,
   ...posed('solo', solo),
   ...posed('folks', folks),
   ...posed('pup', pup),

@@ -23,11 +23,13 @@ const SHORT_LABEL = 4
 export const steeringOf = ({ actorMode, control }: RiderHudModel): Steering =>
   actorMode === 'walking' ? 'walk' : control === 'simple' ? 'stick' : 'bar'
 
-const Picture = ({ name }: { name: string }) => <img src={`assets/delivery-controls/${name}.webp`} alt="" draggable={false} />
+const Picture = ({ name }: { name: string }) => (
+  <img src={`assets/delivery-controls/${name}.webp`} alt="" draggable={false} />
+)
 
 function Speed({ model: { actorMode, drain, limit, signal, speed }, places }: Omit<Props, 'act'>) {
   const { left, narrow, screen } = places
-  const side = screen.rightHand ? { right: screen.W - left.x - left.w } : { left: left.x }
+  const side: Record<string, number> = screen.rightHand ? { right: screen.W - left.x - left.w } : { left: left.x }
   return (
     <div
       class={`rider-speed ${signal?.warn ? 'warn' : ''} ${narrow ? 'narrow' : ''}`}
@@ -35,7 +37,11 @@ function Speed({ model: { actorMode, drain, limit, signal, speed }, places }: Om
       style={pixels({ ...side, bottom: screen.H - left.y - left.base.fixed + 6 })}
     >
       {signal && (
-        <span class={`light ${signal.state}`} role="img" aria-label={`前方路口${LIGHTS[signal.state]}，还剩 ${signal.left} 秒`}>
+        <span
+          class={`light ${signal.state}`}
+          role="img"
+          aria-label={`前方路口${LIGHTS[signal.state]}，还剩 ${signal.left} 秒`}
+        >
           <i />
           <i />
           <i />
@@ -89,7 +95,11 @@ function Buttons({ model, places: { right }, act }: Props) {
   const onFoot = steering === 'walk'
   const transform = `translate(${right.x}px, ${right.y}px) scale(${right.scale})`
   return (
-    <div class="delivery-actions" data-steering={steering} style={{ ...pixels({ width: right.base.w, height: right.base.h }), transform }}>
+    <div
+      class="delivery-actions"
+      data-steering={steering}
+      style={{ ...pixels({ width: right.base.w, height: right.base.h }), transform }}
+    >
       <div class="rider-tasks">
         {mount && <ActionButton button={mount} act={act} />}
         {alt && (
@@ -101,7 +111,14 @@ function Buttons({ model, places: { right }, act }: Props) {
           {progress !== null && <i style={{ transform: `scaleX(${progress})` }} />}
         </ActionButton>
       </div>
-      <button type="button" id="delivery-bell" data-act="bell" hidden={onFoot} disabled={!free} onClick={() => act('bell')}>
+      <button
+        type="button"
+        id="delivery-bell"
+        data-act="bell"
+        hidden={onFoot}
+        disabled={!free}
+        onClick={() => act('bell')}
+      >
         <Picture name="bell" />
         喇叭
       </button>

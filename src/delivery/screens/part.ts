@@ -1,5 +1,9 @@
 import { soundOff } from '../../cabin/drive-sound'
+import type { Save } from '../../career/record'
+import type { CareerDrive } from '../../shell/drive-entry'
 import type { Game } from '../../shell/game'
+import type { BuffTotals } from '../../social/ad-buffs'
+import type { DeliveryFacts } from '../../ui/home/models/delivery-home'
 import { adTotals, pendingFamilyNetMinor } from '../close'
 import { navOf } from '../drive/routes/graph'
 import { access } from '../install'
@@ -8,10 +12,6 @@ import { carried, isShift, runOf } from '../shift'
 import { world } from '../world'
 import { photoOfSave } from './picture'
 import { openVisit, type Visit } from './visit'
-import type { Save } from '../../career/record'
-import type { CareerDrive } from '../../shell/drive-entry'
-import type { BuffTotals } from '../../social/ad-buffs'
-import type { DeliveryFacts } from '../../ui/home/models/delivery-home'
 
 /** What the rest of the game asks of the rider. */
 export interface DeliveryScreen {
@@ -71,8 +71,8 @@ export function createDelivery(game: Game): DeliveryScreen {
   function leave(target?: 'adbuff'): void {
     visit?.destroy()
     show(null)
-    game.adBuffs?.tick(0)
     game.mode = 'garage'
+    game.adBuffs?.tick(0)
     game.screens.show(SCREEN, false)
     game.loop.restartClock()
     game.cockpit.applyOrient()
@@ -129,7 +129,12 @@ export function createDelivery(game: Game): DeliveryScreen {
     },
     home() {
       const { career } = game.data
-      return { profile: career.delivery, lifetime: lifetime(career.delivery), active: runOf(game.data), access: access(career) }
+      return {
+        profile: career.delivery,
+        lifetime: lifetime(career.delivery),
+        active: runOf(game.data),
+        access: access(career),
+      }
     },
     carrying: () => carried(game.data).length > 0,
     pendingFamilyNetMinor: () => pendingFamilyNetMinor(game.data),
@@ -154,7 +159,10 @@ export function createDelivery(game: Game): DeliveryScreen {
     get night() {
       return visit?.picture.night ?? 0
     },
-    frame: dt => visit?.shift.frame(dt),
+    frame(dt) {
+      visit?.shift.frame(dt)
+      game.adBuffs?.tick(dt)
+    },
     pause: () => visit?.shift.pause(),
     snapshot: save => visit?.shift.snapshot(save),
     releaseInput: () => visit?.shift.release(),
@@ -174,7 +182,6 @@ export function createDelivery(game: Game): DeliveryScreen {
         leaving = false
         lost.destroy()
         if (game.mode === SCREEN) leave()
-        game.cockpit.toast(PUT_BACK, 'bad')
       })
     },
   }

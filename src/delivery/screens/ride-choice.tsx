@@ -98,7 +98,9 @@ export function DeliveryRidePreview({ kind, land, left }: Holding & { kind: Kind
         <Street w={w} h={h} />
         {kind === 'first' && <ThroughHisEyes w={w} />}
         {kind === 'chase' && <FromBehind land={land} />}
-        {(kind === 'standard' || kind === 'simple') && <Controls simple={kind === 'simple'} {...{ land, left, w, h }} />}
+        {(kind === 'standard' || kind === 'simple') && (
+          <Controls simple={kind === 'simple'} {...{ land, left, w, h }} />
+        )}
       </g>
     </svg>
   )

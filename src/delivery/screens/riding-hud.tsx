@@ -91,7 +91,10 @@ export function DeliveryRideHUD({ model, places, receipt, knob, act }: HudSnapsh
   const { W, H, rightHand, safeTop } = places.screen
   const isCovered = paused || !!receipt
   return (
-    <div class={`rider-hud ${W > H ? 'land' : ''} ${rightHand ? 'right-hand' : ''}`} style={pixels({ '--top': safeTop })}>
+    <div
+      class={`rider-hud ${W > H ? 'land' : ''} ${rightHand ? 'right-hand' : ''}`}
+      style={pixels({ '--top': safeTop })}
+    >
       <div id="delivery-look" class="rider-hold" hidden={isCovered} />
       <div hidden={isCovered}>
         <DriveStatusHUD prefix="delivery-" model={model} onAction={act} />

@@ -1,6 +1,7 @@
 // Keeps the page as the shift is: the riding view, where its pieces lie, the pause and the keyboard.
 import { isRecord } from '../../core/checks'
 import type { Game } from '../../shell/game'
+import { deviceInsets } from '../../ui/cockpit/layout'
 import { listenerScope } from '../../ui/kit/listeners'
 import { pagePointY } from '../../ui/kit/rotation'
 import { mountSettings } from '../../ui/settings/mount'
@@ -19,7 +20,6 @@ import type { HudSnapshot } from './riding-hud'
 import { settingsModel } from './settings-model'
 
 export interface RidingScreen extends Screen {
-  minimap: HTMLCanvasElement
   destroy(): void
 }
 
@@ -36,7 +36,12 @@ function receiptView({ adBuffs, data, share }: Game, { receipt, saving, shareNot
   }
 }
 
-export function createRidingScreen(game: Game, host: HTMLElement, shift: RiderShift, picture: RiderPicture): RidingScreen {
+export function createRidingScreen(
+  game: Game,
+  host: HTMLElement,
+  shift: RiderShift,
+  picture: RiderPicture,
+): RidingScreen {
   let size = { W: 390, H: 844, safeTop: 0, backZone: false }
   /** What a finger holds, or has let go of and is being saved. */
   let draft: { what: Movable; row: LayoutRow; isSaving: boolean } | null = null
@@ -44,6 +49,7 @@ export function createRidingScreen(game: Game, host: HTMLElement, shift: RiderSh
   const icons = new Map<string, LayoutRow>()
   const last = { places: '', hud: '', settings: '' }
   let places: Places
+  let offerShown: string | null = null
 
   function arrangement(): Arrangement {
     const groups = shift.savedLayout('ctrlLayouts')
@@ -99,6 +105,7 @@ export function createRidingScreen(game: Game, host: HTMLElement, shift: RiderSh
       paint()
     },
   })
+  picture.showMap(view.elements.minimap, () => offerShown)
   const settings = mountSettings(view.elements.settings, {
     onAction: act,
     pointY: pagePointY,
@@ -113,6 +120,8 @@ export function createRidingScreen(game: Game, host: HTMLElement, shift: RiderSh
   function paint(): void {
     if (shift.disposed) return
     const now = snapshot()
+    const { card } = now.model.phone
+    offerShown = card?.kind === 'offer' ? card.id : null
     if (hasChanged('hud', [now.model, now.receipt, last.places])) view.update(now)
     const isOpen = now.model.paused && !shift.pick
     const pause = isOpen && settingsModel(shift, game.saves.status(), game.adBuffs?.settingsRow() ?? null)
@@ -137,14 +146,14 @@ export function createRidingScreen(game: Game, host: HTMLElement, shift: RiderSh
   const stopWatching = game.saves.watch(paint)
 
   return {
-    minimap: view.elements.minimap,
     paint,
     release: view.release,
     forgetPhonePlace: () => icons.delete(shift.phoneKey()),
     resize() {
       shift.release()
-      const { width: W, height: H, safeTop, rotation } = game.cockpit.turnApp(shift.land)
-      size = { W, H, safeTop, backZone: rotation === 1 }
+      const { rotation } = game.cockpit.turnApp(shift.land)
+      const [W, H] = rotation ? [innerHeight, innerWidth] : [innerWidth, innerHeight]
+      size = { W, H, safeTop: rotation ? 0 : deviceInsets(1).t, backZone: rotation === 1 }
       picture.resize(W, H)
       paint()
     },

@@ -17,7 +17,10 @@ function rowsOf({ data, land, prefs, stage }: RiderShift): (SettingsRow | false)
     options: Object.entries(options).map(([value, [label]]) => ({ value, label, action: `${id}:${value}` })),
   })
   return [
-    choice('view', '视角', { first: ['第一人称', '骑在车上看路，车把和手机在眼前'], chase: ['追尾', '跟在车后看骑手和车'] }),
+    choice('view', '视角', {
+      first: ['第一人称', '骑在车上看路，车把和手机在眼前'],
+      chase: ['追尾', '跟在车后看骑手和车'],
+    }),
     prefs.view === 'chase' && { id: 'camera', label: '镜头距离', value: DISTANCES[prefs.camera], action: 'camera' },
     choice('control', '操作方式', {
       standard: ['标准', '车把转向，按住油门走，停稳后下拉倒车'],
@@ -32,8 +35,20 @@ function rowsOf({ data, land, prefs, stage }: RiderShift): (SettingsRow | false)
       left: ['左手', '在左下，按钮在右下'],
       right: ['右手', '在右下，按钮在左下'],
     }),
-    { id: 'adjust-controls', label: '调整按键', value: '调整', sub: `${steering}和右边的按钮各自挪位置、改大小`, action: 'adjust' },
-    { id: 'phone-layout', label: '手机布局', value: '恢复默认', sub: '恢复当前横竖屏和左右手的默认布局', action: 'phone-reset' },
+    {
+      id: 'adjust-controls',
+      label: '调整按键',
+      value: '调整',
+      sub: `${steering}和右边的按钮各自挪位置、改大小`,
+      action: 'adjust',
+    },
+    {
+      id: 'phone-layout',
+      label: '手机布局',
+      value: '恢复默认',
+      sub: '恢复当前横竖屏和左右手的默认布局',
+      action: 'phone-reset',
+    },
     !stage.portraitOnly && { id: 'orientation', label: '屏幕方向', value: land ? '横屏' : '竖屏', action: 'rotate' },
     { id: 'sound', label: '声音', value: data.career.sound ? '开' : '关', action: 'sound' },
   ]

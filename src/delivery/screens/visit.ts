@@ -66,7 +66,7 @@ export function openVisit(game: Game, host: HTMLElement, leave: Stage['leave']):
 
   try {
     withListenerScope(() => {
-      picture = createPicture(game, shift, () => screen!.minimap)
+      picture = createPicture(game, shift)
       screen = createRidingScreen(game, host, shift, picture)
       screen.resize()
     })

@@ -100,7 +100,9 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
 
   function say(text: string, tone: 'good' | 'info'): void {
     note = text
-    if (!sheetOpen() && !listOpen()) game.cockpit.toast(text, tone)
+    if (sheetOpen() || listOpen()) return
+    if (game.delivery?.open) game.delivery.notice(text)
+    else game.cockpit.toast(text, tone)
   }
 
   function openSheet(): void {
@@ -186,7 +188,9 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
     const active = activeKinds(shift)
     if (!shift?.adBuff || shift.adBuff.told || active.length === 0) return
     shift.adBuff.told = true
-    game.cockpit.toast(`本班加护：${buffNames(active)}`, 'good')
+    const text = `本班加护：${buffNames(active)}`
+    if (game.delivery?.open) game.delivery.flash(text)
+    else game.cockpit.toast(text, 'good')
   }
 
   return {
@@ -237,13 +241,16 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
       // The sheet belongs to a pause, and goes with it.
       if (sheetOpen() && !isPaused(game)) sheet!.hide()
       untilLook -= dt
-      if (untilLook > 0 || !available || game.mode !== 'drive') return
+      const isAtWork = game.mode === 'drive' || game.delivery?.open
+      // The rider's screen is made anew for each visit.
+      if (!isAtWork) shownBadge = ''
+      if (untilLook > 0 || !available || !isAtWork) return
       untilLook = LOOK
       const model = badge()
       const key = JSON.stringify(model)
       if (key !== shownBadge) showBadge(model, act)
       shownBadge = key
-      if (!game.paused) announce()
+      if (!isPaused(game)) announce()
     },
   }
 }

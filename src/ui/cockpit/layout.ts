@@ -52,7 +52,7 @@ const MOST_DENSE = 2
 const pixels = (value: string): number => Number.parseFloat(value) || 0
 
 /** Insets of the device's edges in app pixels. */
-function deviceInsets(scale: number): Insets {
+export function deviceInsets(scale: number): Insets {
   const probe = getComputedStyle(document.getElementById('saprobe')!)
   const [t, r, b, l] = SIDES.map(side => pixels(probe.getPropertyValue(`padding-${side}`)) / scale)
   return { t, r, b, l }

@@ -7,6 +7,8 @@ import { isTablet, pageScale, type UiSize } from './geometry/ui-scale'
 export interface Orientation {
   /** Turns and scales the app, and lays the screen out. Ends every held control: no gesture spans two layouts. */
   applyOrient(): void
+  /** Only turns it, for a screen that lays itself out; `applyOrient` gives all back afterwards. */
+  turnApp(landscape: boolean): Readonly<PageTurn>
   /** How the app lies now. */
   pageTurn(): Readonly<PageTurn>
   padScreen(): boolean
@@ -84,8 +86,22 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     refreshSettings()
   }
 
+  function turnApp(landscape: boolean): PageTurn {
+    const { innerWidth: width, innerHeight: height } = window
+    const app = document.getElementById('app')!
+    void game.channel.orientation?.setPreferred(landscape)
+    turn.rotation = landscape === width > height ? 0 : landscape ? 1 : -1
+    turn.scale = 1
+    transformApp(width, height)
+    app.classList.toggle('land', landscape)
+    // Those of an enlarged app.
+    for (const side of ['top', 'right', 'bottom', 'left']) app.style.removeProperty(`--safe-area-inset-${side}`)
+    return turn
+  }
+
   return {
     applyOrient,
+    turnApp,
     pageTurn: () => turn,
     padScreen,
     uiSizeWanted: () => padScreen() && !game.data.career.uiSize && globalThis.__VQ_UI_SIZE_PROMPT__ !== false,

@@ -24,7 +24,13 @@ const WAYS = {
 }
 
 const byLift = ({ layout }: BuildingVisit) => layout.spec.lift === 'elevator'
-const walkOn = (label: string, why: string): ContextAction => ({ action: 'walk', icon: 'walk', allowed: false, label, why })
+const walkOn = (label: string, why: string): ContextAction => ({
+  action: 'walk',
+  icon: 'walk',
+  allowed: false,
+  label,
+  why,
+})
 
 /** The same for a room at every visit. */
 function keypad(floor: number, room: number): number[] {
@@ -96,7 +102,10 @@ export const building = {
     const spot = layout.spotAt(walker.x, walker.z)
     const out = '走到大堂门口就能出楼'
     if (spot?.kind === 'exit') return { action: 'leave', label: way.down, icon: 'walk', allowed: true }
-    if (done) return zone === 'lobby' ? walkOn('从大门出去', out) : walkOn(`回${way.place}`, `送完了，走回${way.place}${way.back}`)
+    if (done)
+      return zone === 'lobby'
+        ? walkOn('从大门出去', out)
+        : walkOn(`回${way.place}`, `送完了，走回${way.place}${way.back}`)
     if (!orderOf(this.data, id)) return walkOn('出楼', out)
     switch (spot?.kind) {
       case 'elevator': {
@@ -136,7 +145,14 @@ export const building = {
     const wish = note(order) && `备注：${note(order)![1]}`
     if (inLobby) return { ...strip, text: `${way.up} ${floor} 层`, place: `${room} 室`, sub: wish ?? `送到 ${room} 室` }
     const hint = wish ?? '敲门当面交，或放门口'
-    return { ...strip, text: `找 ${room} 室`, place: `${room} 室门口`, arrived: away <= deliveryInteriorReach, hint, sub: hint }
+    return {
+      ...strip,
+      text: `找 ${room} 室`,
+      place: `${room} 室门口`,
+      arrived: away <= deliveryInteriorReach,
+      hint,
+      sub: hint,
+    }
   },
 
   openLift(note = ''): void {

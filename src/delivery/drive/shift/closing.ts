@@ -46,7 +46,8 @@ export const closing = {
   },
 
   acceptedText(order: DeliveryOrder, toCabinet: boolean): string {
-    const lead = this.banner && !this.pool.offers.includes(this.banner.offer) ? `接到顺路单：${shopName(order)}` : '接单成功'
+    const lead =
+      this.banner && !this.pool.offers.includes(this.banner.offer) ? `接到顺路单：${shopName(order)}` : '接单成功'
     const [next] = this.planned
     if (toCabinet) return `${lead}；电量不多，先去换电，点订单卡可以改`
     if (!next || orders(this.data).length === 1) return `接单成功：去 ${shopName(order)} 取餐`

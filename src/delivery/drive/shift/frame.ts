@@ -92,7 +92,14 @@ export const frame = {
     const sprint = input.sprint || !!held('run')
     if (keys.size === held('run')) return { ...input, basis, sprint }
     const brake = input.brake || !!held('brake')
-    return { source: 'keys', x: held('right') - held('left'), y: held('up') - held('down'), brake, sprint, basis: heading }
+    return {
+      source: 'keys',
+      x: held('right') - held('left'),
+      y: held('up') - held('down'),
+      brake,
+      sprint,
+      basis: heading,
+    }
   },
 
   move(dt: number): void {

@@ -17,7 +17,15 @@ const PAID_SHOWN = 2.6
 /** by the rank's index */
 const RANK_BRINGS = ['', '', '', '，多背 1 单', '，出高价单', '，这片单王']
 
-function plainResult({ incomeMinor, onTime, lateSeconds, stars, reasons, waterMinor, tipMinor }: DeliveryResult): string {
+function plainResult({
+  incomeMinor,
+  onTime,
+  lateSeconds,
+  stars,
+  reasons,
+  waterMinor,
+  tipMinor,
+}: DeliveryResult): string {
   return [
     `+${amount(incomeMinor)}`,
     onTime ? '准时' : `超时 ${someMinutes(lateSeconds)} 分，少准时奖`,
@@ -52,7 +60,9 @@ export const handOver = {
       '换电',
       candidate => swap(candidate, this.time, this.ride),
       ({ otherMinor }) =>
-        this.batteryFilled(`换满电，扣 ${amount(C.swapMinor)}${otherMinor ? `，另结清修车罚款 ${amount(otherMinor)}` : ''}`),
+        this.batteryFilled(
+          `换满电，扣 ${amount(C.swapMinor)}${otherMinor ? `，另结清修车罚款 ${amount(otherMinor)}` : ''}`,
+        ),
       () => this.flash('这次没换成电，请停稳后再试一次', 'ban'),
     )
   },

@@ -18,7 +18,8 @@ export type Preferences = { -readonly [Key in keyof typeof CHOICES]: (typeof CHO
 export type RideChoice = Pick<Preferences, 'view' | 'control'>
 type Layouts = Required<Pick<RiderPreferences, 'phoneLayouts' | 'ctrlLayouts'>>
 
-const isChoice = (key: keyof Preferences, value: unknown): boolean => (CHOICES[key] as readonly unknown[]).includes(value)
+const isChoice = (key: keyof Preferences, value: unknown): boolean =>
+  (CHOICES[key] as readonly unknown[]).includes(value)
 
 /** Nothing inspects them in the save: whatever is no choice gives the default. */
 export function preferencesOf(profile: Rider): Preferences {

@@ -1,8 +1,9 @@
 // What a shift keeps for the length of a visit. Times are seconds on its clock.
+
+import type { Grade } from '../../../sim/accident/card'
 import type { Handoff } from '../../constants'
 import type { Point, Pose } from '../../district/geometry'
 import type { DistrictJunction, DistrictRoad } from '../../district/records'
-import type { Grade } from '../../../sim/accident/card'
 import type { DeliveryInterior, FlatDoor, Zone } from '../interior'
 import type { DeliveryRide } from '../ride'
 import type { Axis } from '../street/signals'

@@ -33,7 +33,7 @@ import { frame } from './frame'
 import { handOver } from './hand-over'
 import { type Message, messages, type Told } from './messages'
 import { type PhoneState, phone } from './phone'
-import { type RideChoice, preferences, preferencesOf, type Preferences } from './preferences'
+import { type Preferences, preferences, preferencesOf, type RideChoice } from './preferences'
 import {
   type BuildingVisit,
   cleanRecord,
@@ -51,7 +51,24 @@ import { targeting } from './targeting'
 import { upkeep } from './upkeep'
 
 const rooms = [
-frame, actions, checkpoint, preferences, closing, messages, upkeep, phone, banner, targeting, context, errand, building, handOver, streetLife, roadRules, accident, callers,
+  frame,
+  actions,
+  checkpoint,
+  preferences,
+  closing,
+  messages,
+  upkeep,
+  phone,
+  banner,
+  targeting,
+  context,
+  errand,
+  building,
+  handOver,
+  streetLife,
+  roadRules,
+  accident,
+  callers,
 ] as const
 
 /** s until the first offer, and until the first jaywalker */
@@ -114,8 +131,15 @@ export class RiderShift {
   fade: Fade | null = null
 
   // What he is told
-  readonly phone: PhoneState = { page: 'main', browse: false, offerId: null, paid: null, collapsed: false, unread: false }
-  toast: Omit<Message, 'seconds'> & { until: number } | null = null
+  readonly phone: PhoneState = {
+    page: 'main',
+    browse: false,
+    offerId: null,
+    paid: null,
+    collapsed: false,
+    unread: false,
+  }
+  toast: (Omit<Message, 'seconds'> & { until: number }) | null = null
   toastQueue: Message[] = []
   ban: { text: string; until: number; id: number } | null = null
   readonly told = new Set<Told>()

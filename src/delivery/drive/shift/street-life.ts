@@ -81,7 +81,11 @@ export const streetLife = {
     const gate = order?.gate && order.stage === 'picked' && gateOf(address(order.addressId))
     if (!gate || gate.block !== id) return
     const out = OUTWARD[gate.side]
-    const place = { x: gate.x + out.x * GUARD.outside, z: gate.z + out.z * GUARD.outside, yaw: Math.atan2(-out.x, -out.z) }
+    const place = {
+      x: gate.x + out.x * GUARD.outside,
+      z: gate.z + out.z * GUARD.outside,
+      yaw: Math.atan2(-out.x, -out.z),
+    }
     Object.assign(ride, place, { v: 0, steer: 0 })
     Object.assign(ride.bike, place)
     this.gateInside = null

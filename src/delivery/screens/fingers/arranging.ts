@@ -46,7 +46,8 @@ const TRAVEL = { phone: 6, icon: 6, left: 4, right: 4 }
 const moved = (box: Box, by: Point): Box => ({ ...box, x: box.x + by.x, y: box.y + by.y })
 
 /** Towards the middle of the screen, and upwards, is larger. */
-const growth = (by: Point, innerRight: boolean, w: number, h: number) => ((innerRight ? by.x : -by.x) / w - by.y / h) / 2
+const growth = (by: Point, innerRight: boolean, w: number, h: number) =>
+  ((innerRight ? by.x : -by.x) / w - by.y / h) / 2
 
 /** Null where there is no room. */
 export function draggedRow(places: Places, what: Movable, resizes: boolean, by: Point): LayoutRow | null {
@@ -54,7 +55,8 @@ export function draggedRow(places: Places, what: Movable, resizes: boolean, by: 
   const row = (box: Box | null, scale: number) => box && rowOf(box, scale, bounds)
   if (what === 'phone' || what === 'icon') {
     const { phone, aroundPhone } = places
-    if (!resizes) return row(freeBox(moved(what === 'icon' ? phone.bubble : phone, by), bounds, aroundPhone), phone.scale)
+    if (!resizes)
+      return row(freeBox(moved(what === 'icon' ? phone.bubble : phone, by), bounds, aroundPhone), phone.scale)
     const scale = clamp(phone.scale + growth(by, phone.innerRight, PHONE.w, PHONE.h), phone.min, phone.max)
     return row(freeBox(resized(phone, PHONE.w * scale, PHONE.h * scale, phone.innerRight), bounds, aroundPhone), scale)
   }

@@ -13,7 +13,14 @@ import type { OrderChip } from '../../drive/shift/models/chips'
 type Props<Card> = { card: Card; act: Act }
 type Key = [action: string, label: string, main?: 'main'] | false | null | '' | 0
 
-const TAG_LOOKS: Record<string, string> = { 顺路: 'good', 高价: 'good', 加急: 'hot', 汤品: 'hot', 远单: 'hot', 门禁: 'ban' }
+const TAG_LOOKS: Record<string, string> = {
+  顺路: 'good',
+  高价: 'good',
+  加急: 'hot',
+  汤品: 'hot',
+  远单: 'hot',
+  门禁: 'ban',
+}
 const PAGES: Key[] = [
   ['page:shift', '本班'],
   ['page:family', '家人群'],
@@ -30,9 +37,16 @@ export const Stage = ({ stage }: Pick<OrderChip, 'stage'>) => (
   <i class={`rp-stage ${stage}`}>{stage === 'pickup' ? '取' : '送'}</i>
 )
 
-export const Press = ({ action, act, ...button }: { action: string; act: Act; class?: string; children: ComponentChildren }) => (
-  <button type="button" {...button} data-act={action} onClick={() => act(action)} />
-)
+export const Press = ({
+  action,
+  act,
+  ...button
+}: {
+  action: string
+  act: Act
+  class?: string
+  children: ComponentChildren
+}) => <button type="button" {...button} data-act={action} onClick={() => act(action)} />
 
 interface FrameProps {
   kind: string

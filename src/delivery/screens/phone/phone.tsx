@@ -53,7 +53,12 @@ function StatusBar({ phone: { clock, battery }, act }: Pick<Props, 'phone' | 'ac
     <div class="rp-status">
       {clock}
       {battery ? (
-        <Press class={battery.tone} aria-label={`电量 ${battery.text}，点一下导航去换电柜`} action="target:swap" act={act}>
+        <Press
+          class={battery.tone}
+          aria-label={`电量 ${battery.text}，点一下导航去换电柜`}
+          action="target:swap"
+          act={act}
+        >
           {battery.text}
           {cell}
         </Press>

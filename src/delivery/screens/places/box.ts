@@ -28,7 +28,12 @@ const EDGE = 8
 
 export const boundsOf = ({ W, H, safeTop }: ScreenFacts): Sides => [EDGE, Math.max(EDGE, safeTop), W - EDGE, H - EDGE]
 
-export const sidesOf = ({ x, y, w, h }: Box, margin = 0): Sides => [x - margin, y - margin, x + w + margin, y + h + margin]
+export const sidesOf = ({ x, y, w, h }: Box, margin = 0): Sides => [
+  x - margin,
+  y - margin,
+  x + w + margin,
+  y + h + margin,
+]
 
 export const overlaps = ({ x, y, w, h }: Box, [left, top, right, bottom]: Sides): boolean =>
   x < right && x + w > left && y < bottom && y + h > top

@@ -21,7 +21,8 @@ export interface GroupBox extends Box {
 
 const sizeAt = ({ w, h, fixed }: GroupBase, scale: number) => [w * scale, (h - fixed) * scale + fixed] as const
 
-export const groupAt = (group: GroupBox, scale: number): Box => resized(group, ...sizeAt(group.base, scale), group.innerRight)
+export const groupAt = (group: GroupBox, scale: number): Box =>
+  resized(group, ...sizeAt(group.base, scale), group.innerRight)
 
 /**
  * @param obstacles a kept place avoids them
@@ -35,7 +36,10 @@ export function layoutDeliveryGroup(
   always: readonly Sides[] = [],
 ): GroupBox {
   const bounds = boundsOf(screen)
-  const fitting = Math.min((bounds[2] - bounds[0]) / base.w, (bounds[3] - bounds[1] - base.fixed) / (base.h - base.fixed))
+  const fitting = Math.min(
+    (bounds[2] - bounds[0]) / base.w,
+    (bounds[3] - bounds[1] - base.fixed) / (base.h - base.fixed),
+  )
   const max = clamp(fitting, GROUP_SCALE.min, GROUP_SCALE.max)
   const usual = { ...base, base, max, scale: 1, innerRight: base.x + base.w / 2 < screen.W / 2 }
   const all = [...obstacles, ...always]

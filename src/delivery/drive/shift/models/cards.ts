@@ -133,9 +133,16 @@ export interface CustomerCard {
   progress: number
 }
 
-export type Card = OfferCard | TaskCard | IdleCard | ShopCard | DropCard | InsideCard | BusyCard | PaidCard | CustomerCard
+export type Card =
+  OfferCard | TaskCard | IdleCard | ShopCard | DropCard | InsideCard | BusyCard | PaidCard | CustomerCard
 
-const PRAISE = ['准时又热乎，谢谢！', '好快，饭还烫嘴', '辛苦了，下次还点你', '包装好好的，谢谢小哥', '雨里跑来的吧，辛苦']
+const PRAISE = [
+  '准时又热乎，谢谢！',
+  '好快，饭还烫嘴',
+  '辛苦了，下次还点你',
+  '包装好好的，谢谢小哥',
+  '雨里跑来的吧，辛苦',
+]
 const TYPES = { urgent: '加急', soup: '汤品', far: '远单' }
 const CUSTOMER = {
   call: { label: '顾客来电', text: '到哪了？我有点急', yes: '马上到', no: '' },
@@ -151,7 +158,8 @@ function forecastLine({ data, ride, time }: RiderShift, offer: DeliveryOffer): O
   const { eta, due, hurt } = forecast(data, offer, ride, time)
   if (!Number.isFinite(eta)) return null
   const clock = (at: number) => formatClock(clockOf(data) + minutesOf(at - time))
-  const own = eta > due ? `预计超时 ${Math.ceil(minutesOf(eta - due))} 分钟` : `预计 ${clock(eta)} 送到 · 限时 ${clock(due)}`
+  const own =
+    eta > due ? `预计超时 ${Math.ceil(minutesOf(eta - due))} 分钟` : `预计 ${clock(eta)} 送到 · 限时 ${clock(due)}`
   const other = orderOf(data, hurt[0] ?? '')
   const tone = eta > due || other ? 'late' : (due - eta) / Math.max(1, due - time) < TIGHT ? 'warn' : 'ok'
   return { tone, text: other ? `${own} · 会让 ${dropName(other)} 超时` : own }
@@ -239,11 +247,21 @@ export function idleCard({ data, profile, run }: RiderShift): IdleCard {
 }
 
 /** Of the shop or the door where he stands. */
-export function spotCard(shift: RiderShift, { action, ids = [], label, report }: ContextAction): ShopCard | DropCard | null {
+export function spotCard(
+  shift: RiderShift,
+  { action, ids = [], label, report }: ContextAction,
+): ShopCard | DropCard | null {
   if (action === 'pickup') {
     const waiting = shift.ordersHere()
     const wait = shift.kitchenWait(waiting)
-    return { kind: 'shop', name: shopName(waiting[0]!), drops: waiting.map(dropName), ready: ids.length, wait, report: !!report }
+    return {
+      kind: 'shop',
+      name: shopName(waiting[0]!),
+      drops: waiting.map(dropName),
+      ready: ids.length,
+      wait,
+      report: !!report,
+    }
   }
   const order = orderOf(shift.data, ids[0] ?? '')
   if (!order) return null
@@ -282,7 +300,9 @@ export function paidCard(result: DeliveryResult): PaidCard {
   return {
     kind: 'paid',
     total: `${net < 0 ? '' : '+'}${amount(net)}`,
-    chips: parts.filter(([, minor]) => minor).map(([label, minor]) => ({ label, amount: amount(minor), cut: minor < 0 })),
+    chips: parts
+      .filter(([, minor]) => minor)
+      .map(([label, minor]) => ({ label, amount: amount(minor), cut: minor < 0 })),
     stars,
     comment: stars === 5 ? PRAISE[hash31(result.orderId) % PRAISE.length]! : complaint,
     late: result.onTime ? 0 : someMinutes(result.lateSeconds),

@@ -31,13 +31,19 @@ export const urgency = (minutesLeft: number): Tone => (minutesLeft < 0 ? 'late' 
 export const coarse = (share: number): number => Math.round(clamp(share, 0, 1) * 100) / 100
 
 const handOverOf = ({ kind, floor, gate, water }: DeliveryOrder): string =>
-  [water === 'need' && '先买水', kindLabel(kind), kind === 'up' && `${floor} 层`, gate && '门禁', water === 'got' && '带着水']
+  [
+    water === 'need' && '先买水',
+    kindLabel(kind),
+    kind === 'up' && `${floor} 层`,
+    gate && '门禁',
+    water === 'got' && '带着水',
+  ]
     .filter(Boolean)
     .join(' · ')
 
 /** In the order of the plan. */
 export function chips({ data, planned, target, time }: RiderShift): OrderChip[] {
-  const place = ({ id }: DeliveryOrder) => (planned.findIndex(stop => stop.id === id) + 1 || planned.length + 1)
+  const place = ({ id }: DeliveryOrder) => planned.findIndex(stop => stop.id === id) + 1 || planned.length + 1
   return [...orders(data)]
     .sort((a, b) => place(a) - place(b))
     .map(order => {

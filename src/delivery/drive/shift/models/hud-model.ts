@@ -101,7 +101,11 @@ function buttonsOf(shift: RiderShift, here: ContextAction): Pick<RiderHudModel, 
   const isSlid = SLID.includes(here.action) && shift.progress() === null
   const main = (isSlid && mount) || here
   const alt = here.alt ?? (here.swap ? { action: 'swap-alt', label: SWAP_LABEL } : null)
-  return { main: button(main), mount: mount && mount.action !== main.action ? button(mount) : null, alt: free ? alt : null }
+  return {
+    main: button(main),
+    mount: mount && mount.action !== main.action ? button(mount) : null,
+    alt: free ? alt : null,
+  }
 }
 
 export function hudModel(shift: RiderShift): RiderHudModel {

@@ -87,7 +87,12 @@ export function shiftPage(shift: RiderShift): ShiftPage {
     rank: `${standing.name}骑手`,
     rankNext: rankHint(standing),
     service: service.filter(Boolean).join(' · '),
-    battery: battery && { ...battery, text: `电量 ${battery.text}`, swap: canSwapSomewhere(data), spare: canSpare(data) },
+    battery: battery && {
+      ...battery,
+      text: `电量 ${battery.text}`,
+      swap: canSwapSomewhere(data),
+      spare: canSpare(data),
+    },
   }
 }
 

@@ -100,7 +100,9 @@ function deadlineOf({ data, time }: RiderShift): PhoneModel['deadline'] {
   const seconds = Math.ceil(Math.abs(left) * C.clockRate)
   const text = seconds >= 100 * 60 ? `${Math.ceil(seconds / 60)}分` : formatMinSec(seconds)
   const tone = urgency(minutesOf(left))
-  return left < 0 ? { text: `超${text}`, label: `最紧急订单已超时 ${text}`, tone } : { text, label: `最紧急订单剩余 ${text}`, tone }
+  return left < 0
+    ? { text: `超${text}`, label: `最紧急订单已超时 ${text}`, tone }
+    : { text, label: `最紧急订单剩余 ${text}`, tone }
 }
 
 export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {

@@ -29,7 +29,11 @@ function amountOf({ judgement, outcome: { claimMinor, repairMinor } }: Case): Ve
   return repairMinor ? { minor: repairMinor, before: '自付修车 ¥', tone: 'neg' } : null
 }
 
-export function verdictModel({ id, speed }: RideImpact, { car }: ImpactScene, it: Case): Omit<VerdictCard, 'id' | 'sound'> {
+export function verdictModel(
+  { id, speed }: RideImpact,
+  { car }: ImpactScene,
+  it: Case,
+): Omit<VerdictCard, 'id' | 'sound'> {
   const { verdict, share, c } = it.judgement
   const { claimMinor, repairMinor, spilled } = it.outcome
   const who = car.type === 'ebike' ? '电动车骑手' : otherParty(car.type, Number(id.split(':')[1]))

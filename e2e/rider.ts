@@ -1,0 +1,107 @@
+// The ways through a rider's shift that page tests and pictures take.
+import type { DeliveryOffer } from '../src/delivery/offers'
+import type { DeliveryProfile } from '../src/delivery/record'
+import { newRider, someOffer } from '../src/delivery/rider.fixture'
+import { pressAction } from './apps'
+import { fingers } from './fingers'
+import type { GamePage } from './page'
+
+const MAIN = 'quarvex/save/1'
+
+/** A rider with the App, on his screen, which lies as the browser does. */
+export async function openRider(game: GamePage, profile: Partial<DeliveryProfile> = {}, career: object = {}) {
+  const { width, height } = game.page.viewportSize()!
+  const save = newRider(profile, 2)
+  const settledIn = { orientSet: true, wheelSet: true, homeApp: 'delivery', deliveryRideSet: true }
+  Object.assign(save.career, settledIn, { land: width > height }, career)
+  const seed = ([key, text]: string[]) => localStorage.getItem(key!) ?? localStorage.setItem(key!, text!)
+  await game.page.addInitScript(seed, [MAIN, JSON.stringify(save)])
+  await game.open('?debug&delivery-sample')
+  await game.page.waitForSelector('.rider-hud')
+  await game.until(() => !document.getElementById('boot-splash'))
+}
+
+/** Lets seconds of the shift pass without drawing them. */
+export const passShift = (game: GamePage, seconds: number) =>
+  game.read(async ({ deliveryPreview: shift }, seconds) => {
+    const { picture } = shift.stage
+    const { draw } = picture
+    picture.draw = () => {}
+    for (let frame = 0; frame < seconds * 20; frame++) {
+      shift.frame(0.05)
+      while (shift.stage.transaction()?.busy) await new Promise(written => setTimeout(written, 5))
+    }
+    picture.draw = draw
+    shift.paint()
+  }, seconds)
+
+/** It is the only one on the phone, and stays. */
+export const offerOnly = (game: GamePage, fields: Partial<DeliveryOffer> = {}) =>
+  game.read(
+    ({ deliveryPreview: shift }, offer) => {
+      shift.pool = { offers: [{ ...offer, expiresAt: shift.time + 40 }], nextAt: shift.time + 600 }
+      shift.paint()
+    },
+    someOffer({ promiseSeconds: 300, ...fields }),
+  )
+
+/** Puts rider and bike before the door that he is led to. */
+export async function arrive(game: GamePage) {
+  await game.read(({ deliveryPreview: shift }) => {
+    const { x, z } = shift.nav.poi(shift.guide.poiId)
+    const { yaw } = shift.ride
+    Object.assign(shift.ride, { x, z, v: 0 })
+    Object.assign(shift.ride.bike, { x, z, yaw })
+  })
+  await passShift(game, 0.2)
+}
+
+/** Puts him where he is led to in the building. */
+export async function walkInside(game: GamePage) {
+  await game.read(({ deliveryPreview: { inside } }) => {
+    const { done, layout, walker, zone } = inside
+    const { x, z } = done ? (zone === 'lobby' ? layout.porch : layout.exit) : layout.goal(zone)
+    Object.assign(walker, { x, z })
+  })
+  await passShift(game, 0.1)
+}
+
+/** A finger draws the phone's slide to its end, on a page that is turned or not. */
+export async function slide(game: GamePage) {
+  await game.page.waitForSelector('#dph-slide:not(.blocked, .done)')
+  const { x, y, width, height } = (await game.page.locator('#dph-slide').boundingBox())!
+  const at = (share: number) =>
+    (width > height ? [x + width * share, y + height / 2] : [x + width / 2, y + height * share]) as [number, number]
+  const hand = await fingers(game)
+  await hand.down(7, ...at(0.12))
+  for (const share of [0.5, 0.98]) await hand.move(7, ...at(share))
+  await hand.up(7)
+}
+
+/** He takes an order and has it in his box. */
+export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = {}) {
+  await offerOnly(game, offer)
+  await slide(game)
+  await game.until(vq => vq.deliveryPreview.guide)
+  await arrive(game)
+  await slide(game)
+  await game.until(vq => vq.deliveryPreview.run.orders[0].stage === 'picked' || vq.deliveryPreview.errand)
+  await passShift(game, 3)
+}
+
+export const BY_LIFT = { kind: 'up', floor: 6, room: 602, lift: 'elevator', note: 2 } as const
+
+export async function callLift(game: GamePage) {
+  await arrive(game)
+  await pressAction(game, 'enter')
+  await passShift(game, 2)
+  await walkInside(game)
+  await pressAction(game, 'lift-call')
+  await game.page.waitForSelector('.lift-keys')
+}
+
+export async function endShift(game: GamePage) {
+  await game.press('#delivery-btn-pause')
+  await pressAction(game, 'end')
+  await game.page.waitForSelector('.rider-receipt')
+}
