@@ -16,6 +16,7 @@ import { mapRouteFigures } from './figures/map-routes'
 import { mapTaxiFigures } from './figures/map-taxi'
 import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
+import { busyDinner, shiftFigures } from './figures/shift'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
@@ -217,6 +218,8 @@ export const figures: Figure[] = [
   ...frameFigures('taxi in the rush hour', rushHour),
   ...riderFigures,
   ...districtFigures,
+  ...shiftFigures,
+  ...frameFigures('rider’s shift at dinner', busyDinner),
   ...layoutFigures,
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),

@@ -77,7 +77,6 @@ const FIRST_JAYWALKER = [30, 60] as const
 
 export interface RiderShift extends Operations<typeof rooms> {}
 
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `compose` adds the operations that the interface names
 export class RiderShift {
   readonly map = world().map
   readonly nav = navOf(this.map)

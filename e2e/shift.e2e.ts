@@ -1,0 +1,125 @@
+import { goHomeRich, openApp, pressAction } from './apps'
+import { driveOff } from './drive'
+import { fingers } from './fingers'
+import type { GamePage } from './page'
+import { BY_LIFT, callLift, endShift, fetchMeal, openRider, passShift, walkInside } from './rider'
+import { expect, test } from './test'
+
+async function middleOf({ page }: GamePage, selector: string): Promise<[number, number]> {
+  await page.waitForSelector(selector)
+  const { x, y, width, height } = (await page.locator(selector).boundingBox())!
+  return [x + width / 2, y + height / 2]
+}
+
+const saved = (game: GamePage) => game.until(vq => !vq.deliveryPreview.saving && !vq.storage.pending)
+
+test('from the install through a delivery upstairs and a reload to the receipt, and into the taxi', async ({
+  game,
+}) => {
+  await goHomeRich(game)
+  await game.until(vq => !vq.storage.pending)
+  await openApp(game, 'career:delivery')
+  await pressAction(game, 'delivery-install')
+  await pressAction(game, 'business:delivery')
+  await pressAction(game, 'pick-go')
+  await saved(game)
+
+  const hand = await fingers(game)
+  const [x, y] = await middleOf(game, '.delivery-bar')
+  await hand.down(1, ...(await middleOf(game, '#delivery-throttle')))
+  await hand.down(2, x, y)
+  await hand.move(2, x + 15, y)
+  await game.until(({ deliveryPreview: { ride } }) => ride.v > 0.5 && ride.steer > 0)
+  await hand.down(3, ...(await middleOf(game, '#delivery-bell')))
+  await hand.up(3)
+  await game.until(vq => vq.deliveryPreview.rules.bellAt > 0)
+  await hand.up(2)
+  await hand.up(1)
+  await game.until(({ deliveryPreview: { input } }) => !input.throttle && input.x === 0)
+
+  await fetchMeal(game, BY_LIFT)
+  const orders = await game.read(async vq => (await vq.dbg.save()) && vq.deliveryPreview.run.orders)
+  await game.page.reload()
+  await pressAction(game, 'resume')
+  expect(await game.until(vq => vq.deliveryPreview.run.orders)).toEqual(orders)
+
+  await callLift(game)
+  await pressAction(game, 'floor:6')
+  await passShift(game, 2.5)
+  await walkInside(game)
+  await pressAction(game, 'knock')
+  await passShift(game, 2.3)
+  expect(await game.text('.rp-card.paid')).toContain('准时送达')
+  await endShift(game)
+  expect(await game.text('.rider-receipt')).toContain('送达 1 单')
+  await pressAction(game, 'receipt-done')
+  await pressAction(game, 'career:taxi')
+  await driveOff(game)
+})
+
+test('on a turned page the phone and the controls are moved, and the stick steers', async ({ game }) => {
+  await openRider(game, { control: 'simple' }, { land: true })
+  const hand = await fingers(game)
+  /** The player's right is down the page, and his up to its right. */
+  async function drag(selector: string, right: number, up: number, whileHeld?: () => Promise<unknown>) {
+    const [x, y] = await middleOf(game, selector)
+    await hand.down(1, x, y)
+    for (const share of [0.5, 1]) await hand.move(1, x + up * share, y + right * share)
+    await whileHeld?.()
+    await hand.up(1)
+    await saved(game)
+  }
+  await drag('#dph-size', 30, -30)
+  await game.until(vq => vq.deliveryPreview.profile.phoneLayouts.Ll)
+  await pressAction(game, 'phone-collapse')
+  await game.press('#delivery-btn-pause')
+  await pressAction(game, 'adjust')
+  await drag('#dla-grip', 30, 0)
+  await game.until(vq => vq.deliveryPreview.profile.ctrlLayouts.Ll.left.x > 0.2)
+  await pressAction(game, 'adjust-done')
+  await pressAction(game, 'view:chase')
+  await saved(game)
+  await pressAction(game, 'resume')
+  await game.press('#dph-icon')
+  await game.page.waitForSelector('.rp-frame')
+  await drag('.delivery-stick', 20, 40, () =>
+    game.until(({ deliveryPreview: { input } }) => input.x > 0 && input.y > 0.5),
+  )
+})
+
+test('opening and leaving twenty times leaves nothing behind', async ({ game }) => {
+  await openRider(game)
+  const browser = await game.page.context().newCDPSession(game.page)
+  async function leave() {
+    const gl = await game.read(async vq => {
+      const shift = vq.deliveryPreview
+      shift.frame(0.05)
+      shift.action('rotate')
+      await shift.exit()
+      const { geometries, textures } = vq.dbg.renderer().gl.info.memory
+      return { geometries, textures }
+    })
+    const { result } = await browser.send('Runtime.evaluate', { expression: 'window' })
+    const { listeners } = await browser.send('DOMDebugger.getEventListeners', { objectId: result.objectId! })
+    const page = await game.page.evaluate(() => {
+      const app = document.getElementById('app')!
+      return [
+        document.documentElement.className,
+        app.className,
+        app.style.transform,
+        document.getElementById('delivery-sample')!.innerHTML,
+      ]
+    })
+    return { ...gl, listeners: listeners.length, page }
+  }
+  // The home screen's own street is not what is counted.
+  await game.read(vq => void Object.assign(vq.dbg.renderer(), { render() {} }))
+  const first = await leave()
+  let last = first
+  for (let visit = 1; visit < 20; visit++) {
+    await game.page.locator('[data-act="business:delivery"]').dispatchEvent('click')
+    await game.until(vq => vq.deliveryPreview)
+    last = await leave()
+  }
+  expect(last).toEqual(first)
+}, 300_000)
