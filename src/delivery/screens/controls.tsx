@@ -1,4 +1,5 @@
 // What the rider's fingers hold and press, and the speed above it.
+import './buttons.css'
 import './controls.css'
 import type { ComponentChildren } from 'preact'
 import type { Act } from '../../ui/kit/actions'
