@@ -28,7 +28,7 @@ test('what is bought in the garage and in the shop is there in the drive', async
   await game.page.waitForSelector('#toast >> text=存款还差')
 
   await reload(game)
-  await driveOff(game)
+  await driveOff(game, 'map')
   const inTheCar = () =>
     game.read(({ dbg, driverAssist }) => {
       const { car, perk, career } = dbg.sim()
