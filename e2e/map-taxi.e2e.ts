@@ -1,5 +1,5 @@
 import { goHome, keepWheel } from './drive'
-import { driveUntil, firstOffer } from './map-taxi'
+import { driveUntil, firstOffer, openPlaceBook } from './map-taxi'
 import { expect, test } from './test'
 
 const street = 'VQ.mapWorld.locate(VQ.dbg.sim().world, VQ.dbg.sim().p.z).edge'
@@ -28,8 +28,7 @@ test('a new visitor looks at the big map, rides, finds the place in his road boo
   await game.page.keyboard.press('Enter')
   await driveUntil(game, "sim.order?.stage === 'paid'")
   await driveUntil(game, '!sim.order')
-  await game.read(vq => vq.dbg.sim().stopListen())
-  await game.press('#ph-card [data-act="nav:book"]')
+  await openPlaceBook(game)
   const page = await game.read(
     (vq, dest) => vq.taxiMap.bookPlaces('linchuan').find((p: { name: string }) => p.name === dest).page,
     dest,

@@ -26,3 +26,12 @@ export async function driveUntil(game: GamePage, condition: string) {
   }`)
   if (!arrived) throw new Error(`The taxi never came to this: ${condition}`)
 }
+
+/** Scrolls down the phone of a taxi without an order, to its road book. */
+export async function openPlaceBook(game: GamePage) {
+  await game.read(vq => vq.dbg.sim().stopListen())
+  await game.page.hover('.pc-idle-scroll')
+  await game.page.mouse.wheel(0, 1000)
+  await game.press('#ph-card [data-act="nav:book"]')
+  await game.page.waitForSelector('.place-book')
+}

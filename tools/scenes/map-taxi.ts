@@ -1,4 +1,4 @@
-import { driveUntil, firstOffer } from '../../e2e/map-taxi'
+import { driveUntil, firstOffer, openPlaceBook } from '../../e2e/map-taxi'
 import type { GamePage } from '../../e2e/page'
 
 async function settle(game: GamePage) {
@@ -41,9 +41,7 @@ export const mapTaxiScenes = {
       const lit = taxiMap.bookPlaces('linchuan').filter((_: unknown, i: number) => i % 2)
       career.places = Object.fromEntries(lit.map(({ id }: { id: string }) => [id, 1]))
       career.roads = { 人民路: 7 }
-      dbg.sim().stopListen()
     })
-    await game.press('#ph-card [data-act="nav:book"]')
-    await game.page.waitForSelector('.place-book')
+    await openPlaceBook(game)
   },
 }

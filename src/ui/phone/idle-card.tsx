@@ -33,9 +33,9 @@ export function Idle({ card }: { card: IdleCard }) {
             </Choice>
           </div>
         )}
-        {energy && <PhoneEnergyEntry entry={energy} />}
       </div>
       <div class="pc-idle-scroll">
+        {energy && <PhoneEnergyEntry entry={energy} />}
         {weather && <p class={`pc-wx ${weather.className}`}>{weather.text}</p>}
         <dl class="pc-stats">
           <Figure value={`¥${card.gross}`} name="今日流水" />
