@@ -12,7 +12,7 @@ const ON_DEMAND = [
   /src\/ui\/(apps|update-log)\//,
   /src\/render\/(delivery|landmarks)\//,
   /src\/map\/(?!loaded\.ts)/,
-  /src\/(sim\/on-map|taxi\/map|ui\/map-sheets)\//,
+  /src\/(sim\/on-map|taxi\/(map|passengers\/texts)|ui\/map-sheets)\//,
 ]
 
 /** What only other hosts have: the page of the usual channel holds none of it. */

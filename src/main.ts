@@ -203,7 +203,7 @@ function start(): void {
     home: createHome(game, {
       rules: saveRules,
       view: mountGarage(element('garage'), {}),
-      fetchApps: once(() => game.mapPackage.idle().then(() => game.mainParts.load('garage'))),
+      fetchApps: once(() => game.mapPackage.idle().then(() => ['passengers', 'garage'].map(game.mainParts.load))),
       askSize: uiSize.ask,
       asking: uiSize.isOpen,
       medal: (tier, sub) => medal(tier, { sub }),

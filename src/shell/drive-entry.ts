@@ -91,7 +91,8 @@ export function createDriveEntry(game: Game): DriveEntry {
   function enter(fresh = false): unknown {
     const { data, transactions, mapPackage, preparation, firstScreen, renderer, veil } = game
     const kind = shiftKind(data)
-    if (transactions.open || !kind || !game.mainParts.prepare(kind, () => enter(fresh))) return
+    const isDaily = data.shift?.kind === 'daily'
+    if (transactions.open || !kind || !game.mainParts.prepare(isDaily ? 'passengers' : kind, () => enter(fresh))) return
     const career = careerDrive()
     if (!career || career.divert?.()) return
     if (career.onMap?.() && !mapPackage.prepare(() => enter(fresh))) return
@@ -111,6 +112,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     const drive = create(career)
     if (!drive) return
     showDrive(drive)
+    if (career === taxi) void game.mainParts.load('passengers')
     if (career.onMap?.()) void game.mainParts.load('mapSheets')
     const greet = () => career.greet(fresh)
     // Before his first drive in a car the player puts the wheel where his thumb falls.

@@ -1,5 +1,6 @@
 // The parts of the game that most visits never need: the careers beside the taxi, and large screens outside the drive.
 // Each is a package whose module enters it in the `Game`. Its rules for the save are not in it: saving never waits.
+
 import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
 import deliveryAddress from '../delivery/screens/delivery.package?package'
@@ -10,6 +11,7 @@ import type { Clock } from './clock'
 import type { Game } from './game'
 import garageAddress from './garage.package?package'
 import { createPackages, type PackageSource, packageModule } from './packages'
+import passengersAddress from './passengers.package?package'
 import { saveRules } from './save/rules'
 
 /** One row a part: `bus: packageModule(busAddress)`. */
@@ -19,6 +21,7 @@ export const MAIN_PARTS: Record<string, PackageSource> = {
   garage: packageModule(garageAddress),
   log: packageModule(logAddress),
   mapSheets: packageModule(mapSheetsAddress),
+  passengers: packageModule(passengersAddress),
 }
 
 /** What the package of a part exports as default. */

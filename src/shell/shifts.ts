@@ -109,6 +109,8 @@ export function createShifts(game: Game): Shifts {
         else game.cockpit.toast(BUSY, 'info')
         return
       }
+      // Everybody is asked the same questions, so all of them have to be there.
+      if (kind === 'daily' && !game.mainParts.prepare('passengers', () => game.shifts.start(kind, key))) return
       data.shift = beginTaxiShift(kind, data.career, Math.random, key)
       game.adBuffs?.apply(data.shift, false)
       void game.saves.save()

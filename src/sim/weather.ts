@@ -1,7 +1,9 @@
 // What the planned weather does to the drive now: sky, grip, lamps, notices and lightning.
+
 import { clamp, ease } from '../core/math'
 import { line } from '../taxi/line-picker'
 import { L } from '../taxi/lines'
+import { roofWeatherDialoguePool } from '../taxi/passengers/car-talk'
 import type { Sim } from './sim'
 import type { DrivenShift } from './state'
 import {
@@ -214,7 +216,7 @@ export const weather = {
     const marks = WEATHER_SAID[kind]
     if (order[marks[0]!]) return null
     for (const mark of marks) order[mark] = true
-    return L[kind] ?? null
+    return roofWeatherDialoguePool(this, 'ride') ?? L[kind] ?? null
   },
 } satisfies ThisType<Sim>
 

@@ -1,7 +1,13 @@
 import { expect, test } from 'vitest'
 import { COMMENTS } from './comments'
 import { L } from './lines'
+import { TAGS } from './passenger-kinds'
+import { VEHICLE_CHAT } from './passengers/car-talk'
+import { STAR_GREET } from './passengers/talk'
+import { installTexts } from './passengers/texts/install'
 import { CHATS } from './quiz-questions'
+
+installTexts()
 
 /** A speech bubble and a question hold this many characters, the button of an answer fewer. A destination has seven. */
 const BUBBLE = 30
@@ -10,11 +16,16 @@ const BUTTON = 12
 const MARKERS: [pools: RegExp, markers: RegExp][] = [
   [/[gG]reet$|Sport$/, /\{(tail|dest|parent|shu)\}/g],
   [/^callReply$/, /\{shirt\}/g],
-  [/^(kid|thunderKid)$/, /\{(parent|shu)\}/g],
+  [/^(kid|kidBye|thunderKid|rush.*_kid)$/, /\{(parent|shu)\}/g],
 ]
 
+/** One for each household, where the text knows of them. */
+const versions = (text: string): string[] => /^\{hh:(.*)\}$/.exec(text)?.[1].split('|') ?? [text]
+
 const tooLong = (texts: readonly string[], most = BUBBLE) =>
-  texts.filter(text => text.replace('{dest}', '金海湾婚礼酒店').replace(/\{.*?\}/g, '四个字呀').length > most)
+  texts
+    .flatMap(versions)
+    .filter(text => text.replace('{dest}', '金海湾婚礼酒店').replace(/\{.*?\}/g, '四个字呀').length > most)
 
 test('every line fits its bubble and has only markers that are filled in there', () => {
   for (const [pool, lines] of Object.entries(L)) {
@@ -38,4 +49,31 @@ test('every question fits the phone and has three answers, of which no bad one p
     ),
   ).toEqual([])
   expect(CHATS.filter(({ a }) => a.length !== 3 || a.some(([, mood, tip]) => mood <= 0 && tip > 0))).toEqual([])
+})
+
+const ABOUT_CARS = [...STAR_GREET, ...Object.values(VEHICLE_CHAT).flatMap(group => Object.values(group).flat())]
+
+test('lines about the car and the medal fit too, and hold no markers', () => {
+  expect([...tooLong(ABOUT_CARS), ...ABOUT_CARS.filter(text => text.includes('{'))]).toEqual([])
+})
+
+test('a second copy of the texts adds nothing, and every question has somebody who asks it', () => {
+  installTexts()
+  expect(CHATS).toHaveLength(141)
+  expect(CHATS.flatMap(({ tags = [] }) => tags).filter(kind => !TAGS[kind])).toEqual([])
+})
+
+test('the best answer stands in no place much more often than in another', () => {
+  const best = CHATS.map(({ a }) => a.indexOf(a.reduce((most, answer) => (answer[1] > most[1] ? answer : most))))
+  for (const place of [0, 1, 2]) expect(best.filter(at => at === place).length / best.length).toBeGreaterThan(0.22)
+})
+
+test('nothing is said twice, and no turn of phrase is stamped out', () => {
+  const spoken = [
+    ...[...Object.values(L), ...Object.values(COMMENTS), ABOUT_CARS].flat(),
+    ...CHATS.flatMap(({ q, a }) => [q, ...a.flatMap(answer => versions(answer[3]))]),
+  ]
+  expect(spoken.filter((text, i) => spoken.indexOf(text) !== i)).toEqual([])
+  const runs = spoken.flatMap(text => [...text.matchAll(/(?=(\p{Script=Han}{8}))/gu)].map(([, run]) => run)).sort()
+  expect(runs.filter((run, i) => run === runs[i + 2])).toEqual([])
 })

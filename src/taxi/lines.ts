@@ -1,7 +1,7 @@
 // What passengers say, by pool name. A line has up to 30 characters. `{tail}` and `{dest}` are filled in greetings only,
 // `{shirt}` in answers to a call; a child says `{parent}` and `{shu}`, the driver as uncle or aunt.
-// Read through `line`, and never copied: the picker remembers each array.
-export const L: Record<string, readonly string[]> = {
+// These come with the game, and `passengers/texts/` adds the rest. Read through `line`, and never copied: the picker remembers each array.
+const FIRST_LINES = {
   // At the kerb
   wait: ['我到路边了，您走到哪儿啦？', '师傅，路边的砖我都数完一遍了。'],
   msgReply: [
@@ -84,7 +84,7 @@ export const L: Record<string, readonly string[]> = {
   ],
   drunk: [
     '我没喝多，我就喝了……几箱来着？',
-    '师傅，你开得真好，你是我亲哥。',
+    '师傅，你开得真好，你是我亲人。',
     '我跟你说个秘密……哎，我忘了。',
     '前面那俩路灯，哪个是真的？',
     '别告诉我家里那位，我马上就到家。',
@@ -200,3 +200,9 @@ export const L: Record<string, readonly string[]> = {
   late: ['唉，还是晚了……不怪您，怪我起晚了。', '迟到了。我先想想怎么说。'],
   thanks: ['谢谢师傅，您也早点收工。', '到了，辛苦啦，路上慢点。', '坐得真舒服，回头见！'],
 }
+
+/** When a line may be said, apart from what each kind of passenger has of his own. */
+export type Moment =
+  keyof typeof FIRST_LINES | ('perfect' | 'byeBad' | 'night' | 'morning' | 'work' | 'turfRide' | 'limSch' | 'limOld')
+
+export const L: Record<string, readonly string[]> = FIRST_LINES

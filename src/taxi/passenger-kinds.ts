@@ -1,6 +1,6 @@
 import type { PassengerKind } from './types'
 
-const KINDS: readonly PassengerKind[] = [
+const KINDS = [
   { id: 'normal', label: '', mul: 1 },
   { id: 'hurry', label: '赶时间', mul: 0.6 },
   { id: 'sick', label: '容易晕车', mul: 1.8, stiff: 1 },
@@ -29,7 +29,9 @@ const KINDS: readonly PassengerKind[] = [
   { id: 'vip', label: 'VIP · 老板包车', mul: 1.4, stiff: 1, quiet: 1, qMax: 0 },
   { id: 'star', label: 'VIP · 赶通告', mul: 0.9, due: 1 },
   { id: 'cake', label: 'VIP · 送蛋糕', mul: 1.8, stiff: 1, tipX: 1.6 },
-]
+] as const satisfies readonly PassengerKind[]
+
+export type KindId = (typeof KINDS)[number]['id']
 
 export const TAGS: Record<string, PassengerKind> = Object.fromEntries(KINDS.map(kind => [kind.id, kind]))
 

@@ -1,10 +1,14 @@
 // What a passenger talks about: which pool the next line comes from. Choosing draws no chance, the line itself does.
+
 import { between } from '../core/random'
+import { tick as idleTick } from '../sim/idle-chat'
 import { rushHour } from '../sim/moment'
 import type { Sim } from '../sim/sim'
 import { line } from './line-picker'
 import { L } from './lines'
 import { kindOf } from './passenger-kinds'
+import { roofWeatherDialoguePool, vehicleDialoguePool } from './passengers/car-talk'
+import { starDialoguePool } from './passengers/talk'
 import type { TaxiOrder } from './types'
 
 type Pool = readonly string[] | null | undefined
@@ -26,6 +30,11 @@ const TALKATIVE = ['normal', 'chatty']
 /** s between two remarks; the first comes sooner */
 const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const
 const AFTER_REMARK = 8
+const AFTER_IDLE = 10
+/** m before the destination where standing is no wonder */
+const NEARLY_THERE = 30
+/** One in so many remarks is about the car. */
+const OF_THE_CAR = 3
 
 /** What nobody has words for is no topic. */
 const topic = (key: string, pool: Pool = L[key]): Topic | null => (pool ? { key, pool } : null)
@@ -39,7 +48,12 @@ export const rideTalk = {
     const { id } = order.pax.tag
     const sport = this.car.product === '跑车' && L[`${id}Sport`]
     if (sport) return sport
-    const own = L[`${id}Greet`]
+    const mindsCar = this.car.convertible || !(this.raining() || this.snowing())
+    const own =
+      (!order.pax.reg && roofWeatherDialoguePool(this, 'greet')) ||
+      starDialoguePool(this, order) ||
+      (mindsCar && vehicleDialoguePool(this, order, 'greet')) ||
+      L[`${id}Greet`]
     if (own) return own
     if (this.snowing()) return L.snowGreet
     if (!this.raining()) return L.greet
@@ -49,12 +63,32 @@ export const rideTalk = {
     return L.stormGreet
   },
 
-  /** @param _idle the line will not be said: another one is */
-  rideTopic(order: TaxiOrder, _idle = false): Topic {
+  /** @param idle the line will not be said: the car has stood for long, and that comes first */
+  rideTopic(order: TaxiOrder, idle = false): Topic {
     const { ep } = order
     if (ep?.lines) return { pool: ep.lines }
     const news = ep ? null : (this.worksTopic(order) ?? this.weatherTopic(order) ?? this.timeTopic(order))
-    return news ?? { key: 'chat', pool: this.chatPool(order) }
+    return news ?? (idle ? null : this.carTopic(order)) ?? { key: 'chat', pool: this.chatPool(order) }
+  },
+
+  carTopic(order: TaxiOrder): Topic | null {
+    const pool = vehicleDialoguePool(this, order, 'ride')
+    if (!pool) return null
+    order.vehicleChatN = (order.vehicleChatN ?? 0) + 1
+    return order.vehicleChatN % OF_THE_CAR === 1 ? { key: 'vehicle', pool } : null
+  },
+
+  /** What is said of a long stand without a reason. */
+  idleRemark(order: TaxiOrder, dt: number): string | undefined {
+    const { pax, chase, destZ, startZ, chatQ, chatFrequency } = order
+    return idleTick(order, this, {
+      dt,
+      eligible: !chase && destZ - this.p.z > NEARLY_THERE,
+      busy: !!chatQ,
+      flavor: pax.tag.id,
+      less: chatFrequency === 'less',
+      seed: Number(pax.tail) ^ Math.round(startZ),
+    })?.text
   },
 
   /** What anyone of this kind talks about. Who is late chats calmly for the first half of the way. */
@@ -112,11 +146,17 @@ export const rideTalk = {
     }
     const less = this.career.chatFrequency === 'less'
     if (less !== (order.chatFrequency === 'less')) this.startChatter(order)
+    const idle = this.idleRemark(order, dt)
     order.chatT -= dt
-    if (order.chatT > 0 || order.chatQ) return
-    const { key = '', pool } = this.rideTopic(order)
-    this.sayAs(key, line(pool, this.chance))
-    order.chatT = this.chatPause(order)
+    if (order.chatT <= 0 && !order.chatQ) {
+      const { key = '', pool } = this.rideTopic(order, !!idle)
+      const words = line(pool, this.chance)
+      if (!idle) this.sayAs(key, words)
+      order.chatT = this.chatPause(order)
+    }
+    if (!idle) return
+    this.sayAs('idle', idle)
+    order.chatT = Math.max(order.chatT, AFTER_IDLE)
   },
 
   /** The player may ask for less talk, also during the ride. */

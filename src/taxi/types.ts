@@ -4,6 +4,7 @@
 import type { Random } from '../core/random'
 import type { CurbTarget } from '../map/loaded'
 import type { HighwayTrip } from '../sim/highway/route'
+import type { IdleRecord } from '../sim/idle-chat'
 import type { Direction } from '../world/junction'
 import type { FareRoute, MeterPoint } from './meter'
 import type { RegularEpisode } from './regulars'
@@ -292,6 +293,9 @@ export interface TaxiOrder extends FareSnapshot, MapRide {
   todSaid?: boolean
   limSaid?: boolean
   sightSaid?: boolean
+  /** how often he could have talked about the car */
+  vehicleChatN?: number
+  passengerIdleChat?: IdleRecord
 
   /** the car ahead is the destination */
   chase?: ChaseTask
