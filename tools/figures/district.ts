@@ -1,3 +1,4 @@
+import { servePage } from '../../e2e/built-page'
 import { openDistrict } from '../../e2e/district'
 import type { GamePage } from '../../e2e/page'
 import type { Figure } from '../figures'
@@ -12,7 +13,10 @@ const ROWS = {
 } as const
 
 async function lookAt(game: GamePage, from: (typeof PLACES)[keyof typeof PLACES]) {
-  await openDistrict(game)
+  // A build of its own: with the stages in it, the game's files would be cut differently.
+  const built = await servePage(['index.html', 'tools/stage.html'])
+  const open = async (path = '') => void (await game.page.goto(new URL(path, built.url).href))
+  await openDistrict({ ...game, open }).finally(built.close)
   return game.page.evaluate(from => {
     const { gl, start } = rider
     const script = { hour: 18.5, chase: true, from }

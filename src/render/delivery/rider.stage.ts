@@ -75,6 +75,7 @@ const MOMENTS: Record<string, Moment> = {
   parked(gl) {
     const pavilion = world().map.landmarks.find(({ kind }) => kind === 'pavilion')!
     const { ride, pass, draw } = scriptedRide(gl, { chase: true, from: before({ ...pavilion, yaw: 0.3 }, 7) })
+    pass(FRAME, {})
     ride.dismount()
     pass(3, { x: 0.3, y: -1 })
     draw()

@@ -84,7 +84,8 @@ export class RiderFigure {
     const parts = riderGeometry()
     for (const geometry of Object.values(parts)) resources.keep(geometry)
     const mesh = (geometry: BufferGeometry) => new Mesh(geometry, resources.plain)
-    this.body = hang(root, new SkinnedMesh(parts.body, resources.plain))
+    // A material that serves skinned and stiff meshes would look for its shader anew in every frame.
+    this.body = hang(root, new SkinnedMesh(parts.body, resources.keep(resources.plain.clone())))
     this.body.frustumCulled = false
     this.visor = hang(root, new Mesh(parts.visor, resources.keep(visorMaterial())), ...VISOR.pivot)
     this.visor.rotation.x = VISOR.raised
