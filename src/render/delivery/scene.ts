@@ -164,9 +164,13 @@ export class Scene {
     this.bikeMarker.place(ride, model.bike.position.y, camera, dt, reduced, isRiding ? 0 : gl.domElement.clientHeight)
     this.headlight.update(isRiding ? sky.now.beam : 0, model.front, ride, this.map.height(ride.x, ride.z))
     this.walkersView?.update(camera.position)
+    // The taxi sets this once for each road, and has to find it as it left it.
+    const groundOn = uniforms.groundOn.value
+    uniforms.groundOn.value = 0
     mirrors.show(this.firstPerson && isRiding)
     if (mirrors.isDue(this.mirrorHold, performance.now())) mirrors.take(gl, scene, model, this.notInMirrors)
     gl.render(scene, camera)
+    uniforms.groundOn.value = groundOn
   }
 
   renderInside({ walker, view, camera }: Inside, gl: WebGLRenderer, dt: number, reduced: boolean): void {

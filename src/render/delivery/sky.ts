@@ -149,7 +149,7 @@ export class DistrictSky {
     uniforms.visualQuality.value = 1
     uniforms.glow.value = this.now.glow
     uniforms.wet.value = isWet ? 1 : 0
-    uniforms.snow.value = uniforms.groundOn.value = 0
+    uniforms.snow.value = 0
     uniforms.wetSky.value.copy(this.now.color)
     materials().pts.opacity = this.now.lampGlow
   }
