@@ -19,8 +19,8 @@ import { type HighwayTrip, saEnd } from './route'
 
 export type Branch = 'R' | 'S'
 
-/** m from the player within which a fork is looked after */
-const BEHIND = 120
+/** m from the player within which a fork is looked after: as far as there are cars */
+const BEHIND = 150
 const AHEAD = 960
 /** m behind a fork: a car has only just passed it; its lane has to go on */
 const JUST_PASSED = 3
