@@ -15,7 +15,7 @@ export interface StreetWalker {
   wz: number
   /** rad */
   yaw?: number
-  mode: 'road' | 'if'
+  mode: 'road' | 'if' | 'loose'
   /** in mode "road" */
   z?: number
   seg?: Segment | null

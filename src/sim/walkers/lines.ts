@@ -1,0 +1,107 @@
+// The straight ways that lead from a junction and to it: beside the cross street, and along the exit's sidewalk.
+import { aligned, kerb, sceneryBoxes } from './bands'
+import { corner, lineEnd, toRoad } from './corners'
+import type { Blocks } from './lanes'
+import { kerbOf, staticObs, walkable } from './roadside'
+import type { Walkers } from './set'
+import { EDGE_AHEAD } from './sidewalk'
+import type { Line, Walker } from './walker'
+
+/** m from the kerb along the cross street: the corner, where he goes when nobody sees him, and where in any case */
+const X_CORNER = 3.5
+const X_OUT = 38
+const X_END = 95
+/** m along the line in which he minds things and people; s before a blocked way until he turns back */
+const AROUND = 3
+const PATIENCE = 1.5
+
+export function lineStep(set: Walkers, w: Walker, line: Line, dt: number): void {
+  if (w.wait > 0) {
+    w.wait -= dt
+    return
+  }
+  const { axis, dir } = line
+  const across = axis === 'x' ? 'y' : 'x'
+  const blocks = lineObs(set, w, line)
+  const lane = blocks.pickLane(w[axis], dir, w[across], line.pref, line.lo, line.hi)
+  if (lane === null) {
+    w.stuck += dt
+    if (w.stuck > PATIENCE) turnBack(w, line)
+    return
+  }
+  w.stuck = 0
+  w[across] = blocks.stepAcross(w[axis], w[across], lane, dt)
+  if (!isThreatened(set, w, line) && blocks.canWalkOn(w[axis], dir, w[across])) w[axis] += dir * w.speed * dt
+  if (axis === 'x') endAcross(set, w, line)
+  else if ((w.y - line.end) * dir >= 0) endAlong(set, w, line)
+}
+
+function turnBack(w: Walker, line: Line): void {
+  w.stuck = 0
+  w.wait = 0.5
+  line.dir = line.dir > 0 ? -1 : 1
+  line.end = lineEnd(w.band!, line.dir)
+}
+
+function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
+  const { world } = set
+  const it = w.it!
+  const across = axis === 'x' ? 'y' : 'x'
+  const s = w[axis]
+  const blocks = set.blocks.clear()
+  for (const { s0, s1, l0, l1 } of sceneryBoxes(world, it, set.sceneOf(it))) {
+    if (axis === 'x') {
+      if (s1 > s - AROUND && s0 < s + AROUND) blocks.add(s0, s1, l0, l1)
+    } else if (l1 > s - AROUND && l0 < s + AROUND) blocks.add(l0, l1, s0, s1)
+  }
+  // Near its end the exit has the things of the main road too.
+  const z = it.zStop + w.y + AROUND
+  const seg = axis === 'y' && w.y > (dir > 0 ? end : lineEnd(w.band!, 1)) - 8 && aligned(it) && world.segAt(z)
+  if (seg) staticObs(blocks, world, seg, w.side, z, 2 * AROUND, it.zStop)
+  for (const o of set.list) {
+    if (o === w || o.it !== it || Math.abs(o[axis] - s) >= AROUND || Math.abs(o[across] - w[across]) >= 1.5) continue
+    const goesAlong = o.act?.k === 'line' && o.act.axis === axis && o.act.dir === dir
+    const isFollowed = goesAlong && (o[axis] - s) * dir > 0.7 && o.speed >= 0.85 * w.speed
+    if (!isFollowed) blocks.addPerson(o[axis], o[across])
+  }
+  return blocks
+}
+
+/** Whether a vehicle is in his next step. Out of one that has come up to him he walks on. */
+function isThreatened({ vehicles }: Walkers, { it, x, y }: Walker, { axis, dir }: Line): boolean {
+  const step = dir * EDGE_AHEAD
+  return !!vehicles.threatIn(it!.IF, axis === 'x' ? x + step : x, axis === 'y' ? y + step : y)
+}
+
+function endAcross(set: Walkers, w: Walker, { dir }: Line): void {
+  const off = Math.abs(w.x) - kerb(w.band!, w.side)
+  if (dir === w.side) w.dead = off > X_END || (off > X_OUT && !set.seen(w.wx, w.wz))
+  else if (off < X_CORNER) {
+    w.from = 'out'
+    corner(set, w, w.band!)
+  }
+}
+
+function endAlong(set: Walkers, w: Walker, line: Line): void {
+  const { world } = set
+  const it = w.it!
+  if (line.dir < 0) {
+    w.from = 'main'
+    corner(set, w, w.band!)
+    return
+  }
+  const z = it.zStop + w.y
+  const seg = world.segAt(z + EDGE_AHEAD)
+  const isOnRoad = aligned(it) && world.inters.includes(it)
+  if (isOnRoad && walkable(world, seg, w.side)) {
+    const a = Math.abs(w.x) - kerbOf(seg, w.side)
+    if (staticObs(set.blocks.clear(), world, seg, w.side, z, AROUND).laneFree(z - 0.35, z + 0.35, a)) {
+      toRoad(set, w, z, a, 1)
+      return
+    }
+  }
+  if (!set.seen(w.wx, w.wz)) w.dead = true
+  // A bridge, a ramp or a bend comes next: straight on he would walk off the sidewalk.
+  else if (w.y > lineEnd(w.band!, 1) + AROUND) turnBack(w, line)
+  else line.end += 0.5
+}
