@@ -49,6 +49,8 @@ import type { KnownPreview } from './navigation/target-preview'
 import { nothingSaid } from './navigation/voice-prompts'
 import { playRooms } from './play/rooms'
 import { pose } from './pose'
+import { newEncounter } from './road-events/ambulance'
+import { roadEventRooms } from './road-events/rooms'
 import type * as state from './state'
 import { step } from './step'
 import { store } from './store'
@@ -298,7 +300,11 @@ export class Sim {
   evT: number
   ambNext: number
   amb: TrafficCar | null = null
+  ambS = newEncounter()
   ebike: state.Ebike | null = null
+  /** looks left for a shop that a rider can come out of, and s since the last */
+  ebTry = 0
+  ebTryT = 0
   /** roadworks already announced, by road position */
   warned: Record<number, boolean> = {}
   race: state.StreetRace | null = null
@@ -307,8 +313,8 @@ export class Sim {
   raceCd: number
   rage: TrafficCar | null = null
   rageS: state.RageEncounter | null = null
-  /** at most one comes in a drive; true as long as there are none on the road */
-  rageDone = true
+  /** one has reached the player: no other comes in this drive */
+  rageDone = false
 
   // Signals and lamps
   blink: Blink = 0
@@ -540,6 +546,7 @@ const rooms = [
   ...trafficRooms,
   ...highwayRooms,
   ...playRooms,
+  ...roadEventRooms,
   ...lawRooms,
   ...navigationRooms,
   ...energyRooms,

@@ -177,7 +177,8 @@ export interface Ebike {
   dur: number
   wait: number
   yaw: number
-  pass?: unknown
+  /** what he is riding round */
+  pass?: { z: number; len: number }
 }
 
 export interface TollBarrier {

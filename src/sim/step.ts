@@ -131,6 +131,7 @@ export const step = {
 
   /** What happens to a driver on the road besides driving. */
   liveOnRoad(dt: number): void {
+    this.events(dt)
     this.kingTick(dt)
     this.raceTick(dt)
     this.roadTick()
@@ -138,6 +139,7 @@ export const step = {
     this.blinkTick(dt)
     this.swingTip()
     this.blindSpotTick()
+    this.rageTick(dt)
   },
 
   /** What a collision in this step will be judged by: it changes the speed itself. */

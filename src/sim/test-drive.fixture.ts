@@ -80,6 +80,7 @@ export function walkerAt(world: World, z: number, u: number): StreetWalker {
 export class EmptyRoadSim extends Sim {
   override fillRoad(): void {}
   override traffic(): void {}
+  override events(): void {}
   override hwCar(): boolean {
     return false
   }

@@ -7,7 +7,14 @@ const TRADE = [
   ...(['startTrip', 'endTrip', 'collect', 'ratePax', 'say', 'react', 'comfort', 'chatTick', 'chatAnswer'] as const),
 ] satisfies (keyof Sim)[]
 
+/** What only a taxi meets on its way. */
+const ROAD_EVENTS = [
+  ...(['events', 'spawnAmb', 'spawnEbike', 'spawnRage', 'rageFromFlash', 'rageTick'] as const),
+  ...(['startChase', 'chaseTick', 'chaseWin', 'chaseLost'] as const),
+] satisfies (keyof Sim)[]
+
 const NO_FARES = {
+  canBeAngered: () => false,
   makeOffer: () => null,
   regOffer: () => null,
   comm: () => 0,
@@ -22,7 +29,7 @@ const nothing = (): void => {}
  * @param more operations that do nothing in this variant either
  */
 export function withoutTaxi({ prototype }: { prototype: Sim }, more: readonly (keyof Sim)[] = []): void {
-  const silent = [...TRADE, ...more].map(name => [name, nothing] as const)
+  const silent = [...TRADE, ...ROAD_EVENTS, ...more].map(name => [name, nothing] as const)
   for (const [name, value] of [...silent, ...Object.entries(NO_FARES)]) {
     if (!Object.hasOwn(prototype, name))
       Object.defineProperty(prototype, name, { value, writable: true, configurable: true })

@@ -13,8 +13,6 @@ import type { TaxiOffer, TaxiPassenger } from './types'
 
 /** Whether rides by highway are offered. */
 export const HWY: boolean = true
-/** Rides behind another car. There are none yet: whoever is drawn for one gets an ordinary ride. */
-const CHASES: boolean = false
 
 /** Fare kilometres in an hour: what the estimates go by. */
 const PACE = 22
@@ -102,8 +100,7 @@ export const offers = {
       if (priority) today.bigK = (today.bigK ?? 0) + 1
       return regular
     }
-    const { d, km, pickKm, kind, big, ...draft } = this.drawRide(R, h, weather.rain > 1, priority)
-    const chase = CHASES && draft.chase
+    const { d, km, pickKm, kind, big, chase, ...draft } = this.drawRide(R, h, weather.rain > 1, priority)
     const pax = drawPassenger(R, kind, chase ? CHASE_DEST : d.n, this.world.road)
     return this.priceOffer(pax, d.n, {
       km,
@@ -175,9 +172,7 @@ export const offers = {
   drawChase(R: Random, draft: Draft): void {
     const isLater = this.daily ? this.daily.n >= 2 : this.shift.today.trips >= 1
     if (draft.special || !isLater || R() >= SHARE.chase) return
-    draft.chase = true
-    const km = drawKm(R, KM.chase)
-    if (CHASES) Object.assign(draft, { kind: 'chase', d: CHASE, km })
+    Object.assign(draft, { chase: true, kind: 'chase', d: CHASE, km: drawKm(R, KM.chase) })
   },
 
   drawBig(R: Random, draft: Draft, priority: boolean): void {

@@ -4,6 +4,7 @@ import { between, rng } from '../core/random'
 import type { Sim } from '../sim/sim'
 import { C, PAX_COLORS } from '../world/constants'
 import { assignPassengerAppearance } from './appearance'
+import { newChase } from './chase/record'
 import { ALIGHTING } from './doors'
 import { fareSnapshot, fareV2 } from './fare'
 import { line } from './line-picker'
@@ -136,6 +137,8 @@ export const orderChoices = {
     if (order?.stage !== 'ready') return
     order.stage = 'trip'
     order.startZ = p.z
+    // Building and meter have to know at once that this ride has no destination.
+    if (order.pax.tag.id === 'chase') order.chase = newChase()
     if (order.hwy) this.hwStart(order)
     else order.destZ = this.fixZ(p.z + roadOf(order.km), p.z, this.world, true)
     this.venueStart(order)
@@ -146,8 +149,11 @@ export const orderChoices = {
     order.comfort = 100 - order.pen
     if (fareV2(order.fareVersion)) order.styleTipBase = 0
     this.planTalk(order)
-    this.setMarker('dest', order.destZ)
-    this.greet(order)
+    if (order.chase) this.startChase(order)
+    else {
+      this.setMarker('dest', order.destZ)
+      this.greet(order)
+    }
     this.emit('sfx', 'ok')
     this.emit('phone')
   },

@@ -172,17 +172,24 @@ export const orderStages = {
   },
 
   rideTick(order: TaxiOrder, dt: number): void {
-    if (order.flags.overshoot) this.stopTripMeter(order)
+    const { chase, earnUntil = Number.POSITIVE_INFINITY } = order
+    if (chase?.state === 'waiting') {
+      this.chaseTick(dt)
+      return
+    }
+    if (order.flags.overshoot || this.t > earnUntil) this.stopTripMeter(order)
     this.syncTripRoute(order)
     this.speedTick(order)
     if (!order.doorsLocked && this.p.v > DOORS_LOCK) {
       order.doorsLocked = true
       this.emit('sfx', 'car_lock')
     }
+    if (chase) this.chaseTick(dt)
     this.chatTick(dt)
     this.chatter(order, dt)
-    if (order.destZ - this.p.z < -PASSED) this.passDestination(order)
-    if (this.arrived(order.destZ)) this.arrive(order)
+    if (chase?.state === 'on') return
+    if (order.destZ - this.p.z < -PASSED && chase?.state !== 'stop') this.passDestination(order)
+    if (this.arrived(order.destZ) || this.chaseParked()) this.arrive(order)
   },
 
   passDestination(order: TaxiOrder): void {
@@ -194,9 +201,10 @@ export const orderStages = {
   },
 
   arrive(order: TaxiOrder): void {
+    this.chaseWin()
     if (this.perfect(order.destZ)) {
       order.comfort = Math.min(100, order.comfort + PERFECT)
-      this.sayAs('perfect', line(L.perfect, this.chance))
+      if (!order.chase) this.sayAs('perfect', line(L.perfect, this.chance))
     }
     this.remarkOnCar(order)
     order.stage = 'arrive'

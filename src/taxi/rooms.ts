@@ -1,4 +1,7 @@
 import { billing } from './bill'
+import { following } from './chase/following'
+import { chaseLanes } from './chase/lanes'
+import { chaseTarget } from './chase/target'
 import { comfort } from './comfort'
 import { doors } from './doors'
 import { expectedTime } from './expected-time'
@@ -36,6 +39,9 @@ export const taxiRooms = [
   hardBrakes,
   ridePace,
   motionSickness,
+  following,
+  chaseTarget,
+  chaseLanes,
   fareRoute,
   billing,
   regularStory,

@@ -129,10 +129,13 @@ export const spots = {
 
   /** The car stands in the zone of a stop at `z`, at the kerb. */
   arrived(z: number): boolean {
+    const ahead = z - this.p.z
+    return ahead > -ZONE.ahead && ahead < ZONE.back && this.standsAtKerb()
+  },
+
+  standsAtKerb(): boolean {
     const { p } = this
-    const ahead = z - p.z
-    const isInZone = ahead > -ZONE.ahead && ahead < ZONE.back
-    return isInZone && Math.abs(p.v) < STOPPED && p.x > IN_LANE && Math.abs(p.x) < AT_KERB
+    return Math.abs(p.v) < STOPPED && p.x > IN_LANE && Math.abs(p.x) < AT_KERB
   },
 
   /** The back door is right at the passenger: that is a move of style. */

@@ -6,6 +6,7 @@ import type { CurbTarget } from '../map/loaded'
 import type { HighwayTrip } from '../sim/highway/route'
 import type { IdleRecord } from '../sim/idle-chat'
 import type { Direction } from '../world/junction'
+import type { ChaseTask } from './chase/record'
 import type { FareRoute, MeterPoint } from './meter'
 import type { RegularEpisode } from './regulars'
 
@@ -320,12 +321,6 @@ export interface TaxiOrder extends FareSnapshot, MapRide {
   regAsked?: boolean
   regFlag?: string
   regGift?: number
-}
-
-export interface ChaseTask {
-  state: 'waiting' | 'on' | 'stop' | 'done' | 'lost'
-  /** the car, and where it has stopped for good */
-  car?: { z: number; len: number; stopZ?: number } | null
 }
 
 /** The kerb where the car has to stop. */

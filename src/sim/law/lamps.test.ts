@@ -58,17 +58,19 @@ it('the entertainment handling dips for those who come, the real one costs the b
 
 it('who is urged again and again may lose his temper, but only by real urging', () => {
   const { sim } = evening()
-  sim.rageDone = false
   const car = trafficCar({ z: 60 })
   sim.chance = () => 0.35
   const angry = [0, 1, 4, 8, 12, 16].map(t => {
     sim.t = t
-    return sim.urgeAhead(car)
+    return sim.urgeAhead(car, 'horn')
   })
   // 0 %, not counted, 10, 20, 30 and 40 %.
   expect(angry).toEqual([false, false, false, false, false, true])
+  expect([sim.rage, sim.rageS?.by]).toEqual([car, 'horn'])
+  sim.rageEnd()
+  sim.rageDone = false
   sim.t = 40
-  expect(sim.urgeAhead(car)).toBe(false)
+  expect(sim.urgeAhead(car, 'horn')).toBe(false)
   expect(sim.flashRageN).toBe(1)
 })
 

@@ -41,6 +41,7 @@ export const lamps = {
   flash(): void {
     if (this.demo) return
     this.flashT = FLASH_HI
+    this.rageProvoke()
     this.emit('lamp')
     if (this.t - this.flashLast <= FLASH2) {
       this.flashLast = NONE

@@ -32,7 +32,7 @@ export const urging = {
     if (this.demo || this.t < this.flashCd) return
     this.flashCd = this.t + AGAIN
     const car = this.aheadCar(REACH)
-    if (this.urgeAhead(car) || !this.yieldAhead(car) || this._flashTip) return
+    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || this._flashTip) return
     this._flashTip = true
     this.emit('toast', '闪了两下远光，前车给你让道了', 'good')
   },
@@ -40,12 +40,13 @@ export const urging = {
   /** The horn. True when the car ahead moves over. */
   honk(): boolean {
     this._hornT = this.t
+    this.rageProvoke()
     const car = this.aheadCar(REACH)
-    return !this.urgeAhead(car) && this.yieldAhead(car)
+    return !this.urgeAhead(car, 'horn') && this.yieldAhead(car)
   },
 
   /** Whether the driver of a car that is urged loses his temper; then he doesn't make way. */
-  urgeAhead(car: TrafficCar | null): boolean {
+  urgeAhead(car: TrafficCar | null, by: 'horn' | 'flash'): boolean {
     if (!car || !this.canBeAngered(car)) {
       this.flashRageCar = null
       this.flashRageN = 0
@@ -58,12 +59,13 @@ export const urging = {
     this.flashRageCar = car
     this.flashRageAt = this.t
     const temper = (this.flashRageN - 1) * TEMPER
-    return temper > 0 && this.chance() < temper
+    if (!temper || this.chance() >= temper) return false
+    this.rageFromFlash(car, by)
+    return true
   },
 
   canBeAngered(car: TrafficCar): boolean {
-    const { shift } = this
-    if (this.demo || shift.freight || shift.bus || this.rageDone || this.rage || this.hz) return false
+    if (this.demo || this.rageDone || this.rage || this.hz) return false
     return car.tx === car.x && !car.parked && !hasPart(car) && car.type !== 'bus'
   },
 

@@ -1,5 +1,6 @@
 import { describe, expect, it, test } from 'vitest'
 import type { Career } from '../../career/record'
+import { newChase } from '../../taxi/chase/record'
 import type { TaxiOrder } from '../../taxi/types'
 import type { Direction, Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
@@ -67,9 +68,9 @@ describe('the plan of an order', () => {
     expect(dir({ z: 1005 })).toBeNull()
     expect(dir({ stage: 'board' })).toBeNull()
     expect(dir({ stage: 'trip', destZ: 9000, hw: {} as TaxiOrder['hw'] })).toBe('S')
-    expect(dir({ chase: { state: 'waiting' } })).toBeNull()
-    expect(dir({ chase: { state: 'on' }, z: 0 })).toBe('R')
-    expect(dir({ chase: { state: 'stop' } })).toBe('S')
+    expect(dir({ chase: { ...newChase(), state: 'waiting' } })).toBeNull()
+    expect(dir({ chase: { ...newChase(), state: 'on' }, z: 0 })).toBe('R')
+    expect(dir({ chase: { ...newChase(), state: 'stop' } })).toBe('S')
   })
 })
 

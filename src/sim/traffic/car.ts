@@ -1,5 +1,6 @@
 // The four kinds of moving cars. The records are stored whole with a truck's road: plain finite data only, no
 // helper fields. What a car remembers besides lives in WeakMaps of the simulation.
+import type { ChaseLane } from '../../taxi/chase/record'
 import type { Intersection } from '../../world/junction'
 import type { JunctionPath } from '../../world/junction-path'
 
@@ -59,7 +60,7 @@ export interface TrafficCar {
   target?: boolean
   pull?: boolean
   pullWait?: number
-  chaseLane?: number
+  chaseLane?: ChaseLane
   chaseLeaveAt?: number
   /** m, where its front has to stop */
   stopZ?: number

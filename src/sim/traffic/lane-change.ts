@@ -2,6 +2,7 @@
 
 import { C } from '../../world/constants'
 import { isMainLine } from '../highway/route'
+import { SAME_LANE } from '../road-events/from-behind'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { hasPart } from './following'
@@ -31,15 +32,19 @@ export const laneChange = {
     const eager = this.wishForLane(car, view)
     const waited = this.stopWait(car, view, dt)
     if (car.tx !== car.x) {
-      if (!car.rage && !car.pull) this.giveUpLane(car)
+      if (!car.rage && (!car.pull || car.tx < car.x)) this.giveUpLane(car)
       return
     }
     if (!eager && isMainLine(car.hz)) this.keepRight(car, dt)
     if (!eager || view.held || car.parked) return
     const R = this.trafficR ?? this.chance
     if (R() >= dt * eager && waited < STOP_WAIT) return
-    const side = car.pull || (R() >= 0.5 && !isMainLine(car.hz)) ? 1 : -1
-    if (!this.takeLane(car, side) && !car.pull) this.takeLane(car, -side)
+    if (car.pull) {
+      this.takeLane(car, this.chasePullDetour(car, view.gap) ? -1 : 1, view)
+      return
+    }
+    const side = R() >= 0.5 && !isMainLine(car.hz) ? 1 : -1
+    if (!this.takeLane(car, side, view)) this.takeLane(car, -side, view)
   },
 
   /** How eagerly a car wants to leave its lane, in tries a second; 0 when it is content. */
@@ -47,7 +52,7 @@ export const laneChange = {
     const { amb } = this
     if (car.rage || car.rcome || car.tHold || this.saHoldsLane(car)) return 0
     if (this.makesWayForKing(car)) return EAGER.must
-    if (car.pull) return car.x < 3.4 ? EAGER.must : 0
+    if (car.pull) return car.x < 3.4 || this.chasePullDetour(car, gap) ? EAGER.must : 0
     if (amb && amb !== car && !car.parked && car.tx === car.x && Math.abs(amb.x - car.x) < 1) {
       const ahead = car.z - amb.z - amb.len
       if (ahead < AMBULANCE_WAY && car.z > amb.z) return EAGER.must
@@ -55,7 +60,7 @@ export const laneChange = {
     const chases = Boolean(car.target || car.rival)
     const hurries = chases || Boolean(car.amb)
     // An ambulance waits for the player to give way.
-    if (car.amb && player && Math.abs(this.p.x - car.x) < 1.7) return 0
+    if (car.amb && player && Math.abs(this.p.x - car.x) < SAME_LANE && !this.ambS.go) return 0
     const isFast = isMainLine(car.hz) && !car.amb
     const near = isFast ? Math.max(MAIN_LINE.gap, MAIN_LINE.headway * car.v) : hurries ? 40 : 30
     if (gap >= near || v >= car.vd - (chases || isFast ? 2 : 3)) return 0
@@ -89,7 +94,7 @@ export const laneChange = {
   },
 
   /** Begins a change to the lane beside, if there is room. */
-  takeLane(car: TrafficCar, side: number): boolean {
+  takeLane(car: TrafficCar, side: number, { gap, v, player }: View): boolean {
     const lane = car.x + side * C.LANE
     const from = car.z - ROOM.town[0]
     const to = car.z + car.len + ROOM.town[1]
@@ -99,7 +104,10 @@ export const laneChange = {
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
       : this.clearAt(lane, from, to, car)
     if (!isFree || this.ghostNear(lane, from, to)) return false
+    if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = Math.round(lane / C.LANE) * C.LANE
+    if (car.target) this.chaseLaneStarted(car)
+    if (car.amb && player && !this.ambS.excused) this.ambS.detour = true
     return true
   },
 
@@ -108,7 +116,10 @@ export const laneChange = {
     if (!this.alongside(car, car.tx, 1.2)) return
     const back = car.tx - Math.sign(car.tx - car.x) * C.LANE
     const isOpen = Math.abs(back) <= C.LANE && !car.tHold && this.world.laneOk(back, car.z + car.len)
-    if (isOpen && !this.alongside(car, back, 2)) car.tx = back
+    if (!isOpen || this.alongside(car, back, 2)) return
+    car.tx = back
+    if (car.target) this.chaseLaneReturning(car)
+    if (car.amb) this.ambS.detour = false
   },
 
   moveAcross(car: TrafficCar, dt: number): void {

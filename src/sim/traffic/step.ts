@@ -52,9 +52,11 @@ export const trafficStep = {
       if ((car.unlockUntil ?? 0) <= this.t && this.yieldCollisionCar(car, dt)) return
       if (car.unlockBackFrom !== undefined) delete car.unlockBackFrom
     }
+    if (car.target) this.chaseLaneTick(car, dt)
     this.lookAhead(car)
     this.choosePace(car, dt)
     this.chooseLane(car, view, dt)
+    if (car.pull) this.pullTick(car, dt)
     if (lock >= PLAYER_LOCK_SEC) this.playerUnlock(car, dt)
     this.moveAcross(car, dt)
     if (car.brake && this.runsInto(car, car.v * dt)) car.v = 0

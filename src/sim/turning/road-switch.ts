@@ -106,6 +106,7 @@ export const roadSwitch = {
       this.setMarker('pax', order.z, order.pax.col)
     }
     if (order?.stage !== 'trip') return
+    if (order.chase?.car && !this.cars.includes(order.chase.car)) this.chaseLost()
     if (order.hw && !order.hw.on) {
       if (it.dir !== 'S') this.hwReplan(order)
       return

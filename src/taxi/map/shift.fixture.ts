@@ -19,6 +19,7 @@ class LonelyTaxi extends TaxiMapSim {
   override hwSpawn = () => false
   override saTrafficTick(): void {}
   override raceTick(): void {}
+  override drawEvent(): void {}
   override listenForOrders(): void {}
 }
 

@@ -51,8 +51,6 @@ export class TaxiMapSim extends MapSim {
   readonly listening = { suburbWait: false, staysInTown: false }
   stop: Stop | null = null
   private cityCheckIn = 0
-  /** the order whose followed car has found its place to stop */
-  private pulledOver: TaxiOrder | null = null
 
   constructor(options: TaxiMapOptions) {
     super(options)
@@ -173,8 +171,8 @@ export class TaxiMapSim extends MapSim {
     if (order && this.stop) targetTick(this, order, this.stop)
     else if (nav && !(nav.dest.kind === 'station' && this.energy?.nav === nav.dest.id)) this.navCancel()
     super.orders(dt)
-    if (order?.chase?.state !== 'stop' || order === this.pulledOver) return
-    this.pulledOver = order
+    if (order?.chase?.state !== 'stop' || order.chase.mapStop) return
+    order.chase.mapStop = true
     chaseStop(this, order)
   }
 
@@ -232,6 +230,14 @@ export class TaxiMapSim extends MapSim {
   /** Not to a stop that is none any more. */
   override energyMayResume(): boolean {
     return !!this.stop && this.stop.target.dest.id === this._energyResumeGoal?.dest.id
+  }
+
+  override spawnAmb(): void {
+    if (rearStreet(this, COMES_FROM.ambulance)) super.spawnAmb()
+  }
+
+  override spawnRage(): void {
+    if (rearStreet(this, COMES_FROM.rage)) super.spawnRage()
   }
 
   override callRacer(it: Intersection): void {

@@ -6,7 +6,7 @@ import type { VerdictCard } from '../../../sim/accident/card'
 import type { MapView } from '../../../sim/map-state'
 import type { Sim } from '../../../sim/sim'
 import type { StoreView } from '../../../sim/store'
-import type { ChaseTask, TaxiOffer, TaxiOrder } from '../../../taxi/types'
+import type { TaxiOffer, TaxiOrder } from '../../../taxi/types'
 
 type Read =
   | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
@@ -55,18 +55,7 @@ export interface Supplies {
 
 export type PhoneOffer = TaxiOffer
 
-export interface PhoneOrder extends TaxiOrder {
-  chase?: FollowedCar
-}
-
-export interface FollowedCar extends ChaseTask {
-  /** s behind it, s that it takes, s out of sight */
-  t?: number
-  dur?: number
-  lost?: number
-  /** the driver stands before it */
-  ahead?: boolean
-}
+export type PhoneOrder = TaxiOrder
 
 export const energyOf = (sim: Partial<Supplies>): EnergyView | null => {
   const view = sim.energyView?.()

@@ -1,13 +1,15 @@
 // The accepted order, stage by stage, from the way to the passenger to his payment.
+
 import { fmtG, formatMinSec } from '../../../core/figures'
 import { clamp } from '../../../core/math'
 import { FRONT } from '../../../sim/contact/boxes'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { racerTipPay } from '../../../taxi/bill'
+import type { ChaseTask } from '../../../taxi/chase/record'
 import { RUSH } from '../../../taxi/passenger-kinds'
 import type { OpenQuestion, RideFlag } from '../../../taxi/types'
 import { C } from '../../../world/constants'
-import { energyOf, type FollowedCar, type PhoneDrive, type PhoneOrder } from './drive'
+import { energyOf, type PhoneDrive, type PhoneOrder } from './drive'
 import { type BillCard, missedFees, type PaidChip, paidChips, projectFareBill, takeHome } from './fare-bill'
 import type { PhoneOptions } from './options'
 import { type PhonePassenger, phonePax, starString } from './passenger'
@@ -185,8 +187,8 @@ const openQuestion = ({ q, a, song, left, left0 }: OpenQuestion, familyText: (te
 const CLOSE = 15
 const REACH = 115
 
-export function projectChaseState({ p }: PhoneDrive, chase: FollowedCar): ChaseState {
-  const { state, car, t = 0, dur = 1, lost = 0, ahead } = chase
+export function projectChaseState({ p }: PhoneDrive, chase: ChaseTask): ChaseState {
+  const { state, car, t, dur, lost, ahead } = chase
   if (state === 'waiting') return { kind: state, warn: '寻找目标车辆，暂不计费，请保持安全车距' }
   if (state === 'stop') {
     return { kind: state, warn: `目标靠边停了，停到它${ahead ? '前面' : '后面'}的蓝色区域` }

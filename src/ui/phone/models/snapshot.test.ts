@@ -1,5 +1,7 @@
 import { afterEach, describe, expect, test } from 'vitest'
 import { mapArrived } from '../../../map/loaded'
+import { trafficCar } from '../../../sim/test-drive.fixture'
+import { newChase } from '../../../taxi/chase/record'
 import type { OpenQuestion } from '../../../taxi/types'
 import type { MapGuidance, PhoneDrive } from './drive'
 import {
@@ -70,12 +72,12 @@ describe('the phone', () => {
     ['leads to the destination', () => onOrder('trip'), 'trip', undefined, 'dest', 'to', 'trip'],
     [
       'looks for the car to follow',
-      () => onOrder('trip', { chase: { state: 'waiting' } }),
+      () => onOrder('trip', { chase: { ...newChase(), state: 'waiting' } }),
       ...(['trip', undefined, false, undefined, 'trip'] as const),
     ],
     [
       'follows it',
-      () => onOrder('trip', { chase: { state: 'on', car: { z: 150, len: 4.5 } } }),
+      () => onOrder('trip', { chase: { ...newChase(), state: 'on', car: trafficCar({ z: 150, len: 4.5 }) } }),
       ...(['trip', undefined, 'chase', 'chase', 'trip'] as const),
     ],
     [

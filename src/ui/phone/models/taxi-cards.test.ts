@@ -1,5 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Challenge } from '../../../career/record'
+import { trafficCar } from '../../../sim/test-drive.fixture'
+import { newChase } from '../../../taxi/chase/record'
 import type { TaxiBill } from '../../../taxi/types'
 import type { PhoneOffer } from './drive'
 import { paidChips, projectFareBill } from './fare-bill'
@@ -102,9 +104,9 @@ describe('an order', () => {
   })
 
   test('sees a followed car slip away', () => {
-    const chase = { state: 'on', t: 30, dur: 70, lost: 1.2 } as const
+    const chase = { ...newChase(), state: 'on', t: 30, dur: 70, lost: 1.2 } as const
     const states = [15, 90, 140].map(gap =>
-      projectChaseState(phoneDrive(), { ...chase, car: { z: 102 + gap, len: 4.5 } }),
+      projectChaseState(phoneDrive(), { ...chase, car: trafficCar({ z: 102 + gap, len: 4.5 }) }),
     )
     expect(states).toMatchObject([
       { width: '100%', className: '', distance: 60, progress: 42, warn: '要跟丢了！' },

@@ -1,0 +1,64 @@
+// About once a minute something happens on the way. In a daily challenge every draw spends a stored number: so there is
+// one for each lottery, and none for a moment that doesn't suit.
+import { between } from '../../core/random'
+import type { OrderStage } from '../../taxi/types'
+import type { Sim } from '../sim'
+
+/** s between two lotteries, until the next look when the moment doesn't suit, and between two ambulances */
+const INTERVAL = [35, 65] as const
+const LOOK_AGAIN = 3
+const AMBULANCE_GAP = [200, 320] as const
+/** A draw below the first brings an ambulance, below the second an e-bike, from the third on a rage driver. */
+const SHARE = { ambulance: 0.35, ebike: 0.7, rage: 0.95 }
+/** s of the drive without one */
+const RAGE_EARLIEST = 180
+/** A rider who finds no shop tries again so often, after so many seconds. */
+const RETRY = { times: 3, after: 2.5 }
+/** m/s below which, and m from a junction and before a fork within which, nothing begins */
+const CALM = { v: 6, junction: 20, fork: 250 }
+const AT_THE_KERB: readonly (OrderStage | undefined)[] = ['board', 'ready', 'arrive', 'alight']
+
+export const lottery = {
+  events(dt: number): void {
+    this.ambTick(dt)
+    this.ebikeTick(dt)
+    this.workTick()
+    if (this.ebTry > 0 && !this.ebike) this.retryEbike(dt)
+    this.evT -= dt
+    if (this.evT > 0) return
+    if (this.suitsEvent()) this.drawEvent()
+    else this.evT = LOOK_AGAIN
+  },
+
+  suitsEvent(): boolean {
+    const { p } = this
+    if (AT_THE_KERB.includes(this.order?.stage) || p.v < CALM.v || this.hz) return false
+    return !this.world.inInter(p.z, CALM.junction) && !this.hwAhead(CALM.fork)
+  },
+
+  retryEbike(dt: number): void {
+    this.ebTryT += dt
+    if (this.ebTryT <= RETRY.after) return
+    this.ebTryT = 0
+    this.ebTry--
+    if (this.suitsEvent() && this.spawnEbike()) this.ebTry = 0
+  },
+
+  /** An event that can't be is not replaced by another. */
+  drawEvent(): void {
+    const R = this.eR()
+    const r = R()
+    if (r >= SHARE.rage) {
+      if (!this.rageDone && !this.rage && !this.amb && this.t > RAGE_EARLIEST) this.spawnRage()
+    } else if (r < SHARE.ambulance) {
+      if (!this.amb && this.t > this.ambNext) {
+        this.spawnAmb()
+        this.ambNext = this.t + between(R, AMBULANCE_GAP)
+      }
+    } else if (r < SHARE.ebike && !this.ebike && !this.spawnEbike()) {
+      this.ebTry = RETRY.times
+      this.ebTryT = 0
+    }
+    this.evT = between(R, INTERVAL)
+  },
+} satisfies ThisType<Sim>

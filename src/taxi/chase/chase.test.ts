@@ -1,0 +1,110 @@
+import { describe, expect, test } from 'vitest'
+import { newGame } from '../../shell/save/defaults'
+import type { Emit } from '../../sim/events'
+import { bringMap } from '../../sim/on-map/city-map'
+import { Sim } from '../../sim/sim'
+import { brake, dayShift, StraightWorld, TICK, testOptions, trafficCar } from '../../sim/test-drive.fixture'
+import { L } from '../lines'
+import { TaxiMapSim } from '../map/sim'
+import { offerChase, shadow } from './shadow.fixture'
+
+type Roads = 'generated' | 'map' | 'empty'
+
+/** The passenger sits in the car, and the meter is about to start. */
+function boarded(seed: number, roads: Roads) {
+  const said: string[] = []
+  const emit: Emit = (type, ...[text]) => void (type === 'say' && said.push(`${text}`))
+  const shift = dayShift({ day: 1, end: 1e5, ...(roads === 'map' && { taxiMap: { city: 'linchuan' } }) })
+  const world = roads === 'empty' ? new StraightWorld(1) : undefined
+  const options = testOptions(seed, { shift, career: newGame().career, emit, world })
+  if (roads === 'map') bringMap()
+  const sim = roads === 'map' ? new TaxiMapSim(options) : new Sim(options)
+  if (world) {
+    sim.density = () => 0
+    sim.cars = []
+  }
+  sim.evT = sim.raceCd = 1e9
+  offerChase(sim)
+  sim.accept()
+  const order = sim.order!
+  order.stage = 'ready'
+  function until(holds: () => unknown, step = () => shadow(sim)): void {
+    for (let steps = 0; !holds(); steps++) {
+      if (steps > 300 / TICK) throw new Error(`Stuck in ${order.stage}, ${order.chase?.state}`)
+      sim.world.ensure(Math.floor((sim.p.z + 1000) / 5))
+      step()
+    }
+  }
+  return { sim, order, said, until }
+}
+
+test.each<[Roads, number]>([
+  ['generated', 1],
+  ['generated', 2],
+  ['generated', 3],
+  ['map', 3],
+  ['map', 2],
+])('on %s roads (%i) who keeps behind the red car hears of each turn, and gets the tip', (roads, seed) => {
+  const { sim, order, said, until } = boarded(seed, roads)
+  const turns = new Set<unknown>()
+  sim.startTrip()
+  until(() => {
+    for (const it of sim.world.inters) if (it.dir === 'L' || it.dir === 'R') turns.add(it)
+    return order.result
+  })
+  expect([order.result!.chase, sim.shift.today.chaseOk]).toEqual(['ok', 1])
+  expect(order.result!.tip).toBeGreaterThanOrEqual(30)
+  expect(said.filter(text => [...L.chaseLeft!, ...L.chaseRight!].includes(text))).toHaveLength(turns.size)
+})
+
+test.each([
+  ['stops before it', 30, 'ok', 0],
+  ['drives past it', 90, 'lost', 1],
+])('who %s', (_, past, chase, missedDest) => {
+  const { sim, order, until } = boarded(1, 'empty')
+  sim.startTrip()
+  order.chase!.dur = 10
+  until(
+    () => order.result,
+    () => shadow(sim, past),
+  )
+  expect(order.result).toMatchObject({ chase, missedDest })
+})
+
+test('who falls behind loses it, sets the passenger down and gets a star less', () => {
+  const { sim, order, until } = boarded(1, 'empty')
+  sim.startTrip()
+  const { car } = order.chase!
+  until(
+    () => order.chase!.state === 'lost',
+    () => sim.step(TICK, brake),
+  )
+  expect([car!.z - sim.p.z > 220, car!.target, sim.marker?.kind]).toEqual([true, false, 'dest'])
+  until(() => order.result)
+  expect([order.result!.chase, order.result!.stars < 5, order.result!.tip < 30]).toEqual(['lost', true, true])
+})
+
+test('while there is no car to follow nothing is earned, and a turn loses nothing', () => {
+  const { sim, order, until } = boarded(1, 'generated')
+  sim.findChaseTarget = () => null
+  sim.startTrip()
+  order.destZ = 1e4
+  until(() => sim.p.z > 130)
+  sim.applyTurn(sim.world.nextInter(sim.p.z)!, 'R')
+  expect([order.chase!.state, order.startZ, sim.tripEarning(order)]).toEqual(['waiting', sim.p.z, false])
+})
+
+describe('the car to follow', () => {
+  test('is a red one that is there, in its own paint', () => {
+    const { sim } = boarded(1, 'empty')
+    sim.cars = [trafficCar({ z: 77 }), trafficCar({ z: 120, col: 3 }), trafficCar({ z: 145, col: 9 })]
+    expect(sim.findChaseTarget()).toMatchObject({ z: 120, col: 3, target: true })
+  })
+
+  test('comes out of the blind spot, so that none turns red before the eyes of the driver', () => {
+    const { sim } = boarded(1, 'empty')
+    sim.cars = [trafficCar({ z: 77 })]
+    const car = sim.findChaseTarget()!
+    expect([car.col, car.x, sim.unseen(car), sim.cars[0]!.col]).toEqual([9, -3.5, true, 0])
+  })
+})
