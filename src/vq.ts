@@ -26,6 +26,9 @@ import * as energyScreens from './energy/screens/mount'
 import { TYPE } from './energy/stations'
 import * as vehicles from './energy/vehicles'
 import * as family from './family/outside'
+import { createWalkerInstances } from './render/actors/people/walker-instances'
+import { createStreetWalkers3d } from './render/actors/walkers'
+import { createRageMarker3d } from './render/guides/rage-badge'
 import * as boost from './shell/boost'
 import { debugHooks, testEndShift } from './shell/debug'
 import type { Game } from './shell/game'
@@ -48,6 +51,9 @@ import * as moment from './sim/moment'
 import { npcRecord } from './sim/play/turf'
 import { Sim } from './sim/sim'
 import { passengerText } from './sim/voice'
+import { geo } from './sim/walkers/bands'
+import { foot, stubCover, walkable } from './sim/walkers/roadside'
+import { createStreetWalkers } from './sim/walkers/set'
 import * as weather from './sim/weather-plan'
 import * as adBuff from './social/ad-buffs'
 import * as appearance from './taxi/appearance'
@@ -183,6 +189,8 @@ export function showOutside(game: Game): void {
   const debug = new URLSearchParams(location.search).has('debug')
   const vq = Object.assign(globalThis.VQ ?? {}, ...RULES, {
     Sim,
+    ...{ createStreetWalkers, createStreetWalkers3d, createWalkerInstances, createRageMarker3d },
+    streetWalkers: { walkable, stubCover, geo, foot },
     World: Object.assign(World, { markParking, noEntryToll: plaza.noEntryToll, intersection: junction.intersection }),
     WFC: { Model, rule },
     streetGeometry,

@@ -17,6 +17,7 @@ import { mapTaxiFigures } from './figures/map-taxi'
 import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
 import { busyDinner, shiftFigures } from './figures/shift'
+import { streetLifeFigures } from './figures/street-life'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
@@ -225,6 +226,7 @@ export const figures: Figure[] = [
     countIn(street, 'draw calls', 'calls'),
     countIn(street, 'triangles', 'triangles'),
   ]),
+  ...streetLifeFigures,
   ...busFigures,
   ...familyFigures,
   ...appFigures,

@@ -9,12 +9,14 @@ import { layoutScenes } from './scenes/layout'
 import { mapNavigationScenes } from './scenes/map-navigation'
 import { mapTaxiScenes } from './scenes/map-taxi'
 import { shiftScenes } from './scenes/shift'
+import { streetLifeScenes } from './scenes/street-life'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   home: goHome,
   ...layoutScenes,
   ...junctionScenes,
+  ...streetLifeScenes,
   ...highwayScenes,
   ...familyScenes,
   ...districtScenes,

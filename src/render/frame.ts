@@ -7,6 +7,7 @@ import { uniforms } from './look/uniforms'
 import type { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
 import { daylightAt, daylightKey, fogFar, shineOn } from './sky/daylight'
+import { halfAngle } from './streaming/visibility'
 
 export function drawFrame(R: Renderer, G: SceneObject): void {
   R.sky.loadArt()
@@ -39,6 +40,8 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   })
   R.tollArms.update(G)
   R.signals.update(G, R.pixel(), light.lampN)
+  const walkers = R.makeWalkers()
+  walkers.update(G, R.cam, R.q, G.t - walkers.logic.t, halfAngle(R.cam), R.scenery.sceneOf)
   R.markers.update(G, R.view() * C.SEG, {
     cam: R.cam,
     W: R.W,
@@ -50,6 +53,8 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   })
   R.passenger.update(G, R.markers.target)
   R.flashes.update(G, R.kingFx)
+  if (G.rage) R.makeRageBadge()
+  R.rageBadge?.update(G, R.cam, R.fullH, false)
   R.busQueues.update(G)
   R.danger.update(G)
   const hasDock = R.busDock.update(G)
@@ -58,7 +63,8 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.energyBay.update(G)
 
   R.gl.render(R.scene, R.cam)
-  R.mirrors.draw(G, R.gl.info.render.triangles)
+  // People don't count against the mirrors: those would stutter whenever somebody passes.
+  R.mirrors.draw(G, R.gl.info.render.triangles - walkers.triangles())
 }
 
 const careers = new WeakMap<Renderer, string>()

@@ -2,10 +2,13 @@
 // in it. `frame.ts` is the list of what happens in a picture.
 import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
 import type { Flash } from '../cabin/glass'
+import type { Walker } from '../sim/walkers/walker'
 import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
 import { C } from '../world/constants'
 import type { World } from '../world/world'
+import { deliveryPersonRig, streetWalkerGeometry } from './actors/people/street-walker'
 import { Traffic } from './actors/traffic'
+import { createStreetWalkers3d, type StreetWalkers3d } from './actors/walkers'
 import { BusQueues } from './bus-queues'
 import { type RendererHost, watchContext } from './context-watch'
 import { DriverCamera } from './driver-camera'
@@ -16,6 +19,7 @@ import { EnergyBay } from './ground/energy-bay'
 import { HeadlightPool } from './ground/headlight-pool'
 import { LaneZone } from './ground/lane-zone'
 import { Markers } from './guides/markers'
+import { createRageMarker3d, type RageBadge } from './guides/rage-badge'
 import { Headlights } from './headlights'
 import { materials } from './look/materials'
 import { Mirrors } from './mirrors/mirrors'
@@ -44,6 +48,8 @@ export type ViewLayout = Pick<CockpitLayout, 'hz' | 'f'>
 export interface SideMirrorGlass extends Rect {
   side: 'l' | 'r'
 }
+
+const NOBODY: readonly Walker[] = []
 
 export class Renderer {
   readonly gl: WebGLRenderer
@@ -74,6 +80,9 @@ export class Renderer {
   readonly danger: DangerMarks
   readonly busDock: BusDock
   readonly busQueues = new BusQueues(this.scene)
+  /** made when a drive is made ready, or for the first picture that has them */
+  walkers: StreetWalkers3d | null = null
+  rageBadge: RageBadge | null = null
   readonly mirrors = new Mirrors(this)
   private readonly preparation: Preparation
 
@@ -197,6 +206,21 @@ export class Renderer {
   }
   set world(world: null) {
     this.scenery.world = world
+  }
+
+  makeWalkers(): StreetWalkers3d {
+    this.walkers ??= createStreetWalkers3d(this.scene, materials().base, { streetWalkerGeometry, deliveryPersonRig }, 7)
+    return this.walkers
+  }
+
+  makeRageBadge(): RageBadge {
+    this.rageBadge ??= createRageMarker3d(this.scene, this.traffic.batches)
+    return this.rageBadge
+  }
+
+  /** Those who were drawn last, if that was on this road. */
+  pedestrians(world: World): readonly Walker[] {
+    return this.walkers?.logic.world === world ? this.walkers.logic.out : NOBODY
   }
 
   render(G: SceneObject): void {

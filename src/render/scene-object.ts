@@ -37,9 +37,15 @@ type Offered =
   | 'toll'
   | 'shift'
   | 'dangerZone'
+  | 'amb'
+  | 'ebike'
+  | 'rage'
+  | 'rageS'
 
 export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offered>> {
   world: World
+  /** nobody walks the streets */
+  walkersOff?: boolean
   /** the driver sits inside a tunnel */
   sheltered?(): boolean
   /** headlights: 0 off, 1 dipped, 2 high */

@@ -16,9 +16,9 @@ export interface SceneRequest {
 const COMMON = ['turn-R', 'turn-L', 'turn-on', 'turn-off', 'pin-dest', 'pin-chase', 'pin-finish']
 const DRAWN = ['guidance', 'signals', 'toll', 'weather', 'bolt', 'king', 'flashes', 'traffic']
 const OWN: Record<string, readonly string[]> = {
-  taxi: ['passenger', 'pin-pax'],
-  bus: ['pin-bus', 'bus-dock'],
-  freight: ['pin-freight'],
+  taxi: ['passenger', 'pin-pax', 'walkers', 'rage'],
+  bus: ['pin-bus', 'bus-dock', 'walkers'],
+  freight: ['pin-freight', 'walkers'],
   delivery: [],
 }
 
@@ -69,7 +69,13 @@ export function makeResource(renderer: Renderer, key: string): Resource {
       return { objects: [renderer.busQueues.make(Number(look), profile).mesh] }
     }
     case 'traffic':
-      return { objects: [renderer.traffic.group] }
+      return { objects: [renderer.traffic.make()] }
+    case 'walkers':
+      return { objects: [renderer.makeWalkers().group] }
+    case 'rage': {
+      const { sprite, textures } = renderer.makeRageBadge()
+      return { objects: [sprite], textures }
+    }
     case 'passenger':
       return { objects: renderer.passenger.make() }
     case 'flashes':

@@ -15,7 +15,7 @@ function setUp() {
     setUpPicture: vi.fn(),
     showReadings: vi.fn(),
   }
-  const renderer = { render: vi.fn(), resize: vi.fn(), night: 0 }
+  const renderer = { render: vi.fn(), resize: vi.fn(), pedestrians: () => [], night: 0 }
   Object.assign(game, { mode: 'drive', sim: drive, renderer: renderer as unknown as Game['renderer'] })
   const loop = createLoop(game, page)
   /** steps that the drive took in each frame */

@@ -71,6 +71,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   function step(drive: Sim, time: number): void {
     if (game.mode === 'drive' && game.paused) return
     drive.sees = sees
+    drive.assistPedestrians = game.renderer.pedestrians(drive.world)
     let input = demoInput
     if (drive.demo) drive.autoInput(demoInput)
     else input = game.cockpit.formInput(time, drive.p.v)

@@ -57,7 +57,7 @@ async function turnLeft(game: GamePage, metres: number) {
 }
 
 /** Stops the drive, and lets the street and the mirrors come. */
-async function hold(game: GamePage) {
+export async function hold(game: GamePage) {
   await game.read(async ({ dbg }) => {
     dbg.sim().step = () => {}
     for (let picture = 0; picture < 10; picture++) {

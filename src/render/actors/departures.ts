@@ -1,5 +1,7 @@
 // The drive drops cars that the mirrors still show. Their pictures drive on at their last speed until they are out of
 // sight: they meet nobody, and never come near the player again.
+import { EBIKE_GONE } from '../../sim/road-events/ebike'
+import type { Ebike } from '../../sim/state'
 import type { CrossCar, OncomingCar, TrafficCar } from '../../sim/traffic/car'
 import { exitDistance } from '../../sim/traffic/cross-street/lanes'
 import { ONC_BEHIND } from '../../sim/traffic/oncoming/lanes'
@@ -35,7 +37,7 @@ interface Leaving<Car> {
   t: number
 }
 
-export interface RoadDeparture extends Leaving<TrafficCar | OncomingCar> {
+export interface RoadDeparture<Car = TrafficCar | OncomingCar> extends Leaving<Car> {
   dir: 1 | -1
   /** m, its rear end now */
   z: number
@@ -76,6 +78,9 @@ function keepIf<T>(list: T[], stays: (item: T) => boolean): void {
 export class Departures {
   readonly onRoad: RoadDeparture[] = []
   readonly atJunctions: JunctionDeparture[] = []
+  /** the delivery rider who was dropped before he was back at the kerb */
+  bike: RoadDeparture<Ebike> | null = null
+  private lastBike: Ebike | null = null
   private readonly seen = new Map<Vehicle, Sighting>()
   private picture = 0
   /** of the last picture */
@@ -95,9 +100,21 @@ export class Departures {
       const isGone = !(sighting.it?.cross ?? ((sighting.dir > 0 ? cars : onc) as Vehicle[])).includes(car as never)
       if (isGone && car.v > 0) this.depart(car, sighting, G)
     }
+    this.followBike(G, road)
     G.playerPose(pose)
     keepIf(this.onRoad, one => followRoad(one, G, road))
     keepIf(this.atJunctions, one => followPath(one, t, road))
+  }
+
+  private followBike(G: SceneObject, road: World): void {
+    const { ebike = null, p, t } = G
+    const car = this.lastBike
+    this.lastBike = ebike
+    if (car && car !== ebike && car.v > 0 && car.z + car.len < p.z - EBIKE_GONE.behind) {
+      const { z, len } = car
+      this.bike = { car, from: z + len / 2, t, dir: 1, z, len, side: 1, segment: null }
+    }
+    if (this.bike && !followRoad(this.bike, G, road)) this.bike = null
   }
 
   /** Also a list that was replaced: its cars have not driven away. */
@@ -106,6 +123,7 @@ export class Departures {
     const { world, cars, onc, t } = G
     if (last.drive !== G || last.world !== world || last.cars !== cars || last.onc !== onc || t < last.t!) {
       this.seen.clear()
+      this.bike = this.lastBike = null
       this.onRoad.length = this.atJunctions.length = 0
       this.last = { drive: G, world, cars, onc }
     }
@@ -148,7 +166,7 @@ export class Departures {
 }
 
 /** Moves a departure on; false when it is over. */
-function followRoad(one: RoadDeparture, { world, p, t }: SceneObject, road: World): boolean {
+function followRoad(one: RoadDeparture<{ v: number }>, { world, p, t }: SceneObject, road: World): boolean {
   const { car, dir, len, segment } = one
   const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
   const middle = one.from + dir * car.v * (t - one.t)

@@ -11,14 +11,17 @@ import type { Detail } from '../quality'
 import type { SceneObject } from '../scene-object'
 import type { Range, Ranges } from '../streaming/visibility'
 import { Departures } from './departures'
+import { EbikeFigure } from './ebike/display'
 import { type InstanceBatch, MirrorPass } from './mirror-pass'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
+import { Siren } from './siren'
 import { oppositeFlow, surfaceTime, type TimedCar } from './timed-traffic'
 import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
 import { VehicleBatch } from './vehicle-batch'
 import { colOf } from './vehicle-colors'
 import { VehicleLamps } from './vehicle-lamps'
 import { CARDEF, knownType, vehicleTypes } from './vehicles/table'
+import { WarningTriangles } from './warning-triangles'
 import { timedSpin, WheelAngles } from './wheel-angles'
 
 /** m: mirrors show cars of a cross street behind the car up to here */
@@ -48,6 +51,8 @@ export interface TrafficView {
   light: { lampN: number; gloom: number }
 }
 
+const touches = ({ z, len }: { z: number; len: number }, { from, to }: Range): boolean => z + len >= from && z <= to
+
 export class Traffic {
   readonly group = new Group()
   readonly batches: ReadonlyMap<VehicleType, VehicleBatch>
@@ -55,6 +60,11 @@ export class Traffic {
   private readonly additions: readonly VehicleAddition[] = [new TurnSignals(), new VehicleLamps()]
   private readonly wheels = new WheelAngles()
   private readonly departures = new Departures()
+  private readonly triangles = new WarningTriangles()
+  private readonly siren = new Siren()
+  /** the rider of the drive, and one whom it has left behind */
+  private readonly ebike = new EbikeFigure()
+  private readonly departedBike = new EbikeFigure()
   private t = 0
   private road!: World
   private isDetailed = true
@@ -86,7 +96,14 @@ export class Traffic {
     this.batches = new Map(vehicleTypes.map(type => [type, new VehicleBatch(type)]))
     for (const { body, fixed } of this.batches.values()) this.group.add(body, fixed)
     for (const { objects } of this.additions) this.group.add(...objects)
+    this.group.add(this.triangles.mesh, this.siren.group, this.ebike.group, this.departedBike.group)
     this.mirrored = [...this.batches.values(), ...this.additions.flatMap(({ mirrored }) => mirrored)]
+  }
+
+  /** With all that only a drive shows. */
+  make(): Group {
+    this.ebike.make()
+    return this.group
   }
 
   update(G: SceneObject, { eye, road, ranges, q, light }: TrafficView): void {
@@ -103,6 +120,8 @@ export class Traffic {
     this.towards(G)
     this.departures.update(G, road)
     this.departedOnRoad()
+    this.triangles.update(world, ranges)
+    this.roadEvents()
     for (const { car, it, place } of this.departures.atJunctions) {
       this.dress(car, car.v, false)
       this.placeOnPath(it.IF, place)
@@ -120,6 +139,7 @@ export class Traffic {
       this.along(this.drive)
       this.towards(this.drive)
       this.departedOnRoad()
+      this.roadEvents()
       const { main, mirror } = this.ranges
       if (mirror.from < main.from) this.overhead(mirror.from, Math.min(mirror.to, main.from) - APART)
       if (mirror.to > main.to) this.overhead(Math.max(mirror.from, main.to) + APART, mirror.to)
@@ -129,6 +149,7 @@ export class Traffic {
     } finally {
       this.mirrorPass.end()
       this.forMirror(false)
+      this.roadEvents()
     }
   }
 
@@ -138,10 +159,22 @@ export class Traffic {
   }
 
   /** Whether a vehicle belongs into this picture. A mirror adds only what the windscreen's picture left out. */
-  private shows({ z, len }: { z: number; len: number }): boolean {
-    const touches = ({ from, to }: Range) => z + len >= from && z <= to
+  private shows(car: { z: number; len: number }): boolean {
     const { main, mirror } = this.ranges
-    return this.isMirror ? touches(mirror) && !touches(main) : touches(main)
+    return this.isMirror ? touches(car, mirror) && !touches(car, main) : touches(car, main)
+  }
+
+  /** These are no instances: a mirror shows what is in its range, whatever the windscreen does. */
+  private roadEvents(): void {
+    const { amb, ebike, world } = this.drive
+    const { bike } = this.departures
+    const range = this.isMirror ? this.ranges.mirror : this.ranges.main
+    this.siren.group.visible = !!amb && touches(amb, range)
+    this.ebike.group.visible = !!ebike && touches(ebike, range)
+    this.departedBike.group.visible = !!bike && touches(bike, range)
+    if (amb) this.siren.place(amb, world, this.t)
+    if (ebike) this.ebike.place(ebike, ebike.z, this.road)
+    if (bike) this.departedBike.place(bike.car, bike.z, this.road)
   }
 
   private along({ cars, world }: SceneObject): void {

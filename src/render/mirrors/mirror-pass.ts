@@ -3,6 +3,7 @@
 import { Color, Mesh, type Object3D, type PerspectiveCamera, Points, type WebGLRenderTarget } from 'three'
 import { materials } from '../look/materials'
 import type { Renderer } from '../renderer'
+import type { SceneObject } from '../scene-object'
 import type { SceneryGroup } from '../streaming/scenery-group'
 import { type Range, SIGHT } from '../streaming/visibility'
 import { CHUNK_M } from '../street/builder'
@@ -14,19 +15,20 @@ const background = new Color()
 
 /**
  * @param isLite without signs and street lamps
- * @returns triangles drawn
+ * @param height page pixels of the glass
+ * @returns triangles drawn, but for people
  */
 export function rearPass(
   R: Renderer,
   camera: PerspectiveCamera,
   target: WebGLRenderTarget,
-  yaw: number,
-  z: number,
+  G: SceneObject,
+  height: number,
   isLite: boolean,
 ): number {
   const { gl, scene, fog, sky, scenery } = R
   const { dome } = sky
-  const { mirror } = R.visibleRanges(z, yaw)
+  const { mirror } = R.visibleRanges(G.p.z, G.p.psi)
   const hidden: Object3D[] = []
   const hide = (object: Object3D | undefined): void => {
     if (!object?.visible) return
@@ -45,12 +47,15 @@ export function rearPass(
     // High beams push the fog away in front of the car only.
     fog.near = Math.min(R.daylight?.fogNear0 ?? fog.near, SIGHT.fogNear)
     fog.far = Math.min(fog.far, SIGHT.rear)
-    R.traffic.inMirror(camera, () => {
+    R.rageBadge?.update(G, camera, height, true)
+    const take = () => {
       gl.setRenderTarget(target)
       gl.render(scene, camera)
-    })
-    return gl.info.render.triangles
+    }
+    const people = R.makeWalkers().inMirror(camera, () => R.traffic.inMirror(camera, take))
+    return gl.info.render.triangles - people
   } finally {
+    R.rageBadge?.update(G, R.cam, R.fullH, false)
     gl.setRenderTarget(null)
     Object.assign(fog, { near: before.near, far: before.far })
     scene.background = before.background

@@ -117,7 +117,7 @@ export class Mirrors {
     if (detail) {
       rear.camera.aspect = rect.w / rect.h
       this.placeRear(G)
-      this.take(G, rear, detail, moment)
+      this.take(G, rear, rect, detail, moment)
     }
     // A camera's picture is brightened, an ordinary mirror stays as dark as the street.
     const light = R.mirrorCamera ? (1 + 0.75 * R.cabinDark) ** (1 / 2.2) : 1
@@ -149,16 +149,16 @@ export class Mirrors {
       const mirror = sides[i]!
       if (mirror === pick) {
         this.placeSide(G, mirror.camera, rect)
-        this.take(G, mirror, sideDetail(mirror, moment), moment)
+        this.take(G, mirror, rect, sideDetail(mirror, moment), moment)
       }
       mirror.glass.paste(this.R.gl, rect, this.R, 1)
     })
   }
 
-  private take({ p }: SceneObject, mirror: Mirror, detail: 'full' | 'lite', { held }: Moment): void {
+  private take(G: SceneObject, mirror: Mirror, { h }: Rect, detail: 'full' | 'lite', { held }: Moment): void {
     const { camera, glass } = mirror
     camera.updateProjectionMatrix()
-    mirror[detail] = rearPass(this.R, camera, glass.target, p.psi, p.z, detail === 'lite')
+    mirror[detail] = rearPass(this.R, camera, glass.target, G, h, detail === 'lite')
     Object.assign(mirror, { age: 0, at: realNow(), held })
   }
 

@@ -4,6 +4,7 @@ import type { Camera, Scene } from 'three'
 import { C } from '../../world/constants'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
+import type { JunctionScene } from '../../world/junction-scene'
 import type { World } from '../../world/world'
 import { groundTexture } from '../look/ground'
 import { flora } from '../look/plants'
@@ -99,6 +100,12 @@ export class RoadScenery {
     prebuildTurns(this.queue, this.prebuilds, world, camZ, this.viewer.view() * C.SEG, G)
     for (const job of this.queue.jobs.values()) if (!job.seen) this.queue.drop(job.key)
     this.queue.run()
+  }
+
+  /** What stands around a junction, once that is built. */
+  readonly sceneOf = (it: Intersection): JunctionScene | undefined => {
+    for (const { userData } of this.inObj.values()) if (userData.it === it) return userData.scene
+    return undefined
   }
 
   /** Another road: nothing of the old one stays. */

@@ -4,13 +4,13 @@ import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3
 import { memo } from '../../../core/memo'
 import type { WalkerLook } from '../../../sim/walkers/look'
 import { Attachments } from '../attachments'
+import { LEG } from './street-walker'
 
 /** people in a picture: whoever may have more hands in the nearest first */
 export const MAX = 26
 /** m from which head and upper body are the simple ones */
 const LOD = 22
-/** m, and the stride from which arms and knees are a runner's */
-const LEG = { hipX: 0.093, hipY: 0.92, thigh: 0.44, shin: 0.41 }
+/** the stride from which arms and knees are a runner's */
 const RUNS = 0.4
 
 const BODIES = ['bodyA', 'bodyB', 'shirt', 'lowBody', 'lowShirt'] as const

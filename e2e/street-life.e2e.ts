@@ -1,0 +1,54 @@
+import { driveOff, goHome } from './drive'
+import { fingers } from './fingers'
+import { buildStreet, emptyStreet, followUntil, live, ringForChase, watchCrowd } from './street-life'
+import { expect, test } from './test'
+
+test('a ride behind the red car, from the offer to the tip', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await emptyStreet(game)
+  await ringForChase(game)
+  await game.page.waitForSelector('text=跟车单')
+  const bar = (await game.page.locator('#ph-slide').boundingBox())!
+  const hand = await fingers(game)
+  await hand.down(1, bar.x + 15, bar.y + bar.height / 2)
+  await hand.move(1, bar.x + bar.width, bar.y + bar.height / 2)
+  await hand.up(1)
+  await game.until(vq => vq.dbg.sim().order)
+  await followUntil(game, 'sim.order.chase?.t > 10')
+  await game.read(({ dbg }) => {
+    dbg.sim().order.chatQ = null
+    dbg.phone()
+  })
+  await game.page.waitForSelector('text=跟车进度')
+  await followUntil(game, "sim.order.stage === 'paid'")
+  const { chase, tip } = await game.read(vq => vq.dbg.sim().order.result)
+  expect([chase, tip >= 30]).toEqual(['ok', true])
+  await game.page.waitForSelector('text=跟车')
+})
+
+test('people cross at red and the assists know of them; no event compiles a shader', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await watchCrowd(game)
+  await game.until(vq => vq.dbg.sim().assistPedestrians.some((w: { act?: { k: string } }) => w.act?.k === 'cross'))
+  const programs = () => game.read(vq => vq.dbg.renderer().gl.info.programs.length)
+
+  await emptyStreet(game)
+  const before = await programs()
+  await game.read(({ dbg }) => {
+    dbg.sim().spawnEbike()
+    dbg.sim().spawnRage()
+  })
+  await live(game, 'sim.ebike.z - sim.p.z < 30')
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    sim.rageFromFlash(Object.assign(sim.rage, { z: sim.p.z + 15, x: 0 }), 'horn')
+  })
+  await buildStreet(game)
+  const shown = await game.read(({ dbg }) => {
+    const { rageBadge, traffic } = dbg.renderer()
+    return [rageBadge.sprite.visible, traffic.ebike.group.visible]
+  })
+  expect([shown, await programs()]).toEqual([[true, true], before])
+})

@@ -1,0 +1,46 @@
+// The red and blue lights of an ambulance: two on its roof, and two at the grille, which is what a mirror shows of it.
+import { AdditiveBlending, Color, Group, Sprite, SpriteMaterial } from 'three'
+import type { TrafficCar } from '../../sim/traffic/car'
+import { emptyFrame } from '../../world/frames'
+import type { World } from '../../world/world'
+import { materials } from '../look/materials'
+
+/** m: across, from the middle to each side, above the road, and from the rear end of the 5.4 m */
+const PAIRS = [
+  { size: 2.2, aside: 0.36, up: 2.55, ahead: 3.6 },
+  { size: 1.4, aside: 0.55, up: 0.95, ahead: 5.48 },
+]
+/** Left and right. They take turns so often in a second. */
+const COLORS = [new Color(1, 0.12, 0.1), new Color(0.2, 0.4, 1)]
+const CHANGES = 5
+
+const frame = emptyFrame()
+
+export class Siren {
+  readonly group = new Group()
+
+  constructor() {
+    const look = { map: materials().glowTex, blending: AdditiveBlending, depthWrite: false, fog: false }
+    const glows = COLORS.map(color => new SpriteMaterial({ ...look, color, transparent: true }))
+    for (const { size } of PAIRS) {
+      for (const glow of glows) {
+        const sprite = Object.assign(new Sprite(glow), { renderOrder: 2 })
+        sprite.scale.set(size, size, 1)
+        this.group.add(sprite)
+      }
+    }
+    this.group.visible = false
+  }
+
+  place({ z, x, len }: TrafficCar, world: World, t: number): void {
+    const f = world.frame(z + len / 2, frame)
+    const lit = Math.floor(t * CHANGES) % 2
+    this.group.children.forEach((sprite, k) => {
+      const { aside, up, ahead } = PAIRS[k >> 1]!
+      const u = x + (k % 2 ? aside : -aside)
+      const along = ahead - len / 2
+      sprite.position.set(f.x + f.rx * u + f.rz * along, f.y + up, f.z + f.rz * u - f.rx * along)
+      sprite.visible = k % 2 === lit
+    })
+  }
+}

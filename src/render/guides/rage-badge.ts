@@ -1,0 +1,117 @@
+// An angry face above the car of the driver in a rage. It has its size in pixels, in the windscreen and in each mirror.
+import { Box3, type CanvasTexture, type Object3D, type PerspectiveCamera, Sprite, SpriteMaterial, Vector3 } from 'three'
+import { memo } from '../../core/memo'
+import type { TrafficCar, VehicleType } from '../../sim/traffic/car'
+import { emptyFrame } from '../../world/frames'
+import type { VehicleBatch } from '../actors/vehicle-batch'
+import { canvas, tex } from '../geometry'
+import type { SceneObject } from '../scene-object'
+
+/** page pixels across */
+const SIZE = { mirror: 14, intro: 44, plain: 38 }
+/** s for which it bears its name; m above the roof, and up to which it shows */
+const INTRO = 3
+const ABOVE = 0.35
+const FURTHEST = 150
+/** s after cutting in from which and for which it swells, and by how much */
+const SWELL = { from: 0.4, time: 0.5, by: 0.18 }
+/** pixels of the picture: the face, and the name above it */
+const FACE = 160
+const LABEL = 56
+const INK = { red: '#ed573b', cream: '#fff2d9', dark: '#4a201d' }
+
+const frame = emptyFrame()
+const seen = new Vector3()
+const bounds = new Box3()
+
+function badge(hasLabel: boolean): CanvasTexture {
+  const picture = canvas(FACE, FACE + (hasLabel ? LABEL : 0))
+  const g = picture.getContext('2d')!
+  const fill = (color: string, shape: string) => {
+    g.fillStyle = color
+    g.fill(new Path2D(shape))
+  }
+  const stroke = (lineWidth: number, shape: string) => {
+    Object.assign(g, { lineWidth, lineCap: 'round', strokeStyle: INK.dark })
+    g.stroke(new Path2D(shape))
+  }
+  const oval = (x: number, y: number, rx: number, ry = rx) =>
+    `M${x - rx} ${y}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0`
+  if (hasLabel) {
+    fill('#50251d', 'M19 3H141Q155 3 155 17V37Q155 51 141 51H19Q5 51 5 37V17Q5 3 19 3')
+    Object.assign(g, {
+      font: 'bold 36px sans-serif',
+      fillStyle: '#fff5e9',
+      textAlign: 'center',
+      textBaseline: 'middle',
+    })
+    g.fillText('路怒车', 80, 27)
+    g.translate(0, LABEL)
+  }
+  fill(INK.cream, oval(80, 73, 61))
+  fill(INK.red, oval(80, 73, 54))
+  fill(INK.red, 'M66 128L80 148L94 128')
+  stroke(9, 'M48 49L69 60M112 49L91 60')
+  fill(INK.cream, oval(57, 73, 8, 10) + oval(103, 73, 8, 10))
+  stroke(7, 'M61 103Q80 88 99 103')
+  return tex(picture, false)
+}
+
+export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleType, VehicleBatch>) {
+  const textures = [badge(false), badge(true)] as const
+  const material = new SpriteMaterial({ map: textures[0], transparent: true, depthWrite: false, fog: false })
+  material.toneMapped = false
+  const sprite = Object.assign(new Sprite(material), { name: 'rage-marker', renderOrder: 12, visible: false })
+  sprite.center.set(0.5, 0)
+  scene.add(sprite)
+  const stillness = matchMedia('(prefers-reduced-motion: reduce)')
+  const roofOf = memo((type: VehicleType) => {
+    const { meshes } = models.get(type) ?? models.get('car')!
+    return Math.max(...meshes.map(({ geometry }) => bounds.setFromArray(geometry.attributes.position.array).max.y))
+  })
+  /** the car that bears it, and since when */
+  let marked: TrafficCar | null = null
+  let started = 0
+
+  /** @param height page pixels of the picture that the camera takes */
+  function update(
+    { rage: car, rageS: state, cars, world, t }: SceneObject,
+    camera: PerspectiveCamera,
+    height: number,
+    mirror: boolean,
+  ): void {
+    sprite.visible = false
+    if (!car?.rage || !state || !cars.includes(car)) {
+      marked = null
+      return
+    }
+    // Nothing tells of him before his time.
+    if (state.phase === 'come') return
+    if (car !== marked) started = t
+    marked = car
+    const f = world.frame(car.z + car.len / 2, frame)
+    sprite.position.set(f.x + f.rx * car.x, f.y + roofOf(car.type) + ABOVE, f.z + f.rz * car.x)
+    camera.updateMatrixWorld()
+    const depth = -seen.copy(sprite.position).applyMatrix4(camera.matrixWorldInverse).z
+    if (depth <= camera.near || depth >= Math.min(camera.far, FURTHEST)) return
+
+    const isIntro = !mirror && t - started < INTRO
+    const phase = state.phase === 'cut' && !stillness.matches ? (state.cutT - SWELL.from) / SWELL.time : 0
+    const pulse = phase > 0 && phase < 1 ? 1 + SWELL.by * Math.sin(Math.PI * phase) : 1
+    const pixels = SIZE[mirror ? 'mirror' : isIntro ? 'intro' : 'plain'] * pulse
+    const size = (2 * depth * Math.tan((camera.fov * Math.PI) / 360) * pixels) / Math.max(1, height)
+    material.map = textures[isIntro ? 1 : 0]
+    sprite.scale.set(size, isIntro ? (size * (FACE + LABEL)) / FACE : size, 1)
+    sprite.visible = true
+  }
+
+  function destroy(): void {
+    if (!sprite.parent) return
+    sprite.removeFromParent()
+    for (const thing of [material, ...textures]) thing.dispose()
+  }
+
+  return { sprite, textures, update, destroy }
+}
+
+export type RageBadge = ReturnType<typeof createRageMarker3d>
