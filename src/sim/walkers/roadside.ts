@@ -1,7 +1,7 @@
 // What a sidewalk is to those who walk it: where there is one, what stands on it, and where its doors are.
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
-import { nearEdge, type RoadsideObject } from '../../world/roadside-objects'
+import { nearEdge, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import type { Block, Blocks } from './lanes'
@@ -46,7 +46,7 @@ export function foot(o: RoadsideObject): Block | null {
     }
     default: {
       const half = POSTS[o.t]
-      return half ? around({ z: o.z, u: nearEdge(o) }, half) : null
+      return half ? around({ z: startOf(o), u: nearEdge(o) }, half) : null
     }
   }
 }
