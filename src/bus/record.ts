@@ -3,6 +3,7 @@ import type { RandomCursor } from '../core/random'
 import type { EnergySummary } from '../energy/summary'
 import type { MortgagePayment } from '../family/mortgage'
 import type { FamilySettlement } from '../family/settle'
+import type { IdleRecord } from '../sim/idle-chat'
 import type { WeatherPlan } from '../sim/weather-plan'
 import type { BuffSettlement } from '../social/ad-buffs'
 import type { BusVehicle, DoorRules, KindConfig, QualityRules, RunKind } from './config'
@@ -209,6 +210,54 @@ export interface BusRun extends RunHead, ServiceRecord {
   /** bought for the group at stop `station`; without an `item` it was the snack */
   treat?: { minor: number; q: number; station: number; item?: string }
   tow?: { minor: number; count: number }
+
+  // What only the drive writes and reads. It trusts none of it.
+  /** a drive has written a checkpoint */
+  simVersion?: 1
+  runtime?: BusRuntime
+  /** by the id of a junction */
+  signalStates?: Record<string, SignalPass>
+  /** the contact with a wall or kerb, and until when (s) touching one again is the same */
+  collision?: { id: string; until: number }
+  /** contacts so far */
+  nextDrivingEvent?: number
+  passengerChat?: ChatRecord
+  passengerIdleChat?: IdleRecord
+}
+
+/** The state of the drive that must outlive a reload; `Sim` says what its fields mean. */
+export interface BusRuntime {
+  maxFront: number
+  hi: boolean
+  blink: number
+  blinkAuto: boolean
+  blinkFlash: number
+  wxSaid: number
+  stSaid: number
+  boltT: number
+  boom: { t: number; near: number } | null
+  routeLostSeconds: number
+}
+
+export interface SignalPass {
+  /** the stop line was crossed on red, and that was judged at the far end */
+  entered?: boolean
+  done?: boolean
+  /** the driver was told that his rear wheels cut this corner */
+  walkCut?: boolean
+}
+
+export interface ChatRecord {
+  schemaVersion: 1
+  /** remarks so far, the ids of the last ones, and the time of the run (s) when the next is due */
+  cursor: number
+  recent: string[]
+  nextAt: number
+  /** on the waits; absent while the player never chose fewer chats */
+  frequencyMultiplier?: number
+  songDone?: boolean
+  /** the last use of the king that was remarked on */
+  kingUse?: number
 }
 
 /** The net is what the first three leave of the rest. What blessings pay stays outside. */

@@ -1,6 +1,6 @@
 // The stations around and ahead of the car: which there are, which bay is meant, and whether the driver may refuel there.
 import type { MapStop } from '../map/loaded'
-import { boxOverlap, taxiBox } from '../sim/contact/boxes'
+import { boxOverlap } from '../sim/contact/boxes'
 import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { DriveInStation, EnergyStation, RoadRect, StationBay, Supply } from '../world/stations/station'
@@ -20,7 +20,7 @@ const BAY_HALF = 8
 /** From this level down every station ahead shows its bay, */
 export const SHOW_ZONE_LEVEL = 0.6
 /** once it is so near (m). */
-const ZONE_RANGE = 150
+export const ZONE_RANGE = 150
 const ZONE_COLOR = 'rgba(140, 200, 90, 0.40)'
 /** s between two searches */
 const SEARCH_EVERY = 0.25
@@ -171,7 +171,7 @@ export const stations = {
   energyTouches({ z0, z1, u0, u1 }: RoadRect): boolean {
     const middle = this.poseAt({ z: (z0 + z1) / 2, x: (u0 + u1) / 2, psi: 0 })
     const bay = { x: middle.x, z: middle.z, th: middle.th, len: z1 - z0 + GENEROUS, w: u1 - u0 + GENEROUS }
-    return boxOverlap(taxiBox(this.playerPose()), bay)
+    return boxOverlap(this.playerBox(), bay)
   },
 
   /** The bay of a forecourt for this vehicle: the one it touches before any other. */

@@ -63,7 +63,7 @@ export interface SimEvents {
   'energy-done': [receipt: { kind: string }]
   'energy-off': [at: { clock: number; km: number }]
 
-  'bus-fun': [feedback: { runId: string; seq: number; effects: readonly BusEffect[]; view: unknown }]
+  'bus-fun': [feedback: { runId: string; seq: number; effects: readonly BusEffect[] }]
   'bus-board': [boarding: { id: string; profile: string; ticket: string; fareMinor: number }]
   'bus-announcement': [announcement: { runId: string; index: number; clips: string[] }]
   'bus-input-clear': [reason?: string]

@@ -1,6 +1,7 @@
 // What the planned weather does to the drive now: sky, grip, lamps, notices and lightning.
 
 import { clamp, ease } from '../core/math'
+import type { Random } from '../core/random'
 import { line } from '../taxi/line-picker'
 import { L } from '../taxi/lines'
 import { roofWeatherDialoguePool } from '../taxi/passengers/car-talk'
@@ -19,11 +20,11 @@ import {
 } from './weather-plan'
 
 /** How far the notices have gone. */
-const WARNED = 1
-const BEGUN = 2
-const OVER = 3
+export const WARNED = 1
+export const BEGUN = 2
+export const OVER = 3
 /** game minutes before rain and snow, and before a storm, in which they are announced */
-const RAIN_WARNING = 12
+export const RAIN_WARNING = 12
 const STORM_WARNING = 10
 /** From this strength on it rains, storms or snows for everyone. */
 const FALLS = 0.5
@@ -53,7 +54,7 @@ const WEATHER_SAID: Record<Talk, readonly TalkMark[]> = {
 const SEAT_LEFT = 0.35
 
 /** The sky darkens 15 minutes ahead and clears until `after` minutes have passed. */
-const overcast = ({ a, b }: WeatherPlan, clock: number, after: number, clearing: number): number =>
+export const overcast = ({ a, b }: WeatherPlan, clock: number, after: number, clearing: number): number =>
   clamp(Math.min((clock - a + 15) / 15, (b + after - clock) / clearing), 0, 1)
 
 export const weather = {
@@ -112,7 +113,7 @@ export const weather = {
       this.emit('toast', '暴雨过去了，转成小雨', 'info')
       this.emit('storm', OVER)
     }
-    if (this.stormy()) this.lightning(dt)
+    if (this.stormy()) this.lightning(dt, this.chance)
     if (this.boom && this.t >= this.boom.t) {
       const { near } = this.boom
       this.boom = null
@@ -120,12 +121,12 @@ export const weather = {
     }
   },
 
-  lightning(dt: number): void {
+  lightning(dt: number, R: Random): void {
     this.boltT -= dt
     if (this.boltT > 0) return
-    const near = this.chance()
+    const near = R()
     const delay = THUNDER + (1 - near) * THUNDER_FAR
-    this.boltT = BOLT_GAP + BOLT_MORE * this.chance()
+    this.boltT = BOLT_GAP + BOLT_MORE * R()
     this.boom = { t: this.t + delay, near }
     this.emit('bolt', near, delay)
   },

@@ -4,7 +4,18 @@ import type { Sim } from './sim'
 /** Orders, passengers and bills. A late command of the taxi's phone lands here too. */
 const TRADE = [
   ...(['orders', 'accept', 'reject', 'cancel', 'stopListen', 'startListen', 'contact', 'arrived'] as const),
-  ...(['startTrip', 'endTrip', 'collect', 'ratePax', 'say', 'react', 'comfort', 'chatTick', 'chatAnswer'] as const),
+  ...([
+    'startTrip',
+    'endTrip',
+    'collect',
+    'ratePax',
+    'say',
+    'sayAs',
+    'react',
+    'comfort',
+    'chatTick',
+    'chatAnswer',
+  ] as const),
 ] satisfies (keyof Sim)[]
 
 /** What only a taxi meets on its way. */

@@ -10,7 +10,7 @@ import { liveServiceScore, serviceQuality, stationMetrics } from './score'
 import type { Service } from './service'
 import { type PassCheck, passRule } from './stations'
 
-function doorView(run: BusRun) {
+export function doorView(run: BusRun) {
   const { door, stations, routeSnapshot } = run
   const { phase, timer } = door
   const whileOpen = (count: number): number => (phase === 'closed' ? 0 : count)
