@@ -7,10 +7,11 @@ import { startPage } from './build/start-page.ts'
 /** What a taxi driver's start must not wait for: the build fails when anything but one package imports it. */
 const ON_DEMAND = [
   /src\/(bus|freight|trip|delivery)\/(drive|screens)\//,
-  /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts)\.ts)/,
+  /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts|forecast|highlights)\.ts)/,
   /src\/family\/(screens\/|home-commands|home-remarks|taxi-lines)/,
   /src\/ui\/(apps|update-log)\//,
   /src\/render\/(delivery|landmarks)\//,
+  /src\/render\/street\/bus-landscapes/,
   /src\/map\/(?!loaded\.ts)/,
   /src\/(sim\/on-map|taxi\/(map|passengers\/texts)|ui\/map-sheets)\//,
 ]

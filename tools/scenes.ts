@@ -2,6 +2,7 @@ import { crash, driveOff, goHome, pass, ride } from '../e2e/drive'
 import type { GamePage } from '../e2e/page'
 import { appScenes } from './scenes/apps'
 import { districtScenes } from './scenes/district'
+import { busScenes } from './scenes/bus'
 import { familyScenes } from './scenes/family'
 import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
@@ -21,6 +22,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...familyScenes,
   ...districtScenes,
   ...shiftScenes,
+  ...busScenes,
   ...appScenes,
   ...mapNavigationScenes,
   ...mapTaxiScenes,

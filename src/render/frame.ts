@@ -105,7 +105,7 @@ function openView(R: Renderer, G: SceneObject): void {
   R.setFov(focal)
 }
 
-/** No ring of buildings around open fields on bus routes, nor around a bridge over the sea. */
+/** No ring of buildings around the open fields of a bus's country lines, nor around a bridge over the sea. */
 function hasCityAround({ world, p }: SceneObject): boolean {
   const s = world.segAt(p.z)
   return !(world.bus && s?.fld) && s?.bridge?.style !== 'sea'

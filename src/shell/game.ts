@@ -219,6 +219,8 @@ export interface Share {
   readonly real: boolean
   /** posts the receipt of a taxi shift, once the save is confirmed */
   postDay(summary: TaxiDaySummary): void
+  /** posts the receipt of another career's run */
+  postReceipt?(career: CareerId, receipt: unknown): void
   /** posts the family's card; the first one that is accepted brings a present */
   postFamily(): void
   /** posts the receipt of a rider's shift; what goes wrong is told by `game.delivery.notice` */

@@ -1,6 +1,7 @@
 // The parts of the game that most visits never need: the careers beside the taxi, and large screens outside the drive.
 // Each is a package whose module enters it in the `Game`. Its rules for the save are not in it: saving never waits.
 
+import busAddress from '../bus/screens/bus.package?package'
 import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
 import deliveryAddress from '../delivery/screens/delivery.package?package'
@@ -14,9 +15,10 @@ import { createPackages, type PackageSource, packageModule } from './packages'
 import passengersAddress from './passengers.package?package'
 import { saveRules } from './save/rules'
 
-/** One row a part: `bus: packageModule(busAddress)`. */
+/** One row a part. */
 export const MAIN_PARTS: Record<string, PackageSource> = {
   delivery: packageModule(deliveryAddress),
+  bus: packageModule(busAddress),
   family: packageModule(familyAddress),
   garage: packageModule(garageAddress),
   log: packageModule(logAddress),

@@ -84,6 +84,8 @@ export function createPausing(game: Game): Pausing {
       game.paused = false
       game.pausePanel.hide()
       game.loop.restartClock()
+      const { shift } = game.data
+      if (shift?.service === 'bus' && shift.bus.fun?.king.phase === 'active') game.sound.busKingSound(true)
       game.cockpit.flushEnergyNote()
     },
   }

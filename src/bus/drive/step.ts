@@ -50,6 +50,7 @@ export const busStep = {
 
     mistakes.length = 0
     this.mistakes = mistakes
+    this.world.keepWallsAround(p.z)
     this.setTopSpeed()
     step.step.call(this, dt, driver)
     this.mistakes = null

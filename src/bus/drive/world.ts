@@ -44,6 +44,11 @@ const SET_BACK = C.HALF + 3.2
 const CROSS_STREETS = ['人民路', '育才路', '滨江大道']
 const TWO_WAY = { owIn: C.OW, owS: C.OW, owX: C.OW, xd: 0 } as const
 
+/** m around the bus in which walls count, and after which they are chosen anew */
+const WALLS = { reach: 100, again: 30 }
+
+const isWall = ({ kind }: Obstacle): boolean => kind === 'tunnelWall' || kind === 'bridgeRail'
+
 function curveAt(route: BusRoute, z: number): number {
   const turn = route.turns.findLast(({ start, end }) => start <= z && z < end)
   if (!turn) return meanderCurve(route, z)
@@ -73,6 +78,8 @@ export class BusWorld extends World {
   readonly worldGenerationVersion: number
   /** the stops of the run that is driven here, for those who draw their queues */
   busStopStates: readonly BusStation[] = []
+  private walls?: Obstacle[]
+  private wallsAround = Number.NEGATIVE_INFINITY
 
   /** @throws when a bridge or tunnel of the manifest does not fit its place */
   constructor(manifest: BusRoute, options: BusWorldOptions = {}) {
@@ -173,6 +180,15 @@ export class BusWorld extends World {
       const [shortest, longest] = version === 1 ? [30, 54] : [80, 120]
       this.tunnelRun(60, last, shortest, longest, isTaken(120))
     }
+  }
+
+  /** Every car walks `obst` in every step, and only the bus can hit a wall or rail: those far from `z` are kept aside. */
+  keepWallsAround(z: number): void {
+    if (Math.abs(z - this.wallsAround) < WALLS.again) return
+    this.wallsAround = z
+    this.walls ??= this.obst.filter(isWall)
+    const near = this.walls.filter(wall => wall.z < z + WALLS.reach && wall.z + wall.len > z - WALLS.reach)
+    this.obst = [...this.obst.filter(o => !isWall(o)), ...near]
   }
 
   /** Beyond the line the road goes on straight, flat and bare. */

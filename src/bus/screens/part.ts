@@ -27,6 +27,8 @@ export interface BusPart {
   start(kind: string, planId?: string): void
   /** scenery of the running or the selected route */
   sceneryProfile(): string
+  /** the player wants more or fewer remarks of passengers */
+  chatChanged(): void
   /** the rules of excellent stops */
   openHelp(): void
 }

@@ -36,7 +36,8 @@ export function prebuildTurns(
   view: number,
   G: SceneObject,
 ): void {
-  const next = (!G.demo && G.nextTurn?.()) || null
+  // A bus's road never forks.
+  const next = (!G.demo && !world.bus && G.nextTurn?.()) || null
   const it = turnAhead(world, next, G)
   if (!it) {
     keepPrebuilds(queue, known, new Map())

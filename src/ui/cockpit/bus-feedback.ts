@@ -21,9 +21,9 @@ function praise({ awards, chargedPoints }: Extract<BusEffect, { kind: 'awards' }
   return [...told.map(kind => AWARDS[kind]), ...points].join(' · ')
 }
 
-/** What a bus driver earned with his driving. A run that goes on may report again what was shown: it counts its reports. */
+/** What a bus driver earned with his driving. A drive counts its reports, and none is shown twice. */
 export function createBusFeedback(game: Game, view: DrivingView, notices: Notices) {
-  let [shownRun, shownSeq] = ['', 0]
+  let shown = { drive: null as unknown, seq: 0 }
 
   function apply(effect: BusEffect): void {
     if (effect.kind === 'activated') game.sound.busKingSound(!game.paused, true)
@@ -40,9 +40,8 @@ export function createBusFeedback(game: Game, view: DrivingView, notices: Notice
     const { shift } = game.data
     if (game.mode !== 'drive' || activeCareer(game.data) !== 'bus') return
     if ((shift as { bus?: { runId?: string } }).bus?.runId !== runId) return
-    if (runId !== shownRun) [shownRun, shownSeq] = [runId, 0]
-    if (seq <= shownSeq) return
-    shownSeq = seq
+    if (game.sim === shown.drive && seq <= shown.seq) return
+    shown = { drive: game.sim, seq }
     effects.forEach(apply)
   }
 }

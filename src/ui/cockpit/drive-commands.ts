@@ -1,4 +1,5 @@
 import type { Game } from '../../shell/game'
+import type { PassengerFlow } from '../phone/models/bus-platform'
 import type { BusComboModel, BusMeterModel } from './king-meter'
 
 export type HornSource = 'wheel-hub' | 'keyboard-h'
@@ -26,6 +27,8 @@ export interface DriveReadings {
   freightStatus?(): FreightStatus
   /** speed that a road trip may reach here; `open` where it is all the car can do */
   tripSpeed?(): { capKmh: number | null; open: boolean }
+  /** who is in the door of a bus; null while it is closed */
+  passengerFlow?(): PassengerFlow | null
   /** @param compact the screen is narrow */
   busMeter?(compact: boolean): { king: BusMeterModel; combo: BusComboModel; active: boolean }
 }

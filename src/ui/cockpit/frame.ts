@@ -1,5 +1,6 @@
 // What the driving screen does in every frame, and what five times a second is often enough for.
 import type { Game } from '../../shell/game'
+import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay'
 
@@ -24,7 +25,9 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   return dt => {
     const { sim, mode, cockpit, energy, renderer } = game
     const drive = mode === 'drive' ? sim : null
-    document.getElementById('app')!.classList.toggle('driving', drive !== null)
+    const { classList } = document.getElementById('app')!
+    classList.toggle('driving', drive !== null)
+    classList.toggle('bus-driving', drive?.shift.service === 'bus')
     renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)
@@ -39,6 +42,8 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     cockpit.updateStatus()
     cockpit.updateRoofButton()
     view.charmSway(drive.sway)
+    const flow = !game.paused && driven(game)?.passengerFlow?.()
+    if (flow) cockpit.showPassengers(flow)
 
     untilSlow -= dt
     if (untilSlow > 0) return

@@ -1,6 +1,7 @@
 // The business of the career: what it is, and the buttons with which a shift begins, goes on or ends.
 import '../kit/card.css'
 import './dock.css'
+import { useEffect } from 'preact/hooks'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
 import { PendingNotice } from '../kit/pending-notice'
@@ -130,6 +131,11 @@ export function CareerPrimaryActions({ snapshot, onAction }: Props) {
 /** A change that is being written, or can be tried again. */
 function Pending({ snapshot, onAction }: Props) {
   const { busStart, navigationSave } = snapshot
+  const startError = busStart?.error
+  // Under the forecasts it lies beyond the edge of a small screen.
+  useEffect(() => {
+    if (startError) document.querySelector('[data-act="bus-start-retry"]')?.scrollIntoView({ block: 'nearest' })
+  }, [startError])
   return (
     <>
       {navigationSave && (

@@ -7,14 +7,15 @@ import type { BusStopCard } from './models/bus-card'
 export function BusPhoneCard({ card }: { card: BusStopCard }) {
   const { interrupted, recoverLabel, canRecover, complete, open, approaching, energyRow, stations } = card
   if (interrupted) {
+    const closes = card.doorPhase === 'readyToClose'
     const why = canRecover ? null : `上下客结束、关好车门后才能${recoverLabel}`
     return (
       <div class="bus-phone-card">
         <p class="bp-reason warn" role="status">
           {card.recoverReason}
         </p>
-        <Choice class="phone-primary-action" action="bus:recover" why={why}>
-          {recoverLabel}
+        <Choice class="phone-primary-action" action={closes ? 'bus:door' : 'bus:recover'} why={closes ? null : why}>
+          {closes ? '关门' : recoverLabel}
         </Choice>
       </div>
     )

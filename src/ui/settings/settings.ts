@@ -150,6 +150,7 @@ export function createSettings(
     'chat-frequency'(value) {
       if (value !== 'normal' && value !== 'less') return false
       career().chatFrequency = value
+      game.bus?.chatChanged()
     },
     'chat-bubble-size'(value) {
       if (value !== 'normal' && value !== 'small') return false

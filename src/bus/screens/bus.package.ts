@@ -1,0 +1,48 @@
+import { BUS_SCENERY } from '../../render/street/bus-landscapes'
+import { addDrawings } from '../../render/street/objects'
+import type { Game } from '../../shell/game'
+import type { MainPart } from '../../shell/main-parts'
+import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
+import { mountBusChallengeHelp } from '../../ui/dialogs/question'
+import { pagePointY as pointY } from '../../ui/kit/rotation'
+import { BUS_CONFIG } from '../config'
+import { doorPose } from '../door-pose'
+import { BusSim } from '../drive/sim'
+import { BusWorld } from '../drive/world'
+import { routes } from '../routes'
+import { settle } from '../settle'
+import { start } from '../start-run'
+import { createBus } from './career'
+import { mountBusDepot } from './depot'
+import { mountBusReceipt } from './receipt'
+
+const element = (id: string) => document.getElementById(id) as HTMLElement
+
+/** @returns opens the rules of excellent stops */
+function installHelp(game: Game): () => void {
+  const view = mountBusChallengeHelp(element('bus-help'), close)
+  function close(): void {
+    view.hide()
+    releaseDrive(game)
+  }
+  game.busHelp = { isOpen: view.isOpen, close }
+  return () => {
+    holdDrive(game)
+    view.show({ actions: ['close'] })
+  }
+}
+
+export default {
+  install(game) {
+    addDrawings(BUS_SCENERY)
+    game.bus = createBus(
+      game,
+      {
+        depot: onAction => mountBusDepot(element('bus-depot'), { onAction, pointY }),
+        receipt: onAction => mountBusReceipt(element('bus-receipt'), { onAction, pointY }),
+      },
+      installHelp(game),
+    )
+  },
+  outside: { BusSim, BusWorld, BUS_CONFIG, bus: { routes, start, settle }, busGeometry: { doorPose } },
+} satisfies MainPart
