@@ -12,17 +12,19 @@ export interface Habits {
   runsRed?: boolean
   /** leaves the doors alone */
   waits?: boolean
+  /** from `z0` on he makes for lateral position `u`, and stops with his front at `z1` */
+  aside?: { z0: number; z1: number; u: number }
 }
 
 /** One step. Pages are handed its text, so it uses nothing from outside itself. */
-export function driveBus(sim: BusSim, { skips, runsRed, waits }: Habits = {}): void {
+export function driveBus(sim: BusSim, { skips, runsRed, waits, aside }: Habits = {}): void {
   const { p, run, world, body } = sim
   const front = sim.frontZ()
   const ahead = (run.stations[run.nextStopIndex]?.z ?? 0) - sim.doorZ()
   const isParked = world.obst.some(o => Math.abs(o.x - 3.5) < 1 && o.z - front < 45 && o.z + o.len > p.z - 4)
   const wanted = isParked ? 0 : 3.5
   const isFree = Math.abs(p.x - wanted) < 2.5 || sim.clearForPlayer(wanted, p.z - 12, front + 4)
-  const lane = isFree ? wanted : 3.5 - wanted
+  const lane = aside && p.z > aside.z0 ? aside.u : isFree ? wanted : 3.5 - wanted
 
   const look = 5 + 0.7 * p.v
   const [here, there] = [sim.playerPose(), sim.poseAt({ z: p.z + look, x: lane, psi: 0 })]
@@ -34,6 +36,7 @@ export function driveBus(sim: BusSim, { skips, runsRed, waits }: Habits = {}): v
   const within = (metres: number, v = 0) => Math.sqrt(v * v + 2 * 1.3 * Math.max(0, metres))
   const limits = [sim.limit() / 3.6 - 0.5]
   if (!skips) limits.push(within(ahead - 0.5))
+  if (aside) limits.push(within(aside.z0 - front, 4), within(aside.z1 - front))
   if (!runsRed) limits.push(within(sim.lightGap(front, p.v)))
   const turn = sim.nextTurn()
   if (turn) limits.push(within(turn.d - 5, turn.junction ? 4 : 11))
