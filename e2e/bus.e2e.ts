@@ -85,6 +85,7 @@ test('the terminal brings the receipt; with its second star the large bus is bou
   Object.assign(first.career, { homeApp: 'bus', cash: 3000 })
   await openSave(game, first)
   await resumeRun(game)
+  await game.read(vq => Object.assign(vq.dbg.sim().energy, { level: 0.5 }))
   await driveBusUntil(game, 'sim.over')
   await game.page.waitForSelector('text=已可在车场购买大容量公交')
   await game.press('#bus-receipt [data-act="back"].primary')

@@ -70,7 +70,7 @@ describe('a reload', () => {
   function driven(every: number) {
     const save = saveWithRun({ seed: 5 })
     const shift = save.shift as BusSim['shift']
-    shift.rain = clone((shift.bus.weatherSnapshot = { a: 400, b: 900, sa: 410, sb: 800 }))
+    shift.rain = clone((shift.bus.weatherSnapshot = { a: 425, b: 900, sa: 440, sb: 800 }))
     let ride = new TestRide(save)
     const told: unknown[][] = []
     for (let t = every; t <= 160; t += every) {
@@ -82,7 +82,12 @@ describe('a reload', () => {
       expect(ride.sim.shift.clock).toBeCloseTo(420 + t / 2, 1)
     }
     const of = (type: string) => told.filter(event => event[0] === type)
-    return { bolts: of('bolt'), boarded: of('bus-board'), toasts: of('toast'), said: ride.sim.run.passengerChat!.recent }
+    return {
+      bolts: of('bolt'),
+      boarded: of('bus-board'),
+      toasts: of('toast'),
+      said: ride.sim.run.passengerChat!.recent,
+    }
   }
 
   test('changes neither passengers, lightning, notices nor remarks', { timeout: 60_000 }, () => {
@@ -107,10 +112,38 @@ describe('a reload', () => {
 describe('mistakes', () => {
   const SCRAPE = '公交剐蹭 · 维修 ¥7.0 · 服务分 -2'
   test.for<[string, [CrashKind, car: boolean, after: number][], string[]]>([
-    ['one car twice', [['剐蹭', true, 0], ['剐蹭', true, 5]], [SCRAPE]],
-    ['a scrape, then a crash', [['剐蹭', true, 0], ['追尾', true, 0]], [SCRAPE, '公交碰撞 · 维修 ¥21.0 · 服务分 -4']],
-    ['a wall within a second', [['剐蹭', false, 0], ['剐蹭', false, 1]], [SCRAPE]],
-    ['a wall after two', [['剐蹭', false, 0], ['剐蹭', false, 2]], [SCRAPE, SCRAPE]],
+    [
+      'one car twice',
+      [
+        ['剐蹭', true, 0],
+        ['剐蹭', true, 5],
+      ],
+      [SCRAPE],
+    ],
+    [
+      'a scrape, then a crash',
+      [
+        ['剐蹭', true, 0],
+        ['追尾', true, 0],
+      ],
+      [SCRAPE, '公交碰撞 · 维修 ¥21.0 · 服务分 -4'],
+    ],
+    [
+      'a wall within a second',
+      [
+        ['剐蹭', false, 0],
+        ['剐蹭', false, 1],
+      ],
+      [SCRAPE],
+    ],
+    [
+      'a wall after two',
+      [
+        ['剐蹭', false, 0],
+        ['剐蹭', false, 2],
+      ],
+      [SCRAPE, SCRAPE],
+    ],
   ])('%s', ([, contacts, toasts]) => {
     const ride = rideAt(100)
     const car = trafficCar({})
@@ -131,17 +164,17 @@ describe('mistakes', () => {
   })
 
   test.for([
-    ['red to the end', 500, 3, 100],
+    ['red to the end', 500, 6, 100],
     ['green before the far end', 500, 0.5, 0],
-    ['a right turn', 3850, 8, 0],
+    ['a right turn', 3850, 6, 0],
   ] as const)('a red light, %s', ([, line, redFor, fine]) => {
     let ride = rideAt(line - 9)
     const { sim } = ride
     const it = sim.world.nextInter(sim.p.z)!
-    const lasts = redFor + (fine ? 3 : 0)
-    while (light(it, sim.t) !== 'r' || light(it, sim.t + lasts) !== 'r' || light(it, sim.t + lasts + 0.5) === 'r') {
-      sim.run.elapsedSeconds = sim.t += 0.1
-    }
+    const isRed = (t: number) => light(it, t) === 'r'
+    const times = Array.from({ length: 1200 }, (_, i) => sim.t + i / 10)
+    sim.run.elapsedSeconds = times.find(t => isRed(t) && isRed(t + redFor) && !isRed(t + redFor + 0.5))!
+    sim.keepTime()
     ride.until(() => sim.frontZ() > line + 2, { runsRed: true })
     ride = ride.reloaded()
     Object.assign(ride.sim, { cars: [], onc: [], crossTraffic() {} })
@@ -214,7 +247,8 @@ describe('the tour', () => {
   test('leaves the highway without a jolt', () => {
     const { sim } = rideAt(5150, { line: 'T1' })
     sim.p.v = 22
-    while (sim.p.z < 5230) drive(sim, 0.1, gas)
+    drive(sim, 3.5, gas)
+    expect(sim.limit()).toBe(40)
     expect(sim.p.v).toBeGreaterThan(20)
     expect(sim.run.stats.events.brake).toBe(0)
   })
