@@ -6,8 +6,8 @@ import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 import { appFigures } from './figures/apps'
-import { busFigures } from './figures/bus'
 import { districtFigures } from './figures/district'
+import { busAtPeak, busFigures } from './figures/bus'
 import { familyFigures } from './figures/family'
 import { highwayFigures } from './figures/highway'
 import { junctionFigures } from './figures/junction'
@@ -228,6 +228,7 @@ export const figures: Figure[] = [
   ]),
   ...streetLifeFigures,
   ...busFigures,
+  ...frameFigures('bus at peak', busAtPeak),
   ...familyFigures,
   ...appFigures,
   {

@@ -1,6 +1,9 @@
+import { openSave, resumeRun } from '../../e2e/bus'
+import type { GamePage } from '../../e2e/page'
 import { goodRun, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
 import { selectRoute } from '../../src/bus/depot'
 import { depotModel } from '../../src/bus/depot-model'
+import { driveBus, saveWithRun, TestRide } from '../../src/bus/drive/bus-driver.fixture'
 import { BusWorld } from '../../src/bus/drive/world'
 import { stepFun } from '../../src/bus/fun/fun'
 import type { FunFrame } from '../../src/bus/fun/record'
@@ -9,6 +12,8 @@ import { routeIds, routes } from '../../src/bus/routes'
 import { start } from '../../src/bus/start-run'
 import type { Save } from '../../src/career/record'
 import type { Figure } from '../figures'
+import { busScenes } from '../scenes/bus'
+import { sceneFigures } from './scene-weight'
 
 /** ms of one call */
 function timed(times: number, work: () => unknown): number {
@@ -58,6 +63,32 @@ function serviceStep(): number {
   })
 }
 
+/** With the driver's own looks, as the taxi's row has its autopilot's. */
+function driveStep(line: string, z: number): number {
+  const driver = new TestDriver(saveWithRun({ line }))
+  const { sim } = new TestRide(driver.until(() => driver.p.z >= z).save)
+  timed(600, () => driveBus(sim))
+  return timed(2400, () => driveBus(sim)) * 1000
+}
+
+/** Line 101 in the rush hour, from the moment in which its first passengers board. */
+export async function busAtPeak(game: GamePage): Promise<void> {
+  const save = saveWithRun()
+  save.career.homeApp = 'bus'
+  await openSave(game, save)
+  await resumeRun(game)
+  await game.page.evaluate(`{
+    const sim = VQ.dbg.sim()
+    const { step } = sim
+    const drive = ${driveBus}
+    sim.step = function driven() {
+      sim.step = step
+      drive(sim)
+      sim.step = driven
+    }
+  }`)
+}
+
 export const busFigures: Figure[] = [
   {
     // Before every write, and every passenger who boards is one.
@@ -68,6 +99,9 @@ export const busFigures: Figure[] = [
       return timed(500, () => inspect(save))
     },
   },
+  { name: 'bus step on 101 at peak', unit: 'µs', measure: () => driveStep('101', 60) },
+  { name: 'bus step in the tour’s tunnel', unit: 'µs', measure: () => driveStep('T1', 3150) },
+  ...['bus-tea', 'bus-bridge', 'bus-dock'].flatMap(scene => sceneFigures(scene, busScenes[scene])),
   { name: 'bus service step', unit: 'µs', measure: () => serviceStep() * 1000 },
   {
     name: 'bus depot with its forecasts',

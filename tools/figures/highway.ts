@@ -1,4 +1,3 @@
-import { drawFewPixels, type GamePage } from '../../e2e/page'
 import type { Career } from '../../src/career/record'
 import { createChunk } from '../../src/render/street/builder'
 import { STATIONS, sampleRun } from '../../src/render/street/highway/highway.fixture'
@@ -8,6 +7,7 @@ import { dayShift, testOptions } from '../../src/sim/test-drive.fixture'
 import { World } from '../../src/world/world'
 import type { Figure } from '../figures'
 import { highwayScenes } from '../scenes/highway'
+import { sceneFigures } from './scene-weight'
 
 function timed(work: () => unknown): number {
   const start = performance.now()
@@ -27,36 +27,6 @@ function rideInRushHour(): Sim {
   boardForHighway(sim)
   while (!sim.order!.hw!.sec) pilot(sim)
   return sim
-}
-
-/** Draw calls and triangles of the road ahead; the mirrors take turns, so the lightest of some pictures counts. */
-async function weigh(game: GamePage, scene: string) {
-  await game.page.addInitScript(drawFewPixels)
-  await highwayScenes[scene]!(game)
-  return game.read(({ dbg }) => {
-    const renderer = dbg.renderer()
-    const { info } = renderer.gl
-    info.autoReset = false
-    const pictures = Array.from({ length: 6 }, () => {
-      info.reset()
-      renderer.render(dbg.sim())
-      return { calls: info.render.calls as number, triangles: info.render.triangles as number }
-    })
-    return pictures.sort((a, b) => a.calls - b.calls)[0]!
-  })
-}
-
-function sceneFigures(scene: string): Figure[] {
-  let weight: ReturnType<typeof weigh> | undefined
-  return (['calls', 'triangles'] as const).map(unit => ({
-    name: `highway: ${unit}, ${scene}`,
-    unit,
-    exact: true,
-    async measure(newGame) {
-      weight ??= newGame().then(game => weigh(game, scene))
-      return (await weight)[unit]
-    },
-  }))
 }
 
 export const highwayFigures: Figure[] = [
@@ -93,5 +63,5 @@ export const highwayFigures: Figure[] = [
       return Math.max(...steps.slice(0, -1).map(timed))
     },
   },
-  ...['highway', 'toll', 'service-area', 'underpass'].flatMap(sceneFigures),
+  ...['highway', 'toll', 'service-area', 'underpass'].flatMap(scene => sceneFigures(scene, highwayScenes[scene])),
 ]

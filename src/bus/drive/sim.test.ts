@@ -70,7 +70,8 @@ describe('a reload', () => {
   function driven(every: number) {
     const save = saveWithRun({ seed: 5 })
     const shift = save.shift as BusSim['shift']
-    shift.rain = clone((shift.bus.weatherSnapshot = { a: 425, b: 900, sa: 440, sb: 800 }))
+    shift.rain = { a: 425, b: 900, sa: 440, sb: 800 }
+    shift.bus.weatherSnapshot = clone(shift.rain)
     let ride = new TestRide(save)
     const told: unknown[][] = []
     for (let t = every; t <= 160; t += every) {

@@ -1,7 +1,6 @@
 // The depot and the receipt: what they show of the save, and what their buttons do.
 import type { Save } from '../../career/record'
 import { energyDepot } from '../../energy/screens/lines'
-import { newDemo } from '../../shell/demo'
 import type { Game } from '../../shell/game'
 import { busError } from '../../ui/error-text'
 import type { Mount } from '../../ui/kit/mount'
@@ -81,7 +80,6 @@ export function createSheets(game: Game, mounts: SheetMounts) {
     pausePanel.hide()
     screens.showOnly(mode)
     cockpit.drawCabin()
-    game.demo ??= newDemo(game.data.career)
   }
 
   function renderDepot(): void {
