@@ -25,10 +25,10 @@ const TEA_UNTIL = 2300
 const MOUNTAINS = { every: 30, right: 80, left: -90, w: 48, h: 70 }
 const LOW_HILLS = { every: 42, right: 100, left: -135, w: 65, h: 13 }
 
-/** The sea's rim lies 99 m from its middle: so far out, it leaves the fuel station at the bay dry. */
+/** The sea's rim lies 99 m from its middle: so far out, it leaves the fuel station at the bay dry. `length` is half of it. */
 const WATERS = [
-  { style: 'lake', z: 3690, u: 64 },
-  { style: 'sea', z: 4800, u: 135 },
+  { style: 'lake', z: 3690, u: 64, length: 74 },
+  { style: 'sea', z: 4800, u: 135, length: 164 },
 ] as const
 
 const holds = ({ start, end }: Span, z: number): boolean => start <= z && z < end
@@ -85,6 +85,16 @@ function dress(s: Segment, { limit, speedZones, highway, scenery }: BusRoute): v
 /** The segments on which a limit begins. */
 const limitChanges = ({ segs }: BusWorld): Segment[] => segs.filter((s, i) => s.lim !== segs[i - 1]?.lim)
 
+/** A mountain that would stand in the water steps back behind it. */
+function layWaters(world: BusWorld): void {
+  for (const { length, ...water } of WATERS) {
+    world.at({ t: 'busLandscape', ...water })
+    for (const o of world.segs.flatMap(({ sp }) => sp)) {
+      if (o.t === 'hill' && o.u > 0 && Math.abs(o.z - water.z) < length + o.d) o.u = 2 * water.u + o.w
+    }
+  }
+}
+
 /** The community line stays the street that it is. */
 export function decorate(world: BusWorld): void {
   const { route } = world
@@ -93,7 +103,7 @@ export function decorate(world: BusWorld): void {
   if (route.scenery === 'country') {
     for (let z = 180; z < route.length; z += 300) world.box('house', 1, z, z + 15, 17.25, 9, 5.5, ROW.front)
   }
-  if (route.scenery === 'scenic') for (const water of WATERS) world.at({ t: 'busLandscape', ...water })
+  if (route.scenery === 'scenic') layWaters(world)
   for (const { z, hw, lim } of limitChanges(world)) {
     world.placeLimitSign(z + 2, hw ? HIGHWAY_SIGN_U : SIGN_U, { limit: lim, lim }, world.worldGenerationVersion === 1)
   }
