@@ -1,4 +1,5 @@
 // The only way out of a run. Everything is booked in one pass on a candidate, and the receipt is never worked out again.
+import { payBuffs } from '../career/earnings'
 import type { BusShift, Career, Save } from '../career/record'
 import { isCount } from '../core/checks'
 import { receiptCounts } from '../energy/receipts'
@@ -6,7 +7,6 @@ import { finishShift } from '../energy/records'
 import { settleMortgage } from '../family/mortgage'
 import { newFam } from '../family/record'
 import { settle as settleFamily } from '../family/settle'
-import { settle as settleBuffs } from '../social/ad-buffs'
 import { bestStar, nextStarGoodRuns, stateStar } from './career'
 import { BUS_CONFIG, type BusConfig, clone, goodRuns, isShift, star } from './config'
 import { summary } from './experience'
@@ -110,17 +110,6 @@ function book(career: Career, { bus, line, run, metrics, money }: Outcome): void
   if (bus.routeLedgerVersion) addTo(line, 'settledRuns', 1)
 }
 
-/** What blessings bring goes to the wallet alone: neither the run's net nor the family's week knows of it. */
-function payBuffs(career: Career, shift: BusShift, money: RunMoney): Pick<BusRunReceipt, 'adBuff'> {
-  const { lines, total } = settleBuffs(shift, adTotalsOf(shift, money))
-  const totalMinor = Math.round(total * 10)
-  if (totalMinor) {
-    earn(career, totalMinor)
-    addYuan(ledgerFor(career), 'adBuff', totalMinor)
-  }
-  return lines.length ? { adBuff: { lines, totalMinor } } : {}
-}
-
 function energyRecord(shift: BusShift): Pick<BusRunReceipt, 'energy'> {
   const energy = energyOf(shift)
   if (!energy) return {}
@@ -208,7 +197,7 @@ function close(career: Career, shift: BusShift, outcome: Outcome): BusRunReceipt
     ...passes,
     family,
     review: briefReview(run, metrics, newReservations),
-    ...payBuffs(career, shift, money),
+    ...payBuffs(career, shift, adTotalsOf(shift, money)),
     ...energyRecord(shift),
     experience: keepSouvenirs(outcome),
     ...(run.fun && { fun: keepRecords(outcome, run.fun) }),

@@ -180,7 +180,7 @@ class SaveVersionError extends Error {
 /** Refuses a save whose career records come from a game that this one does not understand. */
 export function checkVersions({ career, shift }: CareersSave): void {
   const run = asRecord(shift?.freight)
-  const maps = [run?.map, asRecord(run?.route)?.map].map(Number)
+  const maps = [run?.map, asRecord(run?.route)?.map].map(map => Number(asRecord(map)?.version))
   if (maps.some(map => map > KNOWN.freightMap)) {
     throw new SaveVersionError('货运地图来自更新的版本，请更新游戏', 'save-newer')
   }

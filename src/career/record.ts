@@ -6,7 +6,7 @@ import type { DeliveryProfile, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
 import type { HomeEstate } from '../family/estate'
 import type { FamilyRecord } from '../family/record'
-import type { FreightCareer, FreightRun } from '../freight/record'
+import type { FreightCareer, FreightLedger, FreightRun } from '../freight/record'
 import type { AssistRecord, MirrorRecord } from '../sim/assists/assist-records'
 import type { WeatherPlan } from '../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../social/ad-buffs'
@@ -250,6 +250,7 @@ export interface Ledger {
   adBuff?: number
   /** the bus company's own sums, in minor units */
   bus?: BusLedger
+  freight?: FreightLedger
   /** and the truck's; its tolls and damages are a part of `serviceFees` */
   freight?: Record<'runs' | 'delivered' | 'netMinor' | 'tollMinor' | 'damageMinor', number>
   bk: Record<BonusSource, number>
@@ -297,6 +298,11 @@ export interface FreightShift extends ShiftBase {
   service: 'freight'
   kind: 'freight'
   freight: FreightRun
+  /** its highways have service areas, and all its stations a forecourt */
+  freightSAVersion?: number
+  freightStationLayoutVersion?: number
+  /** its highways are entered without a toll plaza */
+  freightNoEntryToll?: number
 }
 
 export interface TripShift extends ShiftBase {

@@ -42,6 +42,10 @@ export const entryTollFor = (career?: RoadSetting): boolean => career?.freight?.
 export const mapMode = (career?: RoadSetting): boolean =>
   freightSwitches.mapFreight && career?.freight?.legacyRoads !== true
 
+/** "4–6" */
+export const minutesOf = (fastest: number, slowest = fastest): string =>
+  `${Math.max(2, Math.floor(fastest / 60) - 1)}–${Math.ceil(slowest / 60)}`
+
 export function routesFor(origin: string, destination: string, onMap = mapMode()): FreightRoute[] {
   const link = corridor(origin, destination)
   if (!link) return []
@@ -51,7 +55,7 @@ export function routesFor(origin: string, destination: string, onMap = mapMode()
     return {
       id,
       name,
-      minutes: `${Math.max(2, Math.floor(way.seconds / 60) - 1)}–${Math.ceil(way.seconds / 60)}`,
+      minutes: minutesOf(way.seconds),
       km: way.km,
       tollMinor: id === 'highway' ? (link.tollMinor ?? 0) : 0,
       dueSeconds: way.seconds,

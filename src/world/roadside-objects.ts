@@ -114,7 +114,7 @@ export interface RoadsideKinds {
   bstop: Standing & { t: 'bstop' }
   busPlatform: Standing & { t: 'busPlatform'; index: number }
   busLandscape: Standing & { t: 'busLandscape'; style: 'field' | 'tea' | 'lake' | 'sea' }
-  freightWarehouse: Standing & { t: 'freightWarehouse'; city: string; depot?: boolean }
+  freightWarehouse: Standing & { t: 'freightWarehouse'; city: string; depot?: boolean; name?: string }
   freightCitySign: Standing & { t: 'freightCitySign'; city: string }
   freightLandscape: Standing & { t: 'freightLandscape'; style: 'mountain' | 'rural' | 'industrial' }
   gantry: { t: 'gantry'; z: number; kind: 'exit' | 'sa' | 'sec0' | 'sec1'; a?: string; b?: string; sub?: string }

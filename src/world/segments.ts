@@ -105,6 +105,8 @@ export interface Segment {
   energyEvZ?: number
   /** beside a freight warehouse: no station here */
   energyDock?: 1
+  /** on a truck's road: the city whose look it has */
+  freightCity?: string
 
   // Only on roads of the map
   mapAt?: MapTag

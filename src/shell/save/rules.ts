@@ -12,6 +12,7 @@ import { sharePrompt } from '../../family/album'
 import * as estate from '../../family/estate'
 import { type FamilyRecord, newFam } from '../../family/record'
 import { fix } from '../../family/repair'
+import { freightRules } from '../../freight/rules'
 import * as driverAssist from '../../sim/assists/assist-records'
 import { ensure, shiftState } from '../../social/ad-buffs'
 import { lvGifts } from '../../taxi/tier-perks'
@@ -140,6 +141,7 @@ export interface SaveRules {
 
 export const saveRules: SaveRules = {
   bus: busRules,
+  freight: freightRules,
   delivery: deliveryRules,
   fam: { newFam, fix, sharePrompt },
   homeGrowth: estate,
