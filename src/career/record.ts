@@ -250,9 +250,8 @@ export interface Ledger {
   adBuff?: number
   /** the bus company's own sums, in minor units */
   bus?: BusLedger
-  freight?: FreightLedger
   /** and the truck's; its tolls and damages are a part of `serviceFees` */
-  freight?: Record<'runs' | 'delivered' | 'netMinor' | 'tollMinor' | 'damageMinor', number>
+  freight?: FreightLedger
   bk: Record<BonusSource, number>
   sp: Record<SpendingGroup, number> & Partial<Record<LaterSpending, number>>
 }

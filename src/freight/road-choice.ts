@@ -28,7 +28,7 @@ export const routes: readonly Pick<FreightRoute, 'id' | 'name'>[] = [
   { id: 'provincial', name: '省道线' },
 ]
 
-/** Set once, from the page's address, when the game starts. */
+/** Set once, from the page's address, when the truck's screens arrive. */
 export const freightSwitches = { mapFreight: true }
 
 interface RoadSetting {

@@ -6,6 +6,7 @@ import { shiftKind } from '../career/careers'
 import type { Save } from '../career/record'
 import deliveryAddress from '../delivery/screens/delivery.package?package'
 import familyAddress from '../family/screens/family.package?package'
+import freightAddress from '../freight/screens/freight.package?package'
 import mapSheetsAddress from '../ui/map-sheets/sheets.package?package'
 import logAddress from '../ui/update-log/log.package?package'
 import type { Clock } from './clock'
@@ -20,6 +21,7 @@ export const MAIN_PARTS: Record<string, PackageSource> = {
   delivery: packageModule(deliveryAddress),
   bus: packageModule(busAddress),
   family: packageModule(familyAddress),
+  freight: packageModule(freightAddress),
   garage: packageModule(garageAddress),
   log: packageModule(logAddress),
   mapSheets: packageModule(mapSheetsAddress),

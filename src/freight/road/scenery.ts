@@ -27,6 +27,8 @@ const MAKES_WAY: readonly RoadsideKind[] = [
   'freightWarehouse',
 ]
 
+const HOUSES = ['shop', 'old', 'resi', 'office']
+
 const isKiosk = (o: RoadsideObject): boolean => 'energyFallback' in o && !!o.energyFallback
 
 export function placeWarehouse(w: World, z: number, city: CityId): void {
@@ -52,6 +54,8 @@ export function placeWarehouse(w: World, z: number, city: CityId): void {
   }
   const isFixed = ({ kind }: Obstacle) => kind === 'bridgeRail' || kind === 'tunnelWall'
   w.obst = w.obst.filter(o => isFixed(o) || o.x <= 1 || Math.abs(o.z - z) > KERB)
+  // Nothing is laid anew, so nothing that is drawn has to go at once.
+  w.turnAt = w.last()
   w.version++
 }
 
@@ -78,8 +82,6 @@ function restyle(s: Segment, city: CityId): void {
     if (HOUSES.includes(o.st)) Object.assign(o, { st: style, col: color, h: Math.min(o.h, height) })
   }
 }
-
-const HOUSES = ['old', 'office']
 
 /** Gives the streets from segment `from` on the look of their city. True when any has changed. */
 export function decorate(w: World, [stage, z, destZ, zCity, origin, destination]: Decoration, from = w.first): boolean {

@@ -6,14 +6,11 @@ import type { World } from '../../world/world'
 import { CHUNK_SIZE } from '../street/chunk'
 import { type TerrainMask, terrainMask } from '../street/terrain-mask'
 
-/** Stations and destination buildings may change road that is laid. Two marks for each segment of a chunk. */
+/** Stations, warehouses and destination buildings may change road that is laid. Two marks for each segment of a chunk. */
 export type Layout = readonly (string | undefined)[]
-
-const canChange = (world: World): boolean => world.taxiStationLayoutVersion === 2 || !!world.venueN
 
 export function layoutOf(world: World, ci: number): Layout {
   const marks: (string | undefined)[] = []
-  if (!canChange(world)) return marks
   for (let i = ci * CHUNK_SIZE; i < (ci + 1) * CHUNK_SIZE; i++) {
     const s = world.segAt(i * C.SEG)
     marks.push(s?.energyCityLayoutStamp, s?.venueStamp)
@@ -22,7 +19,6 @@ export function layoutOf(world: World, ci: number): Layout {
 }
 
 export function hasLayout(world: World, ci: number, marks: Layout = []): boolean {
-  if (!canChange(world)) return true
   for (let k = 0; k < CHUNK_SIZE; k++) {
     const s = world.segAt((ci * CHUNK_SIZE + k) * C.SEG)
     if (s?.energyCityLayoutStamp !== marks[2 * k] || s?.venueStamp !== marks[2 * k + 1]) return false

@@ -29,6 +29,7 @@ import { drawBusStop } from './stop-sign'
 import { drawTree } from './trees'
 import { drawUtilityPole } from './utility-poles'
 import { drawVenue } from './venues'
+import { drawLandscape, drawWarehouse } from './warehouse'
 
 type Draw<K extends RoadsideKind> = (chunk: Chunk, object: RoadsideKinds[K], segment: Segment) => void
 
@@ -39,6 +40,8 @@ const DRAW: Drawings = {
   venue: drawVenue,
   pav: drawPavilion,
   crane: drawCrane,
+  freightWarehouse: drawWarehouse,
+  freightLandscape: drawLandscape,
 
   lamp: drawLamp,
   bikes: drawBikes,

@@ -28,6 +28,9 @@ export interface WriteOptions {
   retained?: { line: SaveLine; archive: Archived }
 }
 
+/** Characters: the browser's small store can't hold five copies of a longer save, as a truck's with its road may be. */
+const LONGEST_SNAPSHOT = 900_000
+
 /** -1 when the text needs no slot or none may be used. */
 function snapshotSlot(ring: readonly Slot[], text: string): number {
   const readable = ring.filter(({ ok }) => ok)
@@ -47,7 +50,8 @@ function* writes(channel: Channel, job: Job, now: number): Generator<[string, st
   channel.opened = null
 
   const { ring } = channel
-  const slot = ring && kept !== null ? snapshotSlot(ring, kept) : -1
+  const fits = kept !== null && (channel.name !== 'ls' || kept.length <= LONGEST_SNAPSHOT)
+  const slot = ring && fits ? snapshotSlot(ring, kept) : -1
   if (ring && kept !== null && slot >= 0) {
     const at = Math.max(now, ...ring.map(each => each.at + 1))
     const written = yield [`/snap/${slot}`, JSON.stringify({ at, raw: kept })]

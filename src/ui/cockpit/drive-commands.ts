@@ -25,6 +25,8 @@ export interface FreightStatus {
 /** What the screen shows of a drive that has it. */
 export interface DriveReadings {
   freightStatus?(): FreightStatus
+  /** how well a driver sees who gets tired */
+  sight?(): 'clear' | 'asleep' | 'blurred'
   /** speed that a road trip may reach here; `open` where it is all the car can do */
   tripSpeed?(): { capKmh: number | null; open: boolean }
   /** who is in the door of a bus; null while it is closed */

@@ -35,7 +35,7 @@ export function createEvents(
   const drives = (career: CareerId): boolean => game.mode === 'drive' && activeCareer(game.data) === career
   const letGo = (): void => game.cockpit.clearInput()
 
-  /** Ends the drive that is over, as soon as no save is open; another one that runs by then goes on. */
+  /** Ends or saves the drive after its step, as soon as no save is open; another one that runs by then goes on. */
   function finish(after: number, end: () => void): void {
     // Not the shift: a save that is confirmed meanwhile brings a new record of the same one.
     const { sim } = game
@@ -106,8 +106,8 @@ export function createEvents(
 
     'freight-input-clear': letGo,
     'freight-operation': operation => drives('freight') && game.freight?.operate(operation),
-    'freight-checkpoint': () => drives('freight') && saveUnlessBusy(),
-    'freight-complete': () => drives('freight') && game.freight?.settle(true),
+    'freight-checkpoint': () => drives('freight') && finish(0, save),
+    'freight-complete': () => drives('freight') && finish(0, () => game.freight?.settle(true)),
 
     'map-city'(entry) {
       if (entry) king.titleCity(`${cityName(entry.city)}市`)

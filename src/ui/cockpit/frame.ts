@@ -1,4 +1,5 @@
 // What the driving screen does in every frame, and what five times a second is often enough for.
+
 import type { Game } from '../../shell/game'
 import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
@@ -28,6 +29,10 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const { classList } = document.getElementById('app')!
     classList.toggle('driving', drive !== null)
     classList.toggle('bus-driving', drive?.shift.service === 'bus')
+    const sight = drive && driven(game)?.sight?.()
+    const scene = document.getElementById('scene')?.classList
+    scene?.toggle('nap-dim', sight === 'asleep')
+    scene?.toggle('fatigue-blur', sight === 'blurred')
     renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)

@@ -1,0 +1,215 @@
+// The dispatch board and the receipt: what they show, and what a press on them does. Every change is a save transaction.
+import { canStart } from '../../career/careers'
+import type { Save } from '../../career/record'
+import { money } from '../../core/money'
+import { newDemo } from '../../shell/demo'
+import type { Game } from '../../shell/game'
+import { boardModel, closedBoard } from '../board'
+import { ensure, isShift } from '../career'
+import { purchase, SHIFT_FIRST, select, setLegacyRoads } from '../garage'
+import { inspect } from '../inspection/save'
+import { access } from '../install'
+import type { FreightRunReceipt } from '../record'
+import { start } from '../start'
+import { isTruckId, vehicles } from '../trucks'
+import type { FreightPart } from './part'
+import {
+  type BoardSnapshot,
+  CALM,
+  type Envelope,
+  type Invitations,
+  projectBoard,
+  projectReceipt,
+  type ReceiptSnapshot,
+} from './snapshots'
+
+interface View<Snapshot> {
+  show(snapshot: Snapshot): void
+  hide(): void
+}
+
+export interface FreightViews {
+  board(act: (action: string) => void): View<BoardSnapshot>
+  receipt(act: (action: string) => void): View<ReceiptSnapshot>
+}
+
+type Sheets = Pick<FreightPart, 'board' | 'openBoard' | 'renderBoard' | 'renderReceipt' | 'vehicleAct'>
+
+/** "route:a:b" → ["route", "a:b"] */
+const parts = (action: string, at = action.indexOf(':')): [string, string] =>
+  at < 0 ? [action, ''] : [action.slice(0, at), action.slice(at + 1)]
+
+export function createFreightSheets(game: Game, views: FreightViews): Sheets {
+  const boardView = views.board(boardAct)
+  const receiptView = views.receipt(receiptAct)
+  /** the road of each offer */
+  const chosen = new Map<string, string>()
+
+  /** A write that is open is shown as it will be. */
+  const shown = (): Save => game.transactions.open?.candidate ?? game.data
+
+  const change = (
+    kind: string,
+    label: string,
+    mutation: (candidate: Save) => unknown,
+    after: () => unknown,
+    view?: 'garage',
+  ) => void game.transactions.begin('freight', kind, label, mutation, after, view)
+
+  function envelope(): Envelope {
+    const { open } = game.transactions
+    if (open) return { pending: true, busy: open.busy, error: open.error, transactionLabel: open.label }
+    return { ...CALM, error: inspect(game.data).reason ?? '' }
+  }
+
+  function showScreen(mode: 'freight-board' | 'freight-receipt'): void {
+    const { cockpit, home, pausePanel, screens } = game
+    if (game.mode === mode) return
+    if (game.mode === 'drive') cockpit.clearToasts()
+    // Each opens anew, and slides up.
+    boardView.hide()
+    receiptView.hide()
+    cockpit.clearInput(true)
+    game.sim = null
+    game.paused = false
+    game.mode = mode
+    home.introduce('freight')
+    home.hide()
+    pausePanel.hide()
+    screens.showOnly(mode)
+    cockpit.drawCabin()
+    game.demo ??= newDemo(game.data.career)
+  }
+
+  function board(): BoardSnapshot {
+    const model = game.transactions.open?.kind === 'recover' ? closedBoard('') : boardModel(shown())
+    return projectBoard(model, envelope(), chosen)
+  }
+
+  function renderBoard(): void {
+    if (game.transactions.recoverFreight(renderBoard)) return
+    showScreen('freight-board')
+    const snapshot = board()
+    for (const offerId of chosen.keys()) if (!snapshot.offers.some(({ id }) => id === offerId)) chosen.delete(offerId)
+    boardView.show(snapshot)
+  }
+
+  function leave(to: () => unknown): void {
+    boardView.hide()
+    receiptView.hide()
+    to()
+  }
+
+  const betweenRuns: Record<string, (rest: string) => void> = {
+    roads(kind) {
+      const legacy = kind === 'legacy'
+      if (legacy === !!game.data.career.freight?.legacyRoads) return
+      change('roads', legacy ? '切到旧版路线' : '切回七城地图', save => setLegacyRoads(save, legacy), renderBoard)
+    },
+    route(rest) {
+      chosen.set(...parts(rest, rest.lastIndexOf(':')))
+      renderBoard()
+    },
+    start(offerId) {
+      if (!canStart(game.data, 'freight', game.shifts.careersContext()).ok) return
+      const offer = board().offers.find(({ id }) => id === offerId)
+      if (!offer) return renderBoard()
+      // The drive may have to wait for the map: until then the board shows the run.
+      change(
+        'start',
+        '确认接单与运输路线',
+        save => start(save, offerId, offer.routeId),
+        () => {
+          renderBoard()
+          game.driveEntry.enter(true)
+        },
+      )
+    },
+  }
+
+  function boardAct(action: string): unknown {
+    const { cockpit, data, home, preparation, saveHelp, sound, transactions } = game
+    if (game.mode !== 'freight-board') return
+    if (action !== 'continue') preparation.cancel()
+    sound.unlock()
+    if (transactions.open) return action === 'retry' && transactions.retry()
+    if (action === 'back') return leave(home.render)
+    if (action === 'save-help') return saveHelp.open()
+    if (!inspect(data).ok) return
+    if (action === 'continue') return isShift(data.shift) && game.driveEntry.enter()
+    if (action === 'receipt') return renderReceipt()
+    if (action === 'garage') return leave(() => home.openGarage('freight-board'))
+    if (data.shift) return cockpit.toast(SHIFT_FIRST, 'info')
+    const [verb, rest] = parts(action)
+    return betweenRuns[verb]?.(rest)
+  }
+
+  function invitations({ runId, complete, king, family }: FreightRunReceipt): Invitations {
+    const { adBuffs, share, transactions } = game
+    if (transactions.open) return {}
+    const key = `freight:${runId}`
+    const moments = [...(complete && king ? ['king'] : []), ...(family?.done ? ['family'] : [])]
+    return {
+      canShare: !!share?.possible && !!share.postFreight,
+      shareBusy: share?.inFlight,
+      follow: share?.receiptFollow(key, moments),
+      cityKing: share?.receiptRank('freight', key, false),
+      adTrial: adBuffs?.trial(),
+    }
+  }
+
+  function renderReceipt(given?: unknown): void {
+    const receipt = (given as FreightRunReceipt | null) ?? shown().career.freight?.lastReceipt
+    if (!receipt) {
+      renderBoard()
+      return
+    }
+    showScreen('freight-receipt')
+    receiptView.show(projectReceipt(receipt, envelope(), invitations(receipt)))
+  }
+
+  function acknowledge({ career }: Save): void {
+    career.freight!.lastReceipt!.acknowledged = true
+  }
+
+  function receiptAct(action: string): unknown {
+    const { adBuffs, data, home, share, sound, transactions } = game
+    if (game.mode !== 'freight-receipt') return
+    sound.unlock()
+    if (transactions.open) return action === 'retry' && transactions.retry()
+    const receipt = data.career.freight!.lastReceipt!
+    if (action === 'share') return share?.postFreight?.(receipt)
+    if (action === 'cityking') return share?.openCityKing('freight')
+    if (action === 'follow') return share?.follow()
+    if (action === 'adtrial-hide') return adBuffs?.act(action)
+    const next = () =>
+      leave(action === 'next' ? renderBoard : action === 'back' ? home.render : () => adBuffs?.act(action))
+    return receipt.acknowledged ? next() : change('ack', '保存本次收工进度', acknowledge, next)
+  }
+
+  return {
+    board,
+    renderBoard,
+    renderReceipt,
+
+    openBoard() {
+      const { data, saves, transactions } = game
+      if (transactions.open || !saves.loaded || data.career.homeApp !== 'freight') return
+      if (!access(data.career).unlocked) game.home.showApp('freight-install')
+      else if (data.career.freight) renderBoard()
+      else change('init', '开通城际货运', ({ career }) => ensure(career), renderBoard)
+    },
+
+    vehicleAct(action, after) {
+      const [verb, id] = parts(action)
+      if (verb !== 'select' && verb !== 'buy') return false
+      if (!inspect(game.data).ok || !isTruckId(id)) return true
+      const { name, priceMinor } = vehicles[id]
+      const buy = () => change('purchase', '确认货车购买', save => purchase(save, id), after, 'garage')
+      if (game.data.shift) game.cockpit.toast(SHIFT_FIRST, 'info')
+      else if (verb === 'select') change('select', '保存货车选择', save => select(save, id), after, 'garage')
+      else void game.askConfirm(`花 ${money(priceMinor / 10)} 买「${name}」？`, buy)
+      return true
+    },
+  }
+}
