@@ -9,6 +9,7 @@ import { appFigures } from './figures/apps'
 import { busAtPeak, busFigures } from './figures/bus'
 import { districtFigures } from './figures/district'
 import { familyFigures } from './figures/family'
+import { freightFigures } from './figures/freight'
 import { highwayFigures } from './figures/highway'
 import { junctionFigures } from './figures/junction'
 import { layoutFigures } from './figures/layout'
@@ -229,6 +230,7 @@ export const figures: Figure[] = [
   ...streetLifeFigures,
   ...busFigures,
   ...frameFigures('bus at peak', busAtPeak),
+  ...freightFigures,
   ...familyFigures,
   ...appFigures,
   {

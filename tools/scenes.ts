@@ -4,6 +4,7 @@ import { appScenes } from './scenes/apps'
 import { busScenes } from './scenes/bus'
 import { districtScenes } from './scenes/district'
 import { familyScenes } from './scenes/family'
+import { freightScenes } from './scenes/freight'
 import { highwayScenes } from './scenes/highway'
 import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
@@ -25,6 +26,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...busScenes,
   ...appScenes,
   ...mapNavigationScenes,
+  ...freightScenes,
   ...mapTaxiScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),

@@ -47,8 +47,8 @@ test.each([
   [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 2 } }, 'save-version'],
   [{ bus: { schemaVersion: 1, routes: { 101: { routeVersion: 4 } } } }, null, 'save-version'],
   [{ trip: { schemaVersion: 2 } }, null, 'save-version'],
-  [{ delivery: {} }, { freight: { schemaVersion: 1, map: 9 } }, 'save-newer'],
-  [{}, { freight: { schemaVersion: 1, map: 8, rules: { version: 2 } } }, undefined],
+  [{ delivery: {} }, { freight: { schemaVersion: 1, map: { version: 9 } } }, 'save-newer'],
+  [{}, { freight: { schemaVersion: 1, map: { version: 8 }, rules: { version: 2 } } }, undefined],
 ])('records %j with the run %j', (career, shift, code) => {
   let refused: unknown
   try {

@@ -29,7 +29,11 @@ export function newHaulier(record: Partial<FreightCareer> = {}, cash = 0): Save 
 }
 
 /** He has taken the first offer that suits him, on its first road unless one is named. */
-export function hauling(record: Partial<FreightCareer> = {}, suits = (_: FreightOffer) => true, road?: string): Hauling {
+export function hauling(
+  record: Partial<FreightCareer> = {},
+  suits = (_: FreightOffer) => true,
+  road?: string,
+): Hauling {
   const save = newHaulier(record)
   const offer = offers(save.career).find(suits)!
   start(save, offer.id, road ?? routesForOffer(offer, 'car')[0].id, 7)
@@ -67,7 +71,7 @@ export class TestHaulier {
       ...{ shift, career, chance: rng(3) },
       emit: (type, ...[first]) => void ((type === 'toast' || type === 'sfx') && this.told.push(first as string)),
     })
-    if (this.alone) Object.assign(this.sim, { cars: [], onc: [], traffic() {}, hwSpawn() {}, hwFill() {} })
+    if (this.alone) Object.assign(this.sim, { onc: [], traffic: () => void this.sim.cars.splice(0) })
   }
 
   /** What the storage would hold now. Throws when the inspector refuses it. */
@@ -100,7 +104,8 @@ export class TestHaulier {
     const end = this.sim.t + seconds
     for (let steps = 0; !isSo(this.sim); steps++) {
       const { t, p } = this.sim
-      if (t > end || steps > seconds * 60) throw new Error(`Stuck in ${this.run.phase} at ${p.z}, ${p.x}: ${this.told.slice(-6)}`)
+      if (t > end || steps > seconds * 60)
+        throw new Error(`Stuck in ${this.run.phase} at ${p.z}, ${p.x}: ${this.told.slice(-6)}`)
       steerTruck(this.sim, habits)
       this.confirm()
     }

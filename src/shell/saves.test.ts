@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { runningCompany } from '../bus/company.fixture'
 import type { Save } from '../career/record'
 import { ensure } from '../delivery/profile'
+import { hauling } from '../freight/haulier.fixture'
 import { newGame } from './save/defaults'
 import { saveRules } from './save/rules'
 import { reopened, testGame } from './test-game.fixture'
@@ -15,7 +16,9 @@ test('a damaged delivery record costs the rider what he did since the last save,
   await game.saves.save()
 
   rider.totals.runs = -1
-  Object.assign(game.data, { shift: { service: 'freight', kind: 'freight' } })
+  const truck = hauling()
+  game.data.shift = truck.shift
+  game.data.career.freight = truck.career.freight
   game.data.career.cash = 44
   expect(await game.saves.save()).toBe(true)
   const { career, shift } = JSON.parse(ls.texts.get('quarvex/save/1') ?? '') as Save

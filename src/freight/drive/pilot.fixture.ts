@@ -21,7 +21,8 @@ export function steerTruck(sim: TruckSim, { pass = ['sa'], overshoots, turns, st
   world.ensure(Math.floor(p.z / 5) + 90)
   const slowFor = (d: number, v: number) => Math.sqrt(v * v + 3 * Math.max(0, d))
   const guide = (sim as Partial<MapFreightSim>).navGuide?.()
-  const isPassed = (fork: (typeof world.gores)[0]) => (fork.hub ? guide?.dir !== 'R' || guide.d > 150 : pass.includes(fork.kind))
+  const isPassed = (fork: (typeof world.gores)[0]) =>
+    fork.hub ? guide?.dir !== 'R' || guide.d > 150 : pass.includes(fork.kind)
   const fork = world.gores.find(g => !g.dir && p.z > g.z - 12 && isPassed(g))
   const it = world.inters.find(({ dir, zEnd }) => !dir && zEnd > p.z)
   const way = (it && (turns ?? sim.routeDir(it) ?? (it.noS ? sim.teeDir(it) : null))) ?? 'S'
@@ -40,7 +41,8 @@ export function steerTruck(sim: TruckSim, { pass = ['sa'], overshoots, turns, st
   const gap = sim.leader(sim._ps, p.x)
   if (!fork) pace = Math.min(pace, slowFor(gap - 9 - 0.6 * p.v, 0) + Math.min(sim._lv, gap / 2) * 0.8)
 
-  const isShut = (x: number) => world.obst.some(o => Math.abs(o.x - x) < 2.4 && o.z + o.len > p.z - 8 && o.z < Math.min(goal, p.z + 90))
+  const isShut = (x: number) =>
+    world.obst.some(o => Math.abs(o.x - x) < 2.4 && o.z + o.len > p.z - 8 && o.z < Math.min(goal, p.z + 90))
   const wanted = it && toLine < 150 && goal > it.zStop ? (sim.turnGuideLane(it, way) ?? 3.5) : 3.5
   const lane = [wanted, 0, 3.5, -3.5].find(x => !isShut(x)) ?? wanted
   const heading = Math.max(-0.2, Math.min(0.2, (lane - p.x) / Math.max(5, p.v)))

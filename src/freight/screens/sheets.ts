@@ -2,7 +2,6 @@
 import { canStart } from '../../career/careers'
 import type { Save } from '../../career/record'
 import { money } from '../../core/money'
-import { newDemo } from '../../shell/demo'
 import type { Game } from '../../shell/game'
 import { boardModel, closedBoard } from '../board'
 import { ensure, isShift } from '../career'
@@ -78,7 +77,6 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     pausePanel.hide()
     screens.showOnly(mode)
     cockpit.drawCabin()
-    game.demo ??= newDemo(game.data.career)
   }
 
   function board(): BoardSnapshot {

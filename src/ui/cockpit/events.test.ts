@@ -102,12 +102,20 @@ test('what belongs to one career is not heard in another', () => {
     emit('freight-complete')
     expect(said, career).toEqual([])
   }
+})
+
+test('a truck is saved and settled after its step, and not while another save is open', () => {
+  vi.useFakeTimers()
   const { emit, said, transactions } = listening('freight')
   emit('freight-checkpoint')
-  transactions.open = {}
-  emit('freight-checkpoint')
   emit('freight-complete')
+  transactions.open = {}
+  vi.advanceTimersByTime(1000)
+  expect(said).toEqual([])
+  transactions.open = null
+  vi.advanceTimersByTime(1000)
   expect(said).toEqual(['saves', 'settles the freight run true'])
+  vi.useRealTimers()
 })
 
 test('a car that was put elsewhere is let go of before it is saved', () => {

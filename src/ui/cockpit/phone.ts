@@ -1,5 +1,5 @@
 // Keeps the phone on the dashboard up to date, and turns what is pressed on it into actions.
-import { activeCareer } from '../../career/careers'
+import { activeCareer, shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { SimEvents } from '../../sim/events'
 import type { ListenerScope } from '../kit/listeners'
@@ -120,6 +120,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
     if (snapshot.door) view.setBusDoor(snapshot.door)
     view.controlClass('btn-orders', 'halted', game.sim.halt)
+    view.controlClass('btn-orders', 'hidden', shiftKind(game.data) !== 'taxi')
     const { card } = snapshot
     const line = (!game.paused && card.kind === 'bus' && card.passengerChat) || null
     view.passengerChat(line)

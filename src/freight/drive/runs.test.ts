@@ -1,0 +1,123 @@
+import { describe, expect, test } from 'vitest'
+import { coast, TICK } from '../../sim/test-drive.fixture'
+import { hauling, TestHaulier } from '../haulier.fixture'
+import type { FreightCareer, FreightOffer } from '../record'
+import { projectFreightPhone } from '../screens/phone'
+import { settle } from '../settle'
+import type { TruckId } from '../trucks'
+import type { MapFreightSim } from './map-sim'
+
+const OLD_ROADS = { legacyRoads: true } as const
+const SLOW = { timeout: 300_000 }
+const toQinghe = (offer: FreightOffer) => offer.destination === 'qinghe'
+const count = ({ told }: TestHaulier, words: string) => told.filter(text => text.includes(words)).length
+const inTransit = (driver: TestHaulier) => driver.until(({ run }) => run.phase === 'transit')
+
+function stand({ sim }: TestHaulier, seconds: number): void {
+  for (let t = 0; t < seconds; t += TICK) sim.step(TICK, { ...coast, brake: true })
+}
+
+/** The game is closed and opened in every phase, and every 150 s on the road. */
+function driveWithReloads(driver: TestHaulier): TestHaulier {
+  while (!driver.sim.over) {
+    const [{ phase }, next] = [driver.run, driver.sim.t + 150]
+    driver.until(({ run, t, turnIt }) => run.phase !== phase || (t > next && !turnIt)).reload()
+  }
+  return driver
+}
+
+test.each<[TruckId, string, 'map' | 'generated', number]>([
+  ['freight_van', 'provincial', 'map', 0],
+  ['freight_pickup', 'highway', 'map', 140],
+  ['freight_box', 'highway', 'map', 170],
+  ['freight_heavy', 'highway', 'map', 210],
+  ['freight_van', 'highway', 'generated', 140],
+  ['freight_pickup', 'provincial', 'generated', 0],
+  ['freight_box', 'provincial', 'generated', 0],
+  ['freight_heavy', 'highway', 'generated', 210],
+])('the %s delivers by the %s road (%s)', SLOW, (selected, road, roads, tollMinor) => {
+  const driver = driveWithReloads(
+    new TestHaulier(hauling({ selected, ...(roads === 'generated' && OLD_ROADS) }, toQinghe, road)),
+  )
+  expect(driver.run.km / driver.run.offer.km).toBeCloseTo(1, 0)
+  expect([count(driver, '欢迎来到秋水'), count(driver, 'freight_move')]).toEqual([1, 6])
+  expect(count(driver, selected === 'freight_pickup' ? 'tailgate_' : 'cargo_')).toBe(4)
+  expect(settle(driver.stored(), true)).toMatchObject({ city: 'qinghe', money: { tollMinor } })
+})
+
+test.each<[string, Partial<FreightCareer>, number]>([
+  ['on the map, where fatigue adds up', {}, 3],
+  ['on generated roads, resting in each city', OLD_ROADS, 2],
+])('a king run %s', SLOW, (_, roads, passed) => {
+  const driver = new TestHaulier(hauling({ points: 24, ...roads }, offer => !!offer.king))
+  driver.until(({ run }) => run.kingProgress!.legIndex === 1)
+  expect([driver.sim.zone, driver.sim.canOperate().reason]).toEqual([null, '沿途过境，前往下一段'])
+  driver.reload().until()
+  expect([count(driver, '已过境'), count(driver, '有点困了'), driver.sim.sight()]).toEqual(
+    roads.legacyRoads ? [passed, 0, 'clear'] : [passed, 1, 'blurred'],
+  )
+  const { money, king } = settle(driver.stored(), true)
+  expect([money.tollMinor, king!.completed.includes(false)]).toEqual([driver.run.route.tollMinor, false])
+})
+
+describe('a bay that is missed', () => {
+  test('moves twice on the map, and then the driver is led back', SLOW, () => {
+    const driver = new TestHaulier(hauling({ selected: 'freight_box' }, toQinghe))
+    driver.until(() => count(driver, '导航绕回来装货'), { overshoots: true }, 200)
+    expect(count(driver, '把货拉到前面路边')).toBe(2)
+    inTransit(driver).until(({ run }) => run.arrivalAnnounced)
+    driver.until(() => count(driver, '到前面路边接货'), { overshoots: true }, 400).until()
+    expect((driver.sim as MapFreightSim).bays.dock?.moves).toBe(1)
+  })
+
+  test('comes again on generated roads, also the first once the road back to it is gone', SLOW, () => {
+    const driver = new TestHaulier(hauling(OLD_ROADS, toQinghe, 'provincial'))
+    driver.until(() => count(driver, '下一处提货入口'), { overshoots: true }, 300)
+    inTransit(driver).until(() => count(driver, '下一处交货入口'), { overshoots: true }, 600)
+    expect(driver.reload().until().run.phase).toBe('completed')
+  })
+})
+
+test(
+  'a tired driver naps and drinks coffee at a service area, where he is neither towed nor let drive while asleep',
+  SLOW,
+  () => {
+    const driver = inTransit(
+      new TestHaulier(hauling(OLD_ROADS, ({ destination }) => destination === 'jiangcheng', 'highway')),
+    )
+    driver.until(sim => sim.storeZone(), { pass: [] })
+    const { sim } = driver
+    driver.until(({ stood }) => stood > 0, { stop: sim.storeZone()!.z0 + 12 })
+    driver.run.fatigue = 90
+    expect([sim.sight(), projectFreightPhone(sim).card.kind]).toEqual(['blurred', 'sa-store'])
+    sim.storeBuy('coffee')
+    sim.startNap()
+    sim.step(TICK, { ...coast, gas: true })
+    expect([sim.sight(), sim.towView().reason, sim.p.v]).toEqual(['asleep', '小睡中，先叫醒再起步', 0])
+    stand(driver, 10.5)
+    expect([sim.sight(), driver.run.fatigue, driver.run.freshKm, count(driver, '休息好了')]).toEqual(['clear', 0, 5, 1])
+    expect(sim.towRescue().ok).toBe(true)
+    expect(settle(driver.stored(), false).money).toMatchObject({ storeMinor: 130, towMinor: 330, netMinor: -460 })
+  },
+)
+
+test('fragile goods suffer from a long swerve, and from a crash as far as the driver is to blame', () => {
+  const driver = inTransit(new TestHaulier(hauling(OLD_ROADS, ({ cargo }) => cargo === 'fragile')))
+  const { sim, run } = driver
+  const swerve = (alat: number) => {
+    Object.assign(sim.p, { v: 11, alat })
+    for (let t = 0; t < 0.9; t += TICK) sim.cargoTick(TICK)
+    return [sim.cargoSwayWarning(), run.health]
+  }
+  expect([swerve(5), swerve(6.5)]).toEqual([
+    [true, 100],
+    [true, 98.5],
+  ])
+  run.damageCooldown = 0
+  sim.crash(20, '被追尾')
+  expect(run.health).toBe(98.5)
+  sim.crashCd = 0
+  sim.crash(20, '撞上施工围挡')
+  expect([run.health, run.titleStats!.impacts, run.titleStats!.crashes]).toEqual([81.7, 2, 1])
+  expect(driver.stored().shift.today.repair).toBeGreaterThan(0)
+})

@@ -1,0 +1,47 @@
+import { driveUntil, goOn, openWith } from '../../e2e/freight'
+import type { GamePage } from '../../e2e/page'
+import { hauling } from '../../src/freight/haulier.fixture'
+import type { FreightCareer } from '../../src/freight/record'
+
+async function hold(game: GamePage) {
+  await game.read(({ dbg }) => {
+    dbg.sim().step = () => {}
+    dbg.renderer().world = null
+  })
+  await game.page.waitForTimeout(4000)
+}
+
+/** `before` m before a city's warehouse; at 0 the truck may be loaded. */
+const atDepot = (record: Partial<FreightCareer>, before: number) => async (game: GamePage) => {
+  await openWith(game, hauling(record))
+  await goOn(game)
+  await driveUntil(game, before ? `sim.targetZ() - sim.p.z < ${before}` : 'sim.canOperate().action')
+  await hold(game)
+}
+
+/** With the load aboard, on generated roads with a service area. */
+const loaded = (then: (game: GamePage) => Promise<unknown>) => async (game: GamePage) => {
+  const save = hauling(
+    { legacyRoads: true, selected: 'freight_box' },
+    ({ destination }) => destination === 'jiangcheng',
+  )
+  Object.assign(save.shift.freight, { phase: 'transit', fatigue: 60 })
+  await openWith(game, save)
+  await goOn(game)
+  await then(game)
+  await hold(game)
+}
+
+export const freightScenes = {
+  'freight-van': atDepot({ city: 'linchuan' }, 0),
+  'freight-pickup': atDepot({ city: 'qinghe', selected: 'freight_pickup' }, 50),
+  'freight-box': atDepot({ city: 'jiangcheng', selected: 'freight_box' }, 50),
+  'freight-heavy': atDepot({ city: 'haizhou', selected: 'freight_heavy' }, 50),
+  'freight-mountain': atDepot({ city: 'yunling', legacyRoads: true }, 50),
+  'freight-road': loaded(game => driveUntil(game, 'sim.p.z > 265')),
+  'freight-nap': loaded(async game => {
+    await driveUntil(game, 'sim.storeZone()', '{ pass: [] }')
+    await driveUntil(game, 'sim.stood > 0', '{ stop: sim.storeZone().z0 + 12 }')
+    await game.read(vq => vq.dbg.sim().startNap())
+  }),
+}
