@@ -1,4 +1,5 @@
 import type { Windscreen } from '../cabin/glass'
+import { hasHighCab } from '../cabin/mirrors'
 import { driven } from '../ui/cockpit/drive-commands'
 import { cockpitLayout as layout } from '../ui/cockpit/layout-record'
 import type { Game } from './game'
@@ -8,7 +9,7 @@ export function setUpPicture(game: Game, glass: Windscreen): void {
   const { data, mode, paused, renderer } = game
   const drive = mode === 'drive' ? driven(game) : null
   const camera = drive?.mirrorState() === 'on'
-  const blocked = !!drive?.body || drive?.car.id === 'freight_box'
+  const blocked = !!drive && hasHighCab(drive.car)
   renderer.mirror = drive ? layout.glass : null
   renderer.sideMirrors = drive && layout.sm.on ? layout.sm.glass : null
   renderer.mirrorCamera = camera

@@ -1,8 +1,10 @@
 // A run on generated roads: the truck lays its own way, puts its warehouses beside it, and is saved with all of it.
+
 import { cityName, tollName } from '../../atlas/cities'
 import { corridors } from '../../atlas/links'
 import { oneOf } from '../../career/inspecting'
 import type { FreightShift } from '../../career/record'
+import { logFailure } from '../../core/log'
 import type { Branch } from '../../sim/highway/forks'
 import type { HighwayTrip } from '../../sim/highway/route'
 import { tollBarriers } from '../../sim/highway/toll'
@@ -227,7 +229,7 @@ export class FreightSim extends TruckSim {
         graph: this.graph(),
       }
     } catch (error) {
-      console.error('[freight]', error)
+      logFailure('error', 'freight', error)
       return this.run.checkpoint
     }
   }

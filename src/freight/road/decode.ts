@@ -1,4 +1,5 @@
 // Reading a stored road. Laying it is the costly part, and is done once for each text.
+import { logFailure } from '../../core/log'
 import {
   type AnyGraph,
   applyChanges,
@@ -34,7 +35,7 @@ function migrate(graph: RoadGraph, root: RoadRoot): void {
   try {
     Object.assign(graph, vouchFor(encodeRoadGraph(root, recipe, templateOf(rebuildRoad(recipe)))))
   } catch (error) {
-    console.warn('[freight]', error)
+    logFailure('warn', 'freight', error)
   }
 }
 

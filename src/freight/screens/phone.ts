@@ -105,7 +105,7 @@ function runSnapshot(sim: TruckSim, card: FreightCard): PhoneSnapshot {
     targetZ: isFree ? sim.p.z + AHEAD : z,
     targetKind: isFree ? 'free' : card.loaded ? 'dest' : 'pax',
     onHighway: !!sim.hz,
-    nav: card.operating ? null : isFree ? mapGuideLine(sim, guide) : guideLine(sim, freightTarget(sim)),
+    nav: card.operating || action ? null : isFree ? mapGuideLine(sim, guide) : guideLine(sim, freightTarget(sim)),
     card,
     slide: action ? { action: `freight:${action}`, label: `滑动确认${VERBS[action]}` } : null,
     verdict: sim.verdictView?.model ?? null,

@@ -66,8 +66,8 @@ function names({ chunk, F, block, trim }: Site, name: string): void {
   const cell = text.cell(name)
   block([3.79, 3.87], [4.65, 6.25], [-4, 4], trim)
   textQ(chunk.T, Fr(fp(F, 3.77, 0, 0), -F.rz, F.rx), cell, -2.6, 2.6, 4.8, 6.1, 0, colors.white)
-  block([4.6, 15.4], [3.5, 6.2], [17, 17.08], trim)
-  textQ(chunk.T, F, cell, 5, 15, 3.6, 6.1, 17.12, colors.white)
+  block([4.6, 15.4], [6.5, 9.4], [17, 17.08], trim)
+  textQ(chunk.T, F, cell, 5, 15, 6.8, 9.3, 17.12, colors.white)
 }
 
 // biome-ignore format: a line is a solid
