@@ -32,10 +32,10 @@ function expectStorable(save: Save): void {
 function expectBalanced({ career }: Save): void {
   const { open, net, sp, bus: sums } = career.led!
   const { totals } = career.bus!
-  const spent = Object.values(sp).reduce((sum, yuan) => sum + yuan, (totals.depotEnergyMinor ?? 0) / 10)
+  const spent = Object.values(sp).reduce((sum, yuan) => sum + yuan, 0)
   expect(career.cash).toBeCloseTo(open + net - spent, 5)
   expect(totals).toMatchObject(sums!)
-  expect(net).toBeCloseTo(totals.netMinor / 10, 5)
+  expect(net).toBeCloseTo((totals.netMinor - (totals.depotEnergyMinor ?? 0)) / 10, 5)
 }
 
 const ANYONE = { peek: () => [1], commit: () => true }
