@@ -33,5 +33,5 @@ export async function openPlaceBook(game: GamePage) {
   await game.page.hover('.pc-idle-scroll')
   await game.page.mouse.wheel(0, 1000)
   await game.press('#ph-card [data-act="nav:book"]')
-  await game.page.waitForSelector('.place-book')
+  await game.page.hover('.place-book .rb-square')
 }

@@ -23,7 +23,7 @@ const riding = (until: string, to?: 'haizhou') => async (game: GamePage) => {
 const sheet = (before: (game: GamePage) => Promise<void>) => async (game: GamePage) => {
   await before(game)
   await game.press('#phone [data-act="nav:sheet"]')
-  await game.page.waitForSelector('.map-sheet')
+  await game.page.hover('.ms-map')
 }
 
 export const mapTaxiScenes = {

@@ -21,7 +21,7 @@ function arrange(backdrop: HTMLElement): void {
     backdrop.style.setProperty('--side', `${side}px`)
     backdrop.dataset.arrangement = arrangement
   }
-  const frame = 2 * sum(panel, 'padding-left', 'border-left-width')
+  const frame = 2 * sum(panel, 'padding-right', 'border-right-width')
   const width = backdrop.clientWidth - sum(backdrop, 'padding-left', 'padding-right') - frame
   const height = backdrop.clientHeight - sum(backdrop, 'padding-top', 'padding-bottom')
   // As wide as it would be, for that decides how the texts break.
