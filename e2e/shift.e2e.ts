@@ -44,6 +44,11 @@ test('from the install through a delivery upstairs and a reload to the receipt, 
   expect(await game.until(vq => vq.deliveryPreview.run.orders)).toEqual(orders)
 
   await callLift(game)
+  const photo = await game.read(({ deliveryPreview: shift }) => {
+    const canvas = shift.stage.picture.photo()
+    return new Set(canvas.getContext('2d').getImageData(0, 170, 720, 1).data).size
+  })
+  expect(photo).toBeGreaterThan(10)
   await pressAction(game, 'floor:6')
   await passShift(game, 2.5)
   await walkInside(game)

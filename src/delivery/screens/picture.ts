@@ -96,6 +96,7 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
     },
     cut,
     leave,
+    stats: () => ({ ...gl.info.render, ...gl.info.memory }),
     heading: () => (room ? roomCamera : cameras[prefs.view]).heading,
     resetLook: () => cameras[prefs.view].reset(),
     turn: (dx, dy) => room || cameras[prefs.view].turn(dx, dy),

@@ -57,6 +57,7 @@ export const building = {
     if (this.stage.reducedMotion()) change()
     // From the present darkness: no flash between two fades.
     else this.fade = { phase: 'out', t: this.fadeLevel() * C.fadeOut, change }
+    this.paint()
   },
 
   fadeStep(dt: number): void {
@@ -66,6 +67,7 @@ export const building = {
     if (fade.t < (fade.phase === 'out' ? C.fadeOut : C.fadeIn)) return
     this.fade = fade.phase === 'out' ? { phase: 'in', t: 0 } : null
     fade.change?.()
+    this.paint()
   },
 
   fadeLevel(): number {

@@ -289,6 +289,34 @@ test('an offer on the way rings once; a slow kitchen is reported; an order is ha
   expect([shift.run!.orders, shift.guide]).toEqual([[], null])
 })
 
+test('the family writes, the surge is announced, and someone runs across the road', async () => {
+  const save = newRider({ history: { delivered: 1, incomeMinor: 0 } }, 2)
+  save.career.fam = { ...newFam(), picked: true }
+  const it = await openShift(save)
+  const { shift } = it
+  it.take({ promiseSeconds: 900 })
+  shift.family.wait = 0
+  await it.pass(0.1)
+  expect(it.hud().phone).toMatchObject({ unread: true, noti: { text: expect.stringMatching(/./) } })
+  shift.action('fam-open')
+  expect(it.hud().phone.family!.messages.at(-1)!.text).toBe(it.hud().phone.noti!.text)
+
+  shift.time = 306
+  await it.pass(0.1)
+  expect(said(it)).toBe('12:00 起爆单，每单加 ¥3')
+  shift.time = 360
+  await it.pass(0.1)
+  expect([said(it), it.hud().phone.surge]).toEqual(['爆单了！到 12:40 单多、每单加 ¥3', '爆单中 · 每单 +¥3 · 剩 40 分'])
+
+  let darted = false
+  await it.pass(60, () => {
+    it.put(shift.map.start)
+    shift.ride.v = 8
+    darted ||= shift.walkers.list.some(({ dart }) => dart)
+  })
+  expect(darted).toBe(true)
+})
+
 test('nobody leaves unsaved', async () => {
   const { shift, ls, heard, seen } = await openShift()
   ls.faults = Array(20).fill('lose')

@@ -27,6 +27,8 @@ export interface Picture {
   resetLook(): void
   enter(visit: BuildingVisit): void
   leave(): void
+  /** for the console */
+  stats?(): Record<'calls' | 'triangles' | 'geometries' | 'textures', number>
 }
 
 export interface Screen {
