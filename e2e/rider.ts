@@ -9,14 +9,19 @@ import type { GamePage } from './page'
 const MAIN = 'quarvex/save/1'
 
 /** A rider with the App, on his screen, which lies as the browser does. */
-export async function openRider(game: GamePage, profile: Partial<DeliveryProfile> = {}, career: object = {}) {
+export async function openRider(
+  game: GamePage,
+  profile: Partial<DeliveryProfile> = {},
+  career: object = {},
+  more = '',
+) {
   const { width, height } = game.page.viewportSize()!
   const save = newRider(profile, 2)
   const settledIn = { orientSet: true, wheelSet: true, homeApp: 'delivery', deliveryRideSet: true }
   Object.assign(save.career, settledIn, { land: width > height }, career)
   const seed = ([key, text]: string[]) => localStorage.getItem(key!) ?? localStorage.setItem(key!, text!)
   await game.page.addInitScript(seed, [MAIN, JSON.stringify(save)])
-  await game.open('?debug&delivery-sample')
+  await game.open(`?debug&delivery-sample${more}`)
   await game.page.waitForSelector('.rider-hud')
   await game.until(() => !document.getElementById('boot-splash'))
 }

@@ -1,6 +1,7 @@
-import { goHomeRich, openApp, pressAction } from './apps'
+import { buy, goHomeRich, openApp, pressAction } from './apps'
 import { driveOff } from './drive'
 import { fingers } from './fingers'
+import { refuseWrites } from './full-disk'
 import type { GamePage } from './page'
 import { BY_LIFT, callLift, endShift, fetchMeal, openRider, passShift, walkInside } from './rider'
 import { expect, test } from './test'
@@ -90,6 +91,64 @@ test('on a turned page the phone and the controls are moved, and the stick steer
   await drag('.delivery-stick', 20, 40, () =>
     game.until(({ deliveryPreview: { input } }) => input.x > 0 && input.y > 0.5),
   )
+})
+
+test('the pause: its rows, a blessing, a write that fails; then the shift is ended at home, and gear is bought', async ({
+  game,
+}) => {
+  await openRider(game, {}, {}, '&ads-mock&ads-mock-ms=0')
+  await fetchMeal(game)
+  await game.press('#delivery-hud-adbuff button')
+  await game.press('#adbuff-sheet >> [data-act="adbuff:income"]')
+  await game.page.waitForSelector('text=招财已加身，本班生效')
+  await game.press('#adbuff-sheet >> text=返回')
+  for (const action of ['view:chase', 'camera', 'control:simple', 'steer:high', 'hand:right', 'phone-reset', 'sound']) {
+    await saved(game)
+    await pressAction(game, action)
+  }
+  await saved(game)
+  const makeRoom = await refuseWrites(game)
+  await pressAction(game, 'steer:low')
+  await game.page.waitForSelector('#delivery-settings [data-act="retry"]:enabled')
+  await makeRoom()
+  await pressAction(game, 'retry')
+  await saved(game)
+  expect(await game.read(vq => vq.dbg.data().career)).toMatchObject({
+    sound: false,
+    delivery: { view: 'chase', camera: 'far', control: 'simple', steer: 'low', hand: 'right' },
+  })
+  await pressAction(game, 'resume')
+  await game.page.waitForSelector('.rp-tip:has-text("本班加护：招财")')
+
+  await game.press('#delivery-btn-pause')
+  await pressAction(game, 'garage')
+  await pressAction(game, 'end-saved')
+  expect(await game.text('.game-confirm')).toContain('手上还有 1 份餐没送')
+  await game.press('.game-confirm .primary')
+  await game.until(vq => !vq.dbg.data().shift && !vq.deliveryPreview)
+  await openApp(game, 'app:dgear')
+  await buy(game, 'dgear-buy:bigBox')
+})
+
+test('a damaged record, and a screen that cannot be built, both lead home', async ({ game, expectedErrors }) => {
+  expectedErrors.push(/\[delivery\]/)
+  await openRider(game)
+  await fetchMeal(game)
+  await saved(game)
+  await game.read(vq => {
+    vq.deliveryPreview.run.delivered = -1
+    return vq.dbg.save()
+  })
+  await game.page.waitForSelector('[data-act="resume"]')
+  await game.read(vq => {
+    vq.dbg.renderer().gl.setDrawingBufferSize = () => {
+      throw new Error('no room')
+    }
+  })
+  await pressAction(game, 'resume')
+  await game.page.waitForSelector('text=外卖暂时打不开，已回到首页')
+  expect(await game.read(vq => [vq.dbg.data().shift.delivery.orders.length, vq.deliveryPreview])).toEqual([1, null])
+  expect(await game.page.locator('#delivery-sample').innerHTML()).toBe('')
 })
 
 test('opening and leaving twenty times leaves nothing behind', async ({ game }) => {

@@ -33,6 +33,15 @@ export const shiftScenes = {
     await fetchMeal(game, BY_LIFT)
     await callLift(game)
   }),
+  'shift-lobby': then(async game => {
+    await game.page.setViewportSize({ width: 360, height: 640 })
+    await openRider(game)
+    await fetchMeal(game, BY_LIFT)
+    await callLift(game)
+    await pressAction(game, 'floor:cancel')
+    await pressAction(game, 'phone-collapse')
+    await game.read(vq => vq.deliveryPreview.flash('保安：车停门口，走进去送', 'ban', 30))
+  }),
   'shift-verdict': then(async game => {
     await openRider(game)
     await fetchMeal(game)
