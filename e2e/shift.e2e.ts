@@ -47,9 +47,9 @@ test('from the install through a delivery upstairs and a reload to the receipt, 
   await callLift(game)
   const photo = await game.read(({ deliveryPreview: shift }) => {
     const canvas = shift.stage.picture.photo()
-    return new Set(canvas.getContext('2d').getImageData(0, 170, 720, 1).data).size
+    return new Set(canvas.getContext('2d').getImageData(0, 0, 720, 340).data).size
   })
-  expect(photo).toBeGreaterThan(10)
+  expect(photo).toBeGreaterThan(50)
   await pressAction(game, 'floor:6')
   await passShift(game, 2.5)
   await walkInside(game)
@@ -109,9 +109,9 @@ test('the pause: its rows, a blessing, a write that fails; then the shift is end
   await saved(game)
   const makeRoom = await refuseWrites(game)
   await pressAction(game, 'steer:low')
-  await game.page.waitForSelector('#delivery-settings [data-act="retry"]:enabled')
+  await game.page.waitForSelector('[data-act="retry-save"]:enabled')
   await makeRoom()
-  await pressAction(game, 'retry')
+  await pressAction(game, 'retry-save')
   await saved(game)
   expect(await game.read(vq => vq.dbg.data().career)).toMatchObject({
     sound: false,

@@ -53,6 +53,19 @@ export const shiftScenes = {
     })
     await game.page.waitForSelector('.verdict-end')
   }),
+  /** For the cards that are shared: where he stands, and from within a building. */
+  async 'shift-photo'(game: GamePage) {
+    const takePhoto = (top: number) =>
+      game.read(({ deliveryPreview: shift }, top) => {
+        const photo = document.body.appendChild(shift.stage.picture.photo())
+        photo.style.cssText = `position: fixed; left: 0; top: ${top}px; width: 390px`
+      }, top)
+    await openRider(game)
+    await takePhoto(0)
+    await fetchMeal(game, BY_LIFT)
+    await callLift(game)
+    await takePhoto(190)
+  },
   'shift-pause': then(async game => {
     await openRider(game)
     await game.press('#delivery-btn-pause')

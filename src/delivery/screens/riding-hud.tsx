@@ -48,9 +48,9 @@ interface FrameProps {
   screen: Places['screen']
 }
 
-/** The handle for the size sits on the upper corner towards the middle, and stays on the screen. */
+/** The handle for the size sits at the upper corner towards the middle: within it, for the other group's may be next to it. */
 function GroupFrame({ prefix, label, group, screen }: FrameProps) {
-  const x = clamp(group.x + (group.innerRight ? group.w : 0) - HANDLE / 2, 4, screen.W - HANDLE - 4)
+  const x = clamp(group.x + (group.innerRight ? group.w - HANDLE : 0), 4, screen.W - HANDLE - 4)
   const y = Math.max(4, group.y - HANDLE / 2)
   return (
     <div class="rider-group" style={{ ...styleOf(group), ...pixels({ '--x': x - group.x, '--y': y - group.y }) }}>
