@@ -16,7 +16,7 @@ const STARTS = { day: 420, night: 1080 }
 /** game minutes */
 const LENGTH = 600
 /** Fuel and charge are used up, and the road has stations with forecourts for them. */
-const ENERGY = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
+export const ENERGY = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
 
 /** Day and night shifts drive on the map of seven cities, unless the player has switched to generated streets. */
 export const taxiMapOn = (career: Career): boolean => career.taxiLegacy !== true

@@ -16,6 +16,7 @@ import { freightRules } from '../../freight/rules'
 import * as driverAssist from '../../sim/assists/assist-records'
 import { ensure, shiftState } from '../../social/ad-buffs'
 import { lvGifts } from '../../taxi/tier-perks'
+import { tripRules } from '../../trip/rules'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */
 export interface Inspection {
@@ -143,6 +144,7 @@ export const saveRules: SaveRules = {
   bus: busRules,
   freight: freightRules,
   delivery: deliveryRules,
+  trip: tripRules,
   fam: { newFam, fix, sharePrompt },
   homeGrowth: estate,
   driverAssist,
