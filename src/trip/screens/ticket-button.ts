@@ -1,0 +1,141 @@
+// The ticket lies on the phone, or is folded into a button beside it that tells how long it still runs.
+import { clamp } from '../../core/math'
+import type { Game } from '../../shell/game'
+import { replay, writeAttribute, writeLook, writeText } from '../../ui/cockpit/elements'
+import { cockpitLayout as layout } from '../../ui/cockpit/layout-record'
+import { element } from '../../ui/cockpit/placing'
+import { onPress } from '../../ui/cockpit/pointer'
+import type { Point } from '../../ui/kit/adjust'
+import { listenerScope } from '../../ui/kit/listeners'
+import { projectTripTicket } from '../../ui/phone/models/road-trip'
+import { kmhOf } from '../drive/end-places'
+import { tripUnderWay } from './drive'
+import { ICON } from './phone-button'
+
+/** km/h above which a ticket that came by itself goes by itself */
+const DRIVES_OFF = 12
+/** px */
+const BUTTON = { width: 46, height: 22 }
+const FLIGHT = { duration: 480, easing: 'cubic-bezier(.4, 0, .2, 1)', fill: 'forwards' } as const
+
+/** A copy of the paper shrinks into the button, outside the phone, which would clip it. */
+function fly(paper: HTMLElement, button: HTMLElement): void {
+  const pop = () => replay(button, 'pop')
+  if (!paper.animate || matchMedia('(prefers-reduced-motion: reduce)').matches) return pop()
+  const { ph } = layout
+  const scale = ph.s * ph.uiS
+  const { offsetWidth: width, offsetHeight: height } = paper
+  let { x, y } = ph
+  for (let at: Element | null = paper; at instanceof HTMLElement && at.id !== 'phone'; at = at.offsetParent) {
+    x += at.offsetLeft * scale
+    y += at.offsetTop * scale
+  }
+  const small = Math.max(0.04, Math.min(button.offsetWidth / width, button.offsetHeight / height) * 1.15)
+  const dx = button.offsetLeft + (button.offsetWidth - width * small) / 2 - x
+  const dy = button.offsetTop + (button.offsetHeight - height * small) / 2 - y
+  const copy = paper.parentElement!.cloneNode(false) as HTMLElement
+  copy.append(paper.cloneNode(true))
+  copy.classList.add('ticket-flight')
+  copy.setAttribute('aria-hidden', 'true')
+  copy.removeAttribute('role')
+  // The phone's own text sizes don't reach out here.
+  const look = getComputedStyle(paper)
+  for (let size = 1; size <= 6; size++) copy.style.setProperty(`--t-${size}`, look.getPropertyValue(`--t-${size}`))
+  Object.assign(copy.style, { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` })
+  button.after(copy)
+  const pose = (across: number, down: number, size: number) => `translate(${dx * across}px,${dy * down}px) scale(${size})`
+  const flight = copy.animate(
+    [
+      { transform: pose(0, 0, scale), opacity: 1 },
+      { transform: pose(0.55, 0.35, 0.55 * scale + 0.45 * small), opacity: 0.95, offset: 0.55 },
+      { transform: pose(1, 1, small), opacity: 0.25 },
+    ],
+    FLIGHT,
+  )
+  flight.onfinish = flight.oncancel = () => {
+    copy.remove()
+    pop()
+  }
+}
+
+/** @param bringOutPhone the ticket can't lie on a phone that is put away */
+export function createTicketButton(game: Game, bringOutPhone: () => void) {
+  const button = element('btn-ticket')
+  /** `auto`: it is new, and came by itself */
+  let state = { runId: '', open: false, auto: false }
+  let icon: Point | null = null
+  let drawn = ''
+
+  const isOpen = (): boolean => state.open && tripUnderWay(game)?.journey.runId === state.runId
+
+  function place(): void {
+    const { W, H, ph } = layout
+    const width = button.offsetWidth || BUTTON.width
+    let x = ph.tripBtn.x + (ph.inner === 'r' ? 0 : 22 - width)
+    let y = ph.tripBtn.y + 32
+    if (icon) {
+      x = icon.x + (ICON.size - width) / 2
+      y = icon.y + (icon.y + 54 + BUTTON.height > H - ICON.edge ? -30 : 54)
+    }
+    button.style.left = `${Math.round(clamp(x, 4, W - width - 4))}px`
+    button.style.top = `${Math.round(y)}px`
+  }
+
+  /** True when it has changed. */
+  function draw(): boolean {
+    const sim = tripUnderWay(game)
+    const ticket = sim && projectTripTicket(sim)
+    const isOver = ticket?.phase === 'over' || ticket?.phase === 'done'
+    const text = isOver ? '停车' : (ticket?.short ?? '')
+    const look = ticket ? `${isOver ? 'over' : ticket.phase} ${isOpen() ? 'open' : ''}` : 'hidden'
+    if (drawn === text + look) return false
+    drawn = text + look
+    writeText(button.querySelector('b')!, text)
+    if (button.dataset.look !== look) writeLook(button, look)
+    button.dataset.look = look
+    writeAttribute(button, 'aria-label', `通行票 ${text}`)
+    return !!ticket
+  }
+
+  function show(open: boolean): void {
+    state = { runId: state.runId, open, auto: false }
+    game.cockpit.updatePhone()
+    draw()
+  }
+
+  function close(): void {
+    if (!isOpen()) return
+    const paper = element('phone').querySelector<HTMLElement>('.tk-paper')
+    if (paper?.offsetWidth && button.offsetWidth) fly(paper, button)
+    show(false)
+  }
+
+  onPress(listenerScope(), button, () => {
+    if (!game.cockpit.drivingInput() || !tripUnderWay(game)) return
+    const isSeen = isOpen() && !icon
+    if (isSeen) return close()
+    bringOutPhone()
+    game.sound.play('tick')
+    show(true)
+  })
+
+  return {
+    isOpen,
+    close,
+    draw,
+    begin(runId: string, isNew: boolean): void {
+      if (isNew || runId !== state.runId) state = { runId, open: isNew, auto: isNew }
+    },
+    /** Beside the phone, or under its icon. */
+    follow(phoneIcon: Point | null): void {
+      icon = phoneIcon
+      draw()
+      place()
+    },
+    tick(): void {
+      const sim = tripUnderWay(game)
+      if (sim && state.auto && kmhOf(sim) > DRIVES_OFF) close()
+      if (draw()) place()
+    },
+  }
+}

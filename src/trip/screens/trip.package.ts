@@ -1,0 +1,59 @@
+import type { MainPart } from '../../shell/main-parts'
+import { pagePointY } from '../../ui/kit/rotation'
+import { catalog } from '../catalog'
+import * as departure from '../departure'
+import { TripSim } from '../drive/sim'
+import { tripRules } from '../rules'
+import { settle } from '../settle'
+import { createTripDrive } from './drive'
+import { createPhoneButton } from './phone-button'
+import { mountTripReceipt } from './receipt-sheet'
+import { createTripSheets, type Handover, type SheetViews } from './sheets'
+import { mountTripStart } from './start-sheet'
+import { createTicketButton } from './ticket-button'
+import { createTrial } from './trial'
+
+const host = (id: string) => document.getElementById(id) as HTMLElement
+
+const VIEWS: SheetViews = {
+  start: onAction => mountTripStart(host('trip-start'), { onAction, pointY: pagePointY }),
+  receipt: onAction => mountTripReceipt(host('trip-receipt'), { onAction, pointY: pagePointY }),
+}
+
+export default {
+  install(game) {
+    const handover: Handover = { isNewTicket: false, expiredAt: null, renewAt: null }
+    const ticket = createTicketButton(game, () => phone.bringOut())
+    const phone = createPhoneButton(game, ticket.follow)
+    const onBegin = (runId: string, isNewTicket: boolean) => {
+      phone.begin(runId)
+      ticket.begin(runId, isNewTicket)
+    }
+    const trial = createTrial(
+      game,
+      () => location.search,
+      () => onBegin('', false),
+    )
+    const sheets = createTripSheets(game, VIEWS, handover)
+    const drive = createTripDrive(game, { sheets, handover, onBegin, endTrial: trial.endTrial })
+    game.trip = {
+      ...sheets,
+      ...drive,
+      ...trial,
+      tick() {
+        if (drive.expire()) return
+        phone.watch()
+        ticket.tick()
+      },
+      refreshPhone() {
+        ticket.draw()
+        phone.refresh()
+      },
+      phoneAway: phone.isAway,
+      dropGesture: phone.dropGesture,
+      ticketOpen: ticket.isOpen,
+      closeTicket: ticket.close,
+    }
+  },
+  outside: { TripSim, trip: { ...tripRules, ...departure, catalog, settle } },
+} satisfies MainPart
