@@ -48,6 +48,13 @@ function homeHooks(game: Game) {
     busDepot: within('bus', () => game.bus?.openDepot()),
     busSettle: within('bus', (complete: boolean) => game.bus?.settle(complete)),
     busRetry: game.transactions.retry,
+    tripStart: within('trip', () => game.trip?.startTrial()),
+    tripEnd: () => game.trip?.endTrial(),
+    tripBack() {
+      const isDriven = game.saves.onTrial && game.mode === 'drive'
+      if (isDriven) game.trip?.goBack()
+      return isDriven
+    },
     home: within('family', () => game.family?.open?.()),
     homeAct: within('family', (action: string, payload?: unknown) => game.family?.act?.(action, payload)),
     homeProject: within('family', () => game.family?.project?.()),

@@ -221,7 +221,7 @@ export interface Share {
   /** posts the receipt of a taxi shift, once the save is confirmed */
   postDay(summary: TaxiDaySummary): void
   /** posts the receipt of another career's run */
-  postReceipt?(career: CareerId, receipt: unknown): void
+  postReceipt?(career: CareerId | 'trip', receipt: unknown): void
   /** posts the family's card; the first one that is accepted brings a present */
   postFamily(): void
   /** posts the receipt of a rider's shift; what goes wrong is told by `game.delivery.notice` */

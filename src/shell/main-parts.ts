@@ -7,6 +7,7 @@ import type { Save } from '../career/record'
 import deliveryAddress from '../delivery/screens/delivery.package?package'
 import familyAddress from '../family/screens/family.package?package'
 import freightAddress from '../freight/screens/freight.package?package'
+import tripAddress from '../trip/screens/trip.package?package'
 import mapSheetsAddress from '../ui/map-sheets/sheets.package?package'
 import logAddress from '../ui/update-log/log.package?package'
 import type { Clock } from './clock'
@@ -26,6 +27,7 @@ export const MAIN_PARTS: Record<string, PackageSource> = {
   log: packageModule(logAddress),
   mapSheets: packageModule(mapSheetsAddress),
   passengers: packageModule(passengersAddress),
+  trip: packageModule(tripAddress),
 }
 
 /** What the package of a part exports as default. */

@@ -20,6 +20,7 @@ export function createPreparation(game: Game, page: Page): Preparation {
       'bus-depot': game.bus?.renderDepot,
       'freight-board': game.freight?.renderBoard,
       'trip-start': game.trip?.renderStart,
+      'trip-receipt': game.trip?.renderReceipt,
     }
     screens[game.mode as keyof typeof screens]?.()
   }

@@ -519,7 +519,7 @@ export class Sim {
 }
 
 /** What the driver was already told of rain and storm when the drive (again) begins. */
-function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm: number] {
+export function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm: number] {
   if (!rain) return [0, 0]
   const { a, b, sa = 0, sb } = rain
   const wet = clock >= b ? 3 : clock >= a ? 2 : 0

@@ -47,7 +47,9 @@ function isReceipt(receipt: unknown): boolean {
   if (!isRecord(receipt) || !isRecord(receipt.costs)) return false
   const { schemaVersion, runId, end, origin, costs, spentMinor, maxKmh } = receipt
   const isKnown = schemaVersion === SCHEMA && typeof runId === 'string' && isCity(end) && isCity(origin)
-  return isKnown && [...COSTS.map(c => costs[c]), maxKmh].every(isCount) && [costs.totalMinor, spentMinor].every(isWhole)
+  return (
+    isKnown && [...COSTS.map(c => costs[c]), maxKmh].every(isCount) && [costs.totalMinor, spentMinor].every(isWhole)
+  )
 }
 
 const CAREER: Rules = [
@@ -55,7 +57,10 @@ const CAREER: Rules = [
   [BAD_RECORD, trip => only(trip, Object.keys(newCareerTrip())) && isSeq(trip.nextSeq) && isFlag(trip.firstFreeUsed)],
   [BAD_RECORD, ({ lastOptions }) => lastOptions === null || isChoices(lastOptions)],
   [BAD_RECORD, ({ lastStop }) => lastStop === null || isCity(lastStop)],
-  ['旅程累计无法识别', ({ totals }) => fits(totals, { trips: isCount, km: isAmount, seconds: isAmount, spentMinor: isWhole })],
+  [
+    '旅程累计无法识别',
+    ({ totals }) => fits(totals, { trips: isCount, km: isAmount, seconds: isAmount, spentMinor: isWhole }),
+  ],
   [BAD_FOOTPRINT, ({ footprint }) => fits(footprint, { version: version => version === 1, ...PLACES })],
   ['旅程足迹超出记录', ({ totals, nextSeq }) => Number((totals as Fields).trips) < Number(nextSeq)],
   ['旅程小票无法识别', ({ lastReceipt }) => lastReceipt === null || isReceipt(lastReceipt)],
@@ -105,8 +110,14 @@ const JOURNEY: Rules = [
 ]
 
 const SHIFT: Rules = [
-  ['旅程油电费用无法识别', ({ today }) => !isRecord(today) || today.meterCost === undefined || isAmount(today.meterCost)],
-  ['旅程钟点无法识别', ({ clock, start, today }) => isNumber(clock) && isNumber(start) && clock >= start && isRecord(today)],
+  [
+    '旅程油电费用无法识别',
+    ({ today }) => !isRecord(today) || today.meterCost === undefined || isAmount(today.meterCost),
+  ],
+  [
+    '旅程钟点无法识别',
+    ({ clock, start, today }) => isNumber(clock) && isNumber(start) && clock >= start && isRecord(today),
+  ],
 ]
 
 const broken = (rules: Rules, record: object): string => rules.find(([, holds]) => !holds(record as Fields))?.[0] ?? ''

@@ -65,7 +65,8 @@ function changeable(R: Random, from: number, before?: Kind): Spell {
   const [which, long, stormy, stormLong, stormAt] = [R(), R(), R(), R(), R()]
   const kind = nextKind(which, before)
   if (kind === 'clear') return { plan: null, to: from + 60 + Math.floor(long * 61) }
-  const [a, length] = kind === 'snow' ? [from + SNOW_LEAD, 80 + Math.floor(long * 71)] : [from, 70 + Math.floor(long * 81)]
+  const [a, length] =
+    kind === 'snow' ? [from + SNOW_LEAD, 80 + Math.floor(long * 71)] : [from, 70 + Math.floor(long * 81)]
   const plan: WeatherPlan = { ...(kind === 'snow' && { kind }), a, b: a + length }
   if (kind === 'rain' && length >= 90 && stormy < 0.4) {
     const storm = 20 + Math.floor(stormLong * 21)

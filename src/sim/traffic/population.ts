@@ -12,7 +12,7 @@ import { allowSpeed } from './following'
 const FAST_STREET = 1.35
 
 /** Cars wanted around the player: in the rush hours, at night, and else. */
-const WANTED = { rush: 26, night: 11, day: 20 }
+export const WANTED = { rush: 26, night: 11, day: 20 }
 
 interface Quarter {
   /** factor on the number of cars */

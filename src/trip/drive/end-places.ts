@@ -63,10 +63,31 @@ export class EndWatch {
 
 /** By the time of departure: kinds of landmarks in order, and what there is to see. */
 const SUGGEST = new Map<string, Record<string, string>>([
-  ['dawn', { lighthouse: '看日出', balloons: '看热气球升空', wheel: '看海上日出', tower: '看湖上晨雾', windmill: '看清早的花田' }],
+  [
+    'dawn',
+    {
+      lighthouse: '看日出',
+      balloons: '看热气球升空',
+      wheel: '看海上日出',
+      tower: '看湖上晨雾',
+      windmill: '看清早的花田',
+    },
+  ],
   ['noon', { windmill: '看花田', pier: '看江上行船', wheel: '坐摩天轮', tower: '看湖' }],
-  ['dusk', { tower: '看湖上日落', balloons: '看晚霞里的热气球', pier: '看江上日落', wheel: '看海边晚霞', windmill: '看夕阳下的花田' }],
-  ['night', { pavilion: '看星星', wheel: '看彩灯', lighthouse: '看灯塔的光', tower: '看湖上的月亮', airport: '看夜里的航站楼' }],
+  [
+    'dusk',
+    {
+      tower: '看湖上日落',
+      balloons: '看晚霞里的热气球',
+      pier: '看江上日落',
+      wheel: '看海边晚霞',
+      windmill: '看夕阳下的花田',
+    },
+  ],
+  [
+    'night',
+    { pavilion: '看星星', wheel: '看彩灯', lighthouse: '看灯塔的光', tower: '看湖上的月亮', airport: '看夜里的航站楼' },
+  ],
 ])
 const IN_SNOW = ['pavilion', '去山顶看雪'] as const
 

@@ -41,5 +41,6 @@ function tell(sim: Sim, stage: number, { until }: Ticket): void {
   if (stage === RUN_OUT) {
     sim.emit('toast', '票到期了，找个地方停车', 'bad')
     sim.emit('sfx', 'tick')
-  } else sim.emit('toast', stage === 1 ? `这张票还能开 2 小时（${formatClock(until)} 到期）` : '这张票还剩 30 分钟', 'info')
+  } else
+    sim.emit('toast', stage === 1 ? `这张票还能开 2 小时（${formatClock(until)} 到期）` : '这张票还剩 30 分钟', 'info')
 }

@@ -40,7 +40,8 @@ function weatherNote({ rain, clock }: TripShift): string {
 }
 
 /** The drive on the screen, if it is a road trip's. */
-export const tripUnderWay = ({ mode, sim }: Game): TripSim | null => (mode === 'drive' && sim instanceof TripSim ? sim : null)
+export const tripUnderWay = ({ mode, sim }: Game): TripSim | null =>
+  mode === 'drive' && sim instanceof TripSim ? sim : null
 
 export function createTripDrive(game: Game, { sheets, handover, onBegin, endTrial }: Neighbours) {
   /** for the motorway of a stretch that is driven again */
@@ -48,7 +49,8 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
 
   const shiftNow = () => game.data.shift as TripShift
   const isFree = (): boolean => !game.transactions.open && isShift(game.data.shift)
-  const city = (): string => (isShift(game.data.shift) && inspect(game.data).ok ? cityName(shiftNow().trip.milestone.city) : '')
+  const city = (): string =>
+    isShift(game.data.shift) && inspect(game.data).ok ? cityName(shiftNow().trip.milestone.city) : ''
   const driven = (): string => `已开 ${(shiftNow().today.km || 0).toFixed(1)} km`
 
   /** What is said after the greeting, one at a time. */
@@ -112,7 +114,10 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
       const isFresh = sim.journey.milestone.index === 0 && !sim.shift.today.km
       const opening = `${isFresh ? `从${city()}出发` : `回到${city()}`}，想去哪儿就开去哪儿：跟着高速入口牌出城`
       if (saves.onTrial) cockpit.toast('在路上试开，不保存进度', 'info')
-      cockpit.toast([sim.resumed ? '续上了，接着开' : opening, weatherNote(sim.shift)].filter(Boolean).join(' · '), 'info')
+      cockpit.toast(
+        [sim.resumed ? '续上了，接着开' : opening, weatherNote(sim.shift)].filter(Boolean).join(' · '),
+        'info',
+      )
       if (!sim.resumed) tellLater(sim)
       energy?.greet()
     },
@@ -128,7 +133,8 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
     game.paused = true
     const saved = await saves.save()
     if (game.sim !== sim || game.mode !== 'drive') return
-    if (!saved && storage.backend !== 'none') return cockpit.toast('请先确认当前旅程进度保存成功，再离开驾驶界面', 'bad')
+    if (!saved && storage.backend !== 'none')
+      return cockpit.toast('请先确认当前旅程进度保存成功，再离开驾驶界面', 'bad')
     game.sim = null
     game.paused = false
     home.render()

@@ -28,7 +28,16 @@ export function TripFrame({ model, onAction, notice, foot, children, ...frame }:
   const { pending, busy, error, transactionLabel } = model
   const close = () => onAction('back')
   return (
-    <AppSheetFrame {...frame} app="trip" icon={hic('trip')} panelClass="trip-sheet" closeAction="back" closeLabel="返回" disabled={pending} onClose={close}>
+    <AppSheetFrame
+      {...frame}
+      app="trip"
+      icon={hic('trip')}
+      panelClass="trip-sheet"
+      closeAction="back"
+      closeLabel="返回"
+      disabled={pending}
+      onClose={close}
+    >
       <div class="trip-page">{children}</div>
       <div class="trip-foot">
         {(pending || error) && (

@@ -58,7 +58,11 @@ function carOf(career: Career) {
     `${use.kind === 'ev' ? '电量' : '油量'} ${Math.round(level * 100)}%`,
     `可开 ${formatEnergyRange(range({ level }, use).km)}`,
   ]
-  return { name, spec: [`无限速路段极速 ${topKmh(id)} km/h`, ...(energy || [])].join(' · '), convertible: !!convertible }
+  return {
+    name,
+    spec: [`无限速路段极速 ${topKmh(id)} km/h`, ...(energy || [])].join(' · '),
+    convertible: !!convertible,
+  }
 }
 
 export interface Choice {
@@ -77,8 +81,10 @@ export function startModel(moment: Moment, pick: TripOptions, preparing = false)
   const answer = check(save, pick)
   const running = isShift(save.shift) ? '这趟旅程还没结束，先继续或结束它' : '还有班次没收车，收车后再出发'
   const why = answer.ok ? '' : answer.code !== 'ACTIVE_SHIFT' ? answer.reason : preparing ? '' : running
-  const choices = (list: keyof TripOptions, entries: readonly (Omit<Choice, 'action' | 'selected'> & { id: string })[]) =>
-    entries.map((entry): Choice => ({ ...entry, action: `${list}:${entry.id}`, selected: pick[list] === entry.id }))
+  const choices = (
+    list: keyof TripOptions,
+    entries: readonly (Omit<Choice, 'action' | 'selected'> & { id: string })[],
+  ) => entries.map((entry): Choice => ({ ...entry, action: `${list}:${entry.id}`, selected: pick[list] === entry.id }))
   const place = (id: string) => ({ id, name: id === HOME ? `${cityName(id)}（家）` : `从${cityName(id)}继续` })
   const groups = {
     origins: choices('origin', offeredOrigins(career).map(place)),

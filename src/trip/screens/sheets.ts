@@ -126,7 +126,13 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     const options = { ...pick() }
     if (!mayBuy(check(game.data, options), renderStart, startTrip)) return
     const seed = drawSeed()
-    void game.transactions.begin('trip', 'start', '确认出发与出发费', candidate => start(candidate, options, seed), driveOff)
+    void game.transactions.begin(
+      'trip',
+      'start',
+      '确认出发与出发费',
+      candidate => start(candidate, options, seed),
+      driveOff,
+    )
   }
 
   function renewTrip(): void {

@@ -14,7 +14,12 @@ type Props = TripSheetProps<StartModel>
 const NOTICE = { title: '在路上', message: '正在确认保存…', retry: '重试同一笔' }
 const ARROWS: Readonly<Record<string, number>> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 }
 
-function Choices({ group, label, model, onAction }: Props & { group: 'origins' | 'weather' | 'traffic' | 'time'; label: string }) {
+function Choices({
+  group,
+  label,
+  model,
+  onAction,
+}: Props & { group: 'origins' | 'weather' | 'traffic' | 'time'; label: string }) {
   const choices: readonly Choice[] = model[group]
   function follow(event: KeyboardEvent, from: number): void {
     if (!Object.hasOwn(ARROWS, event.key)) return
@@ -41,7 +46,9 @@ function Choices({ group, label, model, onAction }: Props & { group: 'origins' |
           onKeyDown={event => follow(event, i)}
         >
           <b>{name}</b>
-          {priceMinor !== undefined && <em class={priceMinor ? 'costs' : ''}>{priceMinor ? formatYuan(priceMinor) : '免费'}</em>}
+          {priceMinor !== undefined && (
+            <em class={priceMinor ? 'costs' : ''}>{priceMinor ? formatYuan(priceMinor) : '免费'}</em>
+          )}
           {note && <small>{note}</small>}
         </button>
       ))}
@@ -49,7 +56,17 @@ function Choices({ group, label, model, onAction }: Props & { group: 'origins' |
   )
 }
 
-const Section = ({ head, word, note, children }: { head: string; word?: string; note?: string; children: ComponentChildren }) => (
+const Section = ({
+  head,
+  word,
+  note,
+  children,
+}: {
+  head: string
+  word?: string
+  note?: string
+  children: ComponentChildren
+}) => (
   <section>
     <h3>
       {head} {word && <small>{word}</small>}

@@ -43,7 +43,8 @@ function fly(paper: HTMLElement, button: HTMLElement): void {
   for (let size = 1; size <= 6; size++) copy.style.setProperty(`--t-${size}`, look.getPropertyValue(`--t-${size}`))
   Object.assign(copy.style, { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` })
   button.after(copy)
-  const pose = (across: number, down: number, size: number) => `translate(${dx * across}px,${dy * down}px) scale(${size})`
+  const pose = (across: number, down: number, size: number) =>
+    `translate(${dx * across}px,${dy * down}px) scale(${size})`
   const flight = copy.animate(
     [
       { transform: pose(0, 0, scale), opacity: 1 },

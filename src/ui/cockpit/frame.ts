@@ -10,7 +10,7 @@ const SLOW = 0.2
 /** m/s; the phone's handles come when the car stands, and stay until it rolls */
 const STANDS = 0.3
 const ROLLS = 0.8
-const HANDLES = ['ph-grip', 'ph-size', 'btn-orders']
+const HANDLES = ['ph-grip', 'ph-size', 'btn-orders', 'btn-phone']
 
 export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
   let untilSlow = 0

@@ -170,6 +170,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     game.cockpit.endStalks()
     game.cockpit.hiCancel()
     game.cockpit.dropPhoneGesture()
+    game.trip?.dropGesture()
   }
 
   // Horn and gears

@@ -224,6 +224,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       game.cockpit.drawCabin()
       game.cockpit.buildSpeedFx()
       placeStopPanel(layout)
+      game.trip?.refreshPhone()
       game.cockpit.placeEdit()
     },
 

@@ -1,6 +1,7 @@
 // Everything the player can choose on his phone, and on what lies around it, by the id of the action.
 import { activeCareer } from '../../career/careers'
 import type { Drive, Game } from '../../shell/game'
+import type { TripPlace } from '../../trip/record'
 
 /** What only some drives can be asked through the phone. */
 export interface PhoneCommands {
@@ -8,7 +9,7 @@ export interface PhoneCommands {
   navCancel?(): void
   navMapToggle?(): void
   /** a place where the road trip may end */
-  endOffer?: { kind: string; name: string; mark: unknown } | null
+  endOffer?: TripPlace | null
   endSkip?(): void
 
   requestVisit?(): void

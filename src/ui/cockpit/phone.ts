@@ -30,6 +30,8 @@ export interface Phone {
   /** Puts the phone of a driver away who takes no more orders. */
   putPhoneAway(): void
   bringBackPhone(): void
+  /** The road trip's button shows a phone that is put away, or the arrow that does it. */
+  setPhoneCollapsed(collapsed: boolean): void
   /** Ends a press, a scroll and a half-finished slide. */
   dropPhoneGesture(): void
   bindPhone(page: ListenerScope): void
@@ -142,6 +144,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     showFamilyMessage: phone.notify,
     putPhoneAway: () => app.classList.add('os-phone-off'),
     bringBackPhone: () => app.classList.remove('os-phone-off'),
+    setPhoneCollapsed: collapsed => view.setPhoneCollapsed(collapsed),
     dropPhoneGesture() {
       scroll.dropPress()
       slider?.reset()

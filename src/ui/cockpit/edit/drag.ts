@@ -37,7 +37,7 @@ interface Drag extends Held {
 }
 
 /** Those that are shown; an edit mode hides them without taking their places. */
-function topButtons(): Box[] {
+export function topButtons(): Box[] {
   const { offsetLeft: x, offsetTop: y } = element('hud')
   return [element('btn-pause'), element('btn-rot')]
     .filter(button => button.offsetWidth > 0)
