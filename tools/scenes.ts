@@ -12,6 +12,7 @@ import { mapNavigationScenes } from './scenes/map-navigation'
 import { mapTaxiScenes } from './scenes/map-taxi'
 import { shiftScenes } from './scenes/shift'
 import { streetLifeScenes } from './scenes/street-life'
+import { tripScenes } from './scenes/trip'
 
 /** What `npm run shot -- NAME` can show: each brings a freshly opened browser page to the moment of the picture. */
 export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
@@ -28,6 +29,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...mapNavigationScenes,
   ...freightScenes,
   ...mapTaxiScenes,
+  ...tripScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),
   'drive-rain': game => cruise(game, 15 * 60, { a: 0, b: 1440 }),

@@ -143,7 +143,9 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
 
   function restart(stuck: TripSim): void {
     // It happens in the dark, and until then the drive may have ended.
-    if (tripUnderWay(game) === stuck && isFree()) game.driveEntry.enter()
+    if (tripUnderWay(game) !== stuck || !isFree()) return
+    game.pausePanel.hide()
+    game.driveEntry.enter()
   }
 
   return {
@@ -170,9 +172,9 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
     goBack(): void {
       const sim = tripUnderWay(game)
       if (!sim || !isFree()) return
-      if (game.saves.onTrial) return restart(sim)
       const question = `回到${city()}的街道重新出发？从${city()}开到这里的这一段要重开，已经花掉的油费和在途的过路费不退。`
-      void game.askConfirm(question, () => game.veil.cover('tow', () => restart(sim)))
+      if (game.saves.onTrial) restart(sim)
+      else void game.askConfirm(question, () => game.veil.cover('tow', () => restart(sim)))
     },
 
     endAt(place: TripPlace): void {

@@ -91,10 +91,13 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
 
   function renderReceipt(): void {
     const receipt = lastReceipt()
-    if (!receipt) return renderStart()
+    if (!receipt) {
+      renderStart()
+      return
+    }
     turnTo('trip-receipt')
     const { share } = game
-    const sharing = { possible: !!(share?.possible && share.postTrip), busy: !!share?.inFlight }
+    const sharing = { possible: !!(share?.possible && share.postReceipt), busy: !!share?.inFlight }
     views['trip-receipt'].show(receiptModel(moment(), receipt, sharing))
   }
 
@@ -166,7 +169,7 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     start: startTrip,
     renew: renewTrip,
     again: renderAnew,
-    share: () => game.share?.postTrip?.(lastReceipt()!),
+    share: () => game.share?.postReceipt?.('trip', lastReceipt()),
   }
 
   function act(screen: Screen, action: string): void {
@@ -183,7 +186,10 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     const { askConfirm, cockpit, data, transactions } = game
     const found = inspect(data)
     if (found.ok || transactions.open) return
-    if (!recoverable(data)) return cockpit.toast(found.reason, 'bad')
+    if (!recoverable(data)) {
+      cockpit.toast(found.reason, 'bad')
+      return
+    }
     void askConfirm(found.reason + RECOVERY, () =>
       transactions.begin('trip', 'recover', '结束读不懂的旅程', recover, () => {
         game.sim = null
@@ -214,14 +220,15 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
   function settleTrip(agreed: boolean, ending: Ending = {}): void {
     const { askConfirm, data, screens, transactions } = game
     if (transactions.open || data.shift?.kind !== 'trip') return
-    if (!inspect(data).ok) return offerRecovery()
-    if (!agreed) {
+    if (!inspect(data).ok) offerRecovery()
+    else if (agreed) {
+      // At once, and not in the dark: a paused drive doesn't ask for its end a second time.
+      game.paused = game.mode === 'drive'
+      void screens.leaveDrive(() => writeSettlement(ending))
+    } else {
       const question = ending.place ? `在${ending.place.name}结束这趟旅程？` : '结束旅程？'
-      return void askConfirm(question + SETTLING, () => settleTrip(true, ending))
+      void askConfirm(question + SETTLING, () => settleTrip(true, ending))
     }
-    // At once, and not in the dark: a paused drive doesn't ask for its end a second time.
-    game.paused = game.mode === 'drive'
-    void screens.leaveDrive(() => writeSettlement(ending))
   }
 
   return {

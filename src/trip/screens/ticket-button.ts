@@ -20,8 +20,6 @@ const FLIGHT = { duration: 480, easing: 'cubic-bezier(.4, 0, .2, 1)', fill: 'for
 
 /** A copy of the paper shrinks into the button, outside the phone, which would clip it. */
 function fly(paper: HTMLElement, button: HTMLElement): void {
-  const pop = () => replay(button, 'pop')
-  if (!paper.animate || matchMedia('(prefers-reduced-motion: reduce)').matches) return pop()
   const { ph } = layout
   const scale = ph.s * ph.uiS
   const { offsetWidth: width, offsetHeight: height } = paper
@@ -55,7 +53,7 @@ function fly(paper: HTMLElement, button: HTMLElement): void {
   )
   flight.onfinish = flight.oncancel = () => {
     copy.remove()
-    pop()
+    replay(button, 'pop')
   }
 }
 
@@ -107,7 +105,8 @@ export function createTicketButton(game: Game, bringOutPhone: () => void) {
   function close(): void {
     if (!isOpen()) return
     const paper = element('phone').querySelector<HTMLElement>('.tk-paper')
-    if (paper?.offsetWidth && button.offsetWidth) fly(paper, button)
+    const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
+    if (paper?.offsetWidth && button.offsetWidth && !isCalm) fly(paper, button)
     show(false)
   }
 

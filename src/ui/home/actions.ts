@@ -24,9 +24,6 @@ const RETRIES: Record<string, (change: SaveTransaction) => boolean> = {
 const DRIVES = ['resume', 'day', 'night', 'daily', 'bus-start']
 const GOES_ON = ['resume', 'career-warning-resume']
 
-/** Told of what has its place on the home screen, but is not there to be opened. */
-const NOT_YET = '这里还在筹备，过些日子再来看看'
-
 /**
  * An action id is a verb, or a verb and its argument.
  * @param planOf the plan of a bus run as the player saw it
@@ -40,12 +37,8 @@ export function createHomeActions(
 ): (action: string, press?: unknown) => void {
   /** Leads away from the home screen. */
   const leave = (go: (() => unknown) | undefined): void => {
-    if (!go) {
-      game.cockpit.toast(NOT_YET, 'info')
-      return
-    }
     game.home.closeSheet()
-    go()
+    go?.()
   }
 
   /** The same, once a part of the game has come. */

@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest'
+import { atlas } from '../../atlas/atlas'
+import { rng } from '../../core/random'
+import { tollFor } from '../../freight/tolls'
+import { coast, TICK } from '../../sim/test-drive.fixture'
+import { light } from '../../world/signals'
+import { inspect } from '../inspect'
+import { driveUntil, onTheRoad } from '../traveller.fixture'
+import { eased, NO_LIMIT } from './open-road'
+import { TripSim } from './sim'
+
+const stand = (sim: TripSim, seconds: number) => {
+  for (let i = 0; i < seconds * 60; i++) sim.step(TICK, { ...coast, brake: true })
+}
+
+test.each(['empty', 'normal', 'rush'])(
+  '%s: a change of motorways is one passage, charged once',
+  { timeout: 120_000 },
+  traffic => {
+    const { sim, save, told } = onTheRoad({ traffic })
+    const met = { cars: 0, reds: 0, crawling: 0, roads: [] as string[] }
+    const city = atlas.cityIds.find(
+      id => atlas.route('linchuan', id)!.legs.filter(leg => leg.kind === 'hw').length === 2,
+    )
+    expect(sim.navTo(`city:${city}`)).toBe(true)
+    driveUntil(sim, () => {
+      const { cars, onc, world, journey, t } = sim
+      met.cars += cars.length + onc.length + world.inters.filter(it => it.cross.length).length
+      met.reds += world.inters.filter(it => light(it, t) === 'r').length
+      met.crawling += cars.filter(car => car.v < 14 && sim.trafficCap(car) <= 14).length
+      met.roads = journey.toll.open?.roads ?? met.roads
+      return journey.milestone.index
+    })
+    const fee = met.roads.reduce((sum, id) => sum + tollFor(atlas.road(id)!.tollMinor, 'car'), 0)
+    expect(met.roads).toHaveLength(2)
+    expect(sim.journey).toMatchObject({ toll: { open: null, passages: 1 }, costs: { tollMinor: fee } })
+    expect(sim.journey.visited).toEqual({ cities: ['linchuan', city], roads: met.roads })
+    expect([met.cars > 0, met.reds > 0, met.crawling > 0]).toEqual([
+      traffic !== 'empty',
+      traffic !== 'empty',
+      traffic === 'rush',
+    ])
+    expect(told.filter(text => text.includes('过路费'))).toHaveLength(1)
+    expect(told).toContain('前方 1 km 枢纽，注意减速')
+    expect(inspect(save).ok).toBe(true)
+  },
+)
+
+test.each([
+  [750, 170],
+  [700, 160.8],
+  [600, 143.1],
+  [500, 127.8],
+  [-20, 127.8],
+])('%d m before a fork the cheapest car may drive %d', (d, kmh) => {
+  expect(eased(170 / 3.6, 35.5, d) * 3.6).toBeCloseTo(kmh, 0)
+})
+
+/** Full throttle in the lane, until it holds. */
+function race(sim: TripSim, holds: () => unknown, gas = true): void {
+  for (let i = 0; !holds(); i++) {
+    if (i > 200 * 60) throw new Error(`It stays at ${sim.p.v * 3.6} km/h`)
+    Object.assign(sim.p, { x: 0, psi: 0 })
+    sim.step(TICK, { ...coast, gas })
+  }
+}
+
+function onOpenRoad(weather: string) {
+  const drive = onTheRoad({ traffic: 'empty', weather })
+  drive.sim.navTo('city:haizhou')
+  driveUntil(drive.sim, () => drive.sim.limit() === NO_LIMIT)
+  return drive
+}
+
+test('the open road lets the car run, and eases it off by itself', () => {
+  const { sim, told } = onOpenRoad('clear')
+  race(sim, () => told.some(text => text.startsWith('前方 1 km')))
+  expect(sim.journey.odometer.maxKmh).toBeGreaterThan(140)
+  expect(sim.journey.odometer.maxKmh).toBeLessThanOrEqual(170)
+  expect(sim.p.v * 3.6).toBeLessThan(130)
+  expect(told.filter(text => text.startsWith('前方 3 km'))).toHaveLength(1)
+})
+
+test('snow lowers the top speed; cruise control is held there and keeps its setting', () => {
+  const { sim, told } = onOpenRoad('snow')
+  sim.assistEquipment = () => ({ cruise: true }) as ReturnType<TripSim['assistEquipment']>
+  sim.cruiseKmh = 160
+  sim.step(TICK, coast)
+  expect([sim.cruiseShown(), sim.cruiseKmh]).toEqual([136, 160])
+  expect(told).toContain('下雪了，收着点开 · 无限速路段极速 136')
+  sim.setCruise(-5)
+  expect(sim.cruiseKmh).toBe(131)
+})
+
+test('the suggested landmark offers the end to who stands there, and once more only after he has left', () => {
+  const { sim } = onTheRoad({ traffic: 'empty' })
+  const { id, name } = sim.suggest!
+  sim.navTo(id)
+  driveUntil(sim, () => sim.mapState.here.at?.edge === id.slice(5) || !sim.nav)
+  for (let tries = 0; !sim.endOffer && tries < 40; tries++) {
+    const { z } = sim.p
+    driveUntil(sim, () => sim.p.z > z + 30)
+    stand(sim, 5)
+  }
+  expect([sim.endOffer, sim.suggest]).toMatchObject([{ kind: 'spot', name }, null])
+  sim.endSkip()
+  stand(sim, 3)
+  expect(sim.endOffer).toBeNull()
+})
+
+test('each notice of the ticket comes once, also over a reload; the next ticket begins at the spot', () => {
+  const { sim, save, told, emit } = onTheRoad({ traffic: 'empty', time: 'dawn' })
+  const { shift, career } = sim
+  driveUntil(sim, () => sim.p.z > 80)
+  told.length = 0
+  shift.clock = shift.start + 1330
+  stand(sim, 4)
+  const again = new TripSim({ shift, career, emit, chance: rng(1) })
+  for (const minutes of [1340, 1415, 1441]) {
+    shift.clock = shift.start + minutes
+    stand(again, 1)
+  }
+  expect(told).toEqual(['这张票还能开 2 小时（05:30 到期）', '这张票还剩 30 分钟', '票到期了，找个地方停车'])
+  expect(again.expireDue).toBeNull()
+  stand(again, 1.1)
+  expect(again.expireDue).toEqual({ place: null })
+
+  const at = sim.lastSpot()!
+  const renewed = new TripSim({ shift, career: save.career, chance: rng(1), at })
+  const [was, is] = [sim.playerPose().x, renewed.playerPose().x]
+  expect([renewed.resumed, Math.abs(was - is) < 60]).toEqual([true, true])
+  expect(new TripSim({ shift, career, chance: rng(1), at: { ...at, node: 'gone' } }).resumed).toBe(false)
+})
+
+test('no notice of the weather speaks of fares', () => {
+  const { sim, told } = onTheRoad({ traffic: 'empty', weather: 'changeable' }, 3)
+  for (let minute = 0; minute < 1400; minute += 2) {
+    sim.shift.clock = sim.shift.start + minute
+    stand(sim, 0.2)
+  }
+  expect(told).toContain('下雨了！往下拨右边的雨刮拨杆，不然看不清路')
+  expect(told.join()).not.toMatch(/车费|奖励/)
+})
