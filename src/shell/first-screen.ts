@@ -55,7 +55,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
   let picking = false
   let pick = { orient: true, land: true, left: true }
   let queued = false
-  let triedRider = false
+  let triedEntries = false
 
   function showPick(): void {
     const actions: PickAction[] = pick.orient ? ['land', 'port', 'wl', 'wr', 'go'] : ['wl', 'wr', 'go']
@@ -104,13 +104,13 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     return true
   }
 
-  /** An entry for tests, once for a page: straight to the rider's screen. */
-  function openRiderOnRequest(): void {
-    const isAsked = ['debug', 'delivery-sample'].every(name => page.switchedOn?.(name))
-    if (triedRider || !isAsked || !game.saves.loaded || insideHost(game.channel)) return
-    triedRider = true
-    const open = () => game.delivery?.openScreen()
-    if (game.mainParts.prepare('delivery', open)) open()
+  /** Entries for tests, once for a page: straight to the rider's screen, or into a test drive of the road trip. */
+  function openOnRequest(): void {
+    if (triedEntries || !page.switchedOn?.('debug') || !game.saves.loaded || insideHost(game.channel)) return
+    triedEntries = true
+    const enter = (part: string, open: () => unknown) => game.mainParts.prepare(part, open) && open()
+    if (page.switchedOn('delivery-sample')) enter('delivery', () => game.delivery?.openScreen())
+    else if (page.switchedOn('trip')) enter('trip', () => game.trip?.startTrial())
   }
 
   function start(): void {
@@ -129,7 +129,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     }
     if (picking) leavePick()
     home.render()
-    openRiderOnRequest()
+    openOnRequest()
     if (saves.loaded && !transactions.open && saveRules.trip?.recoverable(data)) game.trip?.offerRecovery()
   }
 

@@ -62,7 +62,7 @@ type Damage = (record: NonNullable<Save['career']['trip']>, shift: TripShift) =>
 
 test.each<[string, boolean, Damage]>([
   ['旅程记录无法识别', true, record => Object.assign(record, { more: 1 })],
-  ['旅程足迹超出记录', true, record => record.totals.trips++],
+  ['旅程足迹超出记录', true, record => Object.assign(record.totals, { trips: 2 })],
   ['旅程小票无法识别', true, record => Object.assign(record, { lastReceipt: {} })],
   ['旅程进度无法识别', false, (_, shift) => Object.assign(shift, { trip: null })],
   ['旅程车辆无法识别', false, (_, { trip }) => Object.assign(trip, { car: 'constructor' })],

@@ -112,7 +112,6 @@ test('each notice of the ticket comes once, also over a reload; the next ticket 
   const { sim, save, told, emit } = onTheRoad({ traffic: 'empty', time: 'dawn' })
   const { shift, career } = sim
   driveUntil(sim, () => sim.p.z > 80)
-  told.length = 0
   shift.clock = shift.start + 1330
   stand(sim, 4)
   const again = new TripSim({ shift, career, emit, chance: rng(1) })
@@ -120,7 +119,11 @@ test('each notice of the ticket comes once, also over a reload; the next ticket 
     shift.clock = shift.start + minutes
     stand(again, 1)
   }
-  expect(told).toEqual(['这张票还能开 2 小时（05:30 到期）', '这张票还剩 30 分钟', '票到期了，找个地方停车'])
+  expect(told.filter(text => text.includes('票'))).toEqual([
+    '这张票还能开 2 小时（05:30 到期）',
+    '这张票还剩 30 分钟',
+    '票到期了，找个地方停车',
+  ])
   expect(again.expireDue).toBeNull()
   stand(again, 1.1)
   expect(again.expireDue).toEqual({ place: null })
@@ -132,12 +135,15 @@ test('each notice of the ticket comes once, also over a reload; the next ticket 
   expect(new TripSim({ shift, career, chance: rng(1), at: { ...at, node: 'gone' } }).resumed).toBe(false)
 })
 
-test('no notice of the weather speaks of fares', () => {
-  const { sim, told } = onTheRoad({ traffic: 'empty', weather: 'changeable' }, 3)
+test.each([
+  ['storm', '暴雨来了！雨刮往下拨到底开常速，刹车早点踩'],
+  ['changeable', '开始下雪，雨刮可清雪，慢行更稳'],
+])('%s: no notice speaks of fares', (weather, notice) => {
+  const { sim, told } = onTheRoad({ traffic: 'empty', weather }, 3)
   for (let minute = 0; minute < 1400; minute += 2) {
     sim.shift.clock = sim.shift.start + minute
     stand(sim, 0.2)
   }
-  expect(told).toContain('下雨了！往下拨右边的雨刮拨杆，不然看不清路')
+  expect(told).toContain(notice)
   expect(told.join()).not.toMatch(/车费|奖励/)
 })

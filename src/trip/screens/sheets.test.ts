@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testGame } from '../../shell/test-game.fixture'
 import { coast, TICK } from '../../sim/test-drive.fixture'
 import { tollEnter } from '../journey'
+import { driveUntil } from '../traveller.fixture'
 import { createTripDrive, tripUnderWay } from './drive'
 import type { ReceiptModel, StartModel } from './models'
 import type { TripPart } from './part'
@@ -45,7 +46,7 @@ async function traveller() {
   }
   function runOut(): void {
     const sim = tripUnderWay(game)!
-    for (let i = 0; i < 40; i++) sim.step(TICK, coast)
+    driveUntil(sim, () => sim.lastSpot())
     sim.shift.clock += 1500
     sim.step(TICK, coast)
   }
