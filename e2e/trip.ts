@@ -35,7 +35,7 @@ export const travel = (game: GamePage, place: string, until: string) =>
 
 export async function endInPause(game: GamePage) {
   await game.press('#btn-pause')
-  await game.press('text=结束旅程结算')
+  await game.press('#pause >> text=结束旅程结算')
   await game.press('[role="alertdialog"] .primary')
   await game.page.waitForSelector('.trip-slip')
 }

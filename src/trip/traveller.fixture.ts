@@ -8,11 +8,12 @@ import type { TaxiMapSim } from '../taxi/map/sim'
 import { start } from './departure'
 import { TripSim } from './drive/sim'
 import { defaults } from './options'
-import type { TripOptions } from './record'
+import { newCareerTrip, type TripOptions } from './record'
 
 /** A save whose first trip has just begun. */
 export function departed(options: Partial<TripOptions> = {}, seed = 1) {
   const save = newGame()
+  if (options.origin) save.career.trip = { ...newCareerTrip(), lastStop: options.origin }
   const shift = start(save, { ...defaults({}), weather: 'clear', ...options }, seed)
   return { save, shift }
 }

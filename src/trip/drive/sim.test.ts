@@ -17,11 +17,9 @@ test.each(['empty', 'normal', 'rush'])(
   '%s: a change of motorways is one passage, charged once',
   { timeout: 120_000 },
   traffic => {
-    const { sim, save, told } = onTheRoad({ traffic })
+    const { sim, save, told } = onTheRoad({ traffic, origin: 'qinghe' })
     const met = { cars: 0, reds: 0, crawling: 0, roads: [] as string[] }
-    const city = atlas.cityIds.find(
-      id => atlas.route('linchuan', id)!.legs.filter(leg => leg.kind === 'hw').length === 2,
-    )
+    const city = 'haizhou'
     expect(sim.navTo(`city:${city}`)).toBe(true)
     driveUntil(sim, () => {
       const { cars, onc, world, journey, t } = sim
@@ -34,7 +32,7 @@ test.each(['empty', 'normal', 'rush'])(
     const fee = met.roads.reduce((sum, id) => sum + tollFor(atlas.road(id)!.tollMinor, 'car'), 0)
     expect(met.roads).toHaveLength(2)
     expect(sim.journey).toMatchObject({ toll: { open: null, passages: 1 }, costs: { tollMinor: fee } })
-    expect(sim.journey.visited).toEqual({ cities: ['linchuan', city], roads: met.roads })
+    expect(sim.journey.visited).toEqual({ cities: ['qinghe', city], roads: met.roads })
     expect([met.cars > 0, met.reds > 0, met.crawling > 0]).toEqual([
       traffic !== 'empty',
       traffic !== 'empty',
