@@ -7,6 +7,7 @@ export async function openTrip(game: GamePage) {
   await goHome(game)
   await game.press('#garage [data-act="trip"]')
   await game.page.waitForSelector('.trip-start')
+  await game.until(() => !document.querySelector('.trip-sheet')!.getAnimations().length)
 }
 
 /** A new player's first trip. @param choices actions of the start sheet */
