@@ -36,6 +36,17 @@ function sheetOver<S>(sim: unknown, create: (game: Game, mount: never) => Game['
   return seen
 }
 
+test.each([
+  ['the big map', createMapSheet],
+  ['the road book', createRoadbook],
+])('%s lets the drive go on when its view fails', (_, create) => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(nothing)
+  const broken = { show: () => expect.fail('no view'), hide: vi.fn(), isOpen: () => false }
+  const { game } = sheetOver(mapShift().sim, game => create(game, () => broken))
+  expect([game.paused, broken.hide.mock.calls.length, logged.mock.calls.length]).toEqual([false, 1, 1])
+  logged.mockRestore()
+})
+
 describe('the big map', () => {
   function onTheWay() {
     const { sim } = mapShift()

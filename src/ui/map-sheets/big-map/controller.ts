@@ -43,15 +43,15 @@ export function createMapSheet(game: Game, mount: (act: (action: string) => void
   /** The drive never waits for a sheet that isn't there. */
   function draw(): void {
     const area = size ?? UNMEASURED
-    let snapshot: MapSheetSnapshot | null = null
     try {
       view ??= sheetFit(game.sim!, area)
-      snapshot = projectMapSheet(game.sim!, game.cockpit.mapKind(), view, area)
+      const snapshot = projectMapSheet(game.sim!, game.cockpit.mapKind(), view, area)
+      if (snapshot) sheet.show(snapshot)
+      else close()
     } catch (error) {
       console.error('[map]', error)
+      close()
     }
-    if (snapshot) sheet.show(snapshot)
-    else close()
   }
 
   function resize([width, height]: number[]): void {

@@ -34,9 +34,15 @@ export function createRoadbook(game: Game, mount: (act: (action: string) => void
     if (art && book.isOpen()) draw()
   }
 
+  /** The drive never waits for a book that isn't there. */
   function draw(snapshot = project()): void {
     if (!snapshot) return
-    book.show(snapshot)
+    try {
+      book.show(snapshot)
+    } catch (error) {
+      console.error('[map]', error)
+      close()
+    }
     if (!snapshot.taxi && !art && game.clock.now() - askedAt >= ASK_AGAIN) void fetchArt()
   }
 
