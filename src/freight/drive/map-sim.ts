@@ -13,6 +13,12 @@ import { drivenRun, type TruckOptions, TruckSim } from './truck'
 /** m of road that are laid at once: the depot is on them */
 const FIRST_ROAD = 230
 
+/** A road that begins at a depot or behind it has none: on the depot's street a drive goes on from before its yard. */
+export function beforeDepot(spot: MapCheckpoint, city: CityId): MapCheckpoint {
+  const { node, leg, s } = requireMap().world.depotStart(city)
+  return spot.node === node && spot.leg === leg && spot.s > s ? { ...spot, s } : spot
+}
+
 export class MapFreightSim extends TruckSim {
   readonly mapFreight = true
   bays = newBays()
@@ -33,7 +39,7 @@ export class MapFreightSim extends TruckSim {
     )
     world.incidentDay = shift.day
     const city = phase === 'unloading' || phase === 'completed' ? offer.destination : legOf(shift.freight).origin
-    const spot = checkpoint as MapCheckpoint | null
+    const spot = checkpoint && beforeDepot(checkpoint as MapCheckpoint, offer.destination)
     const isResumed = startOnMap(world, spot, roads.depotStart(city))
     world.ensure(FIRST_ROAD / C.SEG)
 

@@ -1,11 +1,15 @@
 import { describe, expect, test } from 'vitest'
+import { CITY_IDS } from '../../atlas/cities'
+import { requireMap } from '../../sim/map-drive'
 import { coast, TICK } from '../../sim/test-drive.fixture'
+import { World } from '../../world/world'
 import { hauling, TestHaulier } from '../haulier.fixture'
 import type { FreightCareer, FreightOffer } from '../record'
 import { projectFreightPhone } from '../screens/phone'
 import { settle } from '../settle'
 import type { TruckId } from '../trucks'
 import type { MapFreightSim } from './map-sim'
+import { beforeDepot } from './map-sim'
 
 const OLD_ROADS = { legacyRoads: true } as const
 const SLOW = { timeout: 300_000 }
@@ -120,4 +124,14 @@ test('fragile goods suffer from a long swerve, and from a crash as far as the dr
   sim.crash(20, '撞上施工围挡')
   expect([run.health, run.titleStats!.impacts, run.titleStats!.crashes]).toEqual([81.7, 2, 1])
   expect(driver.stored().shift.today.repair).toBeGreaterThan(0)
+})
+
+test.each(CITY_IDS)('a drive saved in the bay of %s finds its depot again', SLOW, city => {
+  const roads = requireMap().world
+  const { node, leg } = roads.depotStart(city)
+  const s = roads.depotOffset(city) - roads.RESUME_CAR
+  const spot = beforeDepot({ version: 1, kind: 'map', node, leg, ph: 'street', s, lat: 0, lane: 3.5 }, city)
+  const world = roads.resume(new World(1), spot)
+  world.ensure(100)
+  expect(roads.depotAt(world, city)!.z).toBeGreaterThan(roads.RESUME_CAR + 100)
 })

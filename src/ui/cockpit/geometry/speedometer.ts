@@ -62,6 +62,9 @@ function landscapePlace(screen: Screen, spW: number, tallest: number): Place {
   return { x, y: H - 12 - wu.gasH - tallest - 6, s: 1 }
 }
 
+/** px; a truck's bar at its tallest, with its rings and the line about the load */
+const FREIGHT_BAR = 70
+
 export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeeds) {
   const { W, land, ins, wl, safeTop, roof } = screen
   const spW = sizes.spW || 182
@@ -71,7 +74,8 @@ export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeed
   const kW = (sizes.kW || widest / KING_S) * KING_S
   const kH = Math.max(20, (sizes.kH || 30) * KING_S)
 
-  let place: Place = { x: W - 10 - ins.r - spW, y: Math.round(safeTop + 14 + kH + 14), s: 1 }
+  const barH = needs.freight ? Math.max(kH, FREIGHT_BAR) : kH
+  let place: Place = { x: W - 10 - ins.r - spW, y: Math.round(safeTop + 14 + barH + 14), s: 1 }
   if (land && needs.bus) place.y = Math.max(8, roof + 4)
   else if (land) place = landscapePlace(screen, spW, tallest)
   if (land && needs.convertible && W < 640) place.s = Math.min(place.s, 0.72)
