@@ -7,7 +7,6 @@ import type { CareerId } from '../career/careers'
 import type { Challenge, Save } from '../career/record'
 import type { DeliveryLastRun } from '../delivery/record'
 import type { DeliveryScreen } from '../delivery/screens/part'
-import type { FreightRunReceipt } from '../freight/record'
 import type { FreightPart } from '../freight/screens/part'
 import type { Renderer } from '../render/renderer'
 import type { Sim } from '../sim/sim'
@@ -226,8 +225,6 @@ export interface Share {
   postFamily(): void
   /** posts the receipt of a rider's shift; what goes wrong is told by `game.delivery.notice` */
   postRiderShift(receipt: DeliveryLastRun): void
-  /** posts a truck's receipt; without it the receipt has no button */
-  postFreight?(receipt: FreightRunReceipt): void
   /** Whether a receipt asks to follow the author. @param moments what went well: it asks more readily then */
   receiptFollow(key: string, moments: readonly string[]): FollowState | null
   /** the place of a receipt on the leaderboard */

@@ -148,7 +148,7 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     const key = `freight:${runId}`
     const moments = [...(complete && king ? ['king'] : []), ...(family?.done ? ['family'] : [])]
     return {
-      canShare: !!share?.possible && !!share.postFreight,
+      canShare: !!share?.possible && !!share.postReceipt,
       shareBusy: share?.inFlight,
       follow: share?.receiptFollow(key, moments),
       cityKing: share?.receiptRank('freight', key, false),
@@ -176,7 +176,7 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     sound.unlock()
     if (transactions.open) return action === 'retry' && transactions.retry()
     const receipt = data.career.freight!.lastReceipt!
-    if (action === 'share') return share?.postFreight?.(receipt)
+    if (action === 'share') return share?.postReceipt?.('freight', receipt)
     if (action === 'cityking') return share?.openCityKing('freight')
     if (action === 'follow') return share?.follow()
     if (action === 'adtrial-hide') return adBuffs?.act(action)
