@@ -19,7 +19,7 @@ test.each(['empty', 'normal', 'rush'])(
   traffic => {
     const { sim, save, told } = onTheRoad({ traffic, origin: 'qinghe' })
     const met = { cars: 0, reds: 0, crawling: 0, roads: [] as string[] }
-    const city = 'haizhou'
+    const city = 'jiangcheng'
     expect(sim.navTo(`city:${city}`)).toBe(true)
     driveUntil(sim, () => {
       const { cars, onc, world, journey, t } = sim

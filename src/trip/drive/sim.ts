@@ -298,10 +298,6 @@ export class TripSim extends MapSim {
     return false
   }
 
-  override canBeAngered(): boolean {
-    return false
-  }
-
   /** Looking for a station must not decide the junctions ahead. */
   override energySearchLimit(): number {
     return 0

@@ -2,7 +2,6 @@
 import type { Save } from '../../career/record'
 import { post } from '../../family/chat'
 import { tripMsgs } from '../../family/replies'
-import { newDemo } from '../../shell/demo'
 import type { Game } from '../../shell/game'
 import type { DriveSpot } from '../../sim/map-state'
 import type { Mount } from '../../ui/kit/mount'
@@ -81,7 +80,6 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     pausePanel.hide()
     screens.showOnly(screen)
     cockpit.drawCabin()
-    game.demo ??= newDemo(game.data.career)
   }
 
   function renderStart(): void {
