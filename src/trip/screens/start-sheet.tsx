@@ -85,7 +85,7 @@ function Departure({ model: { quote, blocked, actions }, onAction }: Props) {
           <span>
             呼风唤雨 {formatYuan(weatherMinor)} + 清空城市 {formatYuan(trafficMinor)} = <b>{formatYuan(totalMinor)}</b>
           </span>
-          <span> · 路上的油费、过路费另算</span>
+          <span>路上的油费、过路费另算</span>
         </p>
         {free && <p class="trip-free">{catalog.notes.free}</p>}
         {blocked && (
