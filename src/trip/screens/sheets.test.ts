@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { testGame } from '../../shell/test-game.fixture'
+import { requireMap } from '../../sim/map-drive'
 import { coast, TICK } from '../../sim/test-drive.fixture'
+import { projectTripBook } from '../../ui/map-sheets/road-book/trip-book'
 import { tollEnter } from '../journey'
 import { driveUntil } from '../traveller.fixture'
 import { createTripDrive, tripUnderWay } from './drive'
@@ -105,6 +107,18 @@ test('a damaged trip is ended on request, and can be bought anew', async () => {
   expect([game.data.shift, seen.toasts.at(-1)]).toEqual([null, '旅程已经结束，原来的存档另存了一份'])
   sheets.openStart()
   expect(shown.start!.quote.free).toBe(false)
+})
+
+test('the road book knows where the trip is, and has a way to every other place', async () => {
+  const { game, depart } = await traveller()
+  await depart()
+  const sim = tripUnderWay(game)!
+  sim.navTo(sim.suggest!.id)
+  const { places, nav, book } = projectTripBook(sim, requireMap(), null)
+  expect(places.filter(({ here }) => here).map(({ name }) => name)).toEqual(['落霞'])
+  expect(places.filter(({ here, trip }) => !here && !trip)).toEqual([])
+  expect(book.labels.filter(({ visited }) => visited).map(({ city }) => city)).toEqual(['linchuan'])
+  expect(nav!.dest).toBe(sim.suggest!.name)
 })
 
 test('nothing of a test drive is kept', async () => {
