@@ -33,11 +33,16 @@ const fromTheSeat =
     driver.until(() => driver.p.z >= z)
     driver.save.career.homeApp = 'bus'
     await openSave(game, driver.save)
+    // The street is made ready frame by frame, and frames take their time in software.
+    await game.read(({ dbg }) => void Object.assign(dbg.renderer(), { render() {} }))
     await resumeRun(game)
     await driveBusUntil(game, condition)
     await game.read(async ({ dbg }) => {
-      dbg.sim().step = () => {}
-      for (let picture = 0; picture < 8; picture++) {
+      const sim = dbg.sim()
+      // Only the time goes on: the mirrors take their turns by it.
+      sim.step = (dt: number) => void Object.assign(sim, { t: sim.t + dt })
+      delete dbg.renderer().render
+      for (let picture = 0; picture < 5; picture++) {
         await new Promise(requestAnimationFrame)
         dbg.renderer().scenery.queue.buildAll()
       }

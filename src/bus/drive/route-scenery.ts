@@ -20,6 +20,8 @@ const TOUR_COUNTRY: Span = { start: 1300, end: 9400 }
 /** a highway that ends before this ends at the service area */
 const LAST_HIGHWAY_END = 8000
 const TEA_UNTIL = 2300
+/** where a mountain stands so that its foot leaves the tea rows free */
+const BEHIND_TEA = 115
 
 /** `every` in segments; `right` and `left` are lateral positions */
 const MOUNTAINS = { every: 30, right: 80, left: -90, w: 48, h: 70 }
@@ -66,7 +68,8 @@ function ruralize(s: Segment, scenery: BusRoute['scenery']): void {
     )
   }
   const { every, right, left, w, h } = isScenic ? MOUNTAINS : LOW_HILLS
-  if (i % every === 0) s.sp.push({ t: 'hill', z, u: (i / every) % 2 ? right : left, w, h, d: 80, k: (i % 23) / 23 })
+  const beside = isScenic && z < TEA_UNTIL ? BEHIND_TEA : right
+  if (i % every === 0) s.sp.push({ t: 'hill', z, u: (i / every) % 2 ? beside : left, w, h, d: 80, k: (i % 23) / 23 })
   if (scenery === 'country' && i % 30 === 0) s.sp.push({ t: 'busLandscape', style: 'field', z, u: 50 })
   if (isScenic && z < TEA_UNTIL && i % 20 === 0) s.sp.push({ t: 'busLandscape', style: 'tea', z, u: 50 })
 }

@@ -66,7 +66,7 @@ export function projectBusFun(fun: FunView | null, doorsOpen: boolean) {
   const statusText = fun ? kingText(fun) : ''
   return {
     king: { profile: 'bus' as const, visible: !!fun, phase, title: '鸣笛', statusText, percent },
-    combo: { visible: !doorsOpen && combo >= 2, label: '优秀', count: combo },
+    combo: { visible: !doorsOpen && combo >= 2, label: '优秀', count: `×${combo}` },
     active: phase === 'active',
   }
 }

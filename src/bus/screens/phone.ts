@@ -137,7 +137,8 @@ function way(sim: BusSim, { stop }: BusView, card: BusStopCard): GuideLine {
   return guideLine(sim, {
     ...{ z: sim.run.stations[stop.index].z, d, name, tone: 'dest', zone: '深色' },
     arriveD: ARRIVING,
-    arriveTip: '缓行进站，摆正车身停入深色区',
+    // On a small phone the card's own hint lies below the edge.
+    arriveTip: card.atStop && !sim.p.v ? card.arrivalHint : '缓行进站，摆正车身停入深色区',
     nearD: NEAR,
     nearTip: `前方 ${Math.round(d)} 米到站，提前减速靠右`,
     routeTurn: turn && turn.d <= d ? turn : null,

@@ -22,7 +22,7 @@ export interface BusMeterModel {
 
 export interface BusComboModel {
   visible: boolean
-  count: number
+  count: string
   label: string
 }
 
