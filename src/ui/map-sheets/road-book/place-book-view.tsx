@@ -60,7 +60,12 @@ export function PlaceBookView({ book, act }: { book: PlaceBook; act: Act }) {
         </p>
         <p class={`tb-reward ${reward.done ? 'done' : ''}`}>
           {reward.text}
-          {reward.charm && <small>{reward.charm + reward.charmProgress}</small>}
+          {reward.charm && (
+            <small>
+              {reward.charm}
+              <span>{reward.charmProgress}</span>
+            </small>
+          )}
         </p>
         <ul>
           {book.list.map(({ id, name, got }) => (
