@@ -9,7 +9,6 @@ const note = (id: string, d: string, channels: string[], ...lines: string[]): Ch
 
 /** A note joins the entry of its id. None may be newer than `NEWEST_LOG`. */
 export const CHANNEL_NOTES: readonly ChannelNote[] = [
-  note('2026-12-26cq', '12月26日', ['pimbo'], '首页和收车单上能看到「城市之王」的名次，还有离上一名差多少'),
   note('2026-12-26bn', '12月26日', ['pimbo'], '进度会存到云端，换一台没有存档的设备也能接着玩'),
   note('2026-12-26bn', '12月26日', ['pimbo'], '云存档读得慢时可以先开始游戏，读到以后再选'),
   note('2026-12-26bn', '12月26日', ['pimbo'], '本机和云端的进度不一样时，可以比一比再选，另一份也留着'),
