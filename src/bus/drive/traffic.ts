@@ -51,6 +51,11 @@ export const traffic = {
     return stopLines.lightGap.call(this, front, v, bold, dir ?? this.world.nextInter(front - 0.5)?.dir ?? undefined)
   },
 
+  /** Whoever asks for an order's chance here would move the traffic's stream unnoticed. */
+  oR(): never {
+    throw new Error('公交不使用出租车订单随机数')
+  },
+
   turnCheck(): void {
     this._inJ = !!this.world.inInter(this.p.z, 0)
   },
