@@ -118,6 +118,9 @@ test('the pause: its rows, a blessing, a write that fails; then the shift is end
     delivery: { view: 'chase', camera: 'far', control: 'simple', steer: 'low', hand: 'right' },
   })
   await pressAction(game, 'resume')
+  await game.page.waitForSelector('#delivery-hud-adbuff [aria-label^="本班加护：招财"]')
+  // The sheet has told him of this one; of one that waited for the shift, his phone does.
+  await game.read(vq => delete vq.dbg.data().shift.adBuff.told)
   await game.page.waitForSelector('.rp-tip:has-text("本班加护：招财")')
 
   await game.press('#delivery-btn-pause')

@@ -33,14 +33,23 @@ export const shiftFigures: Figure[] = [
     async measure(newGame) {
       const game = await newGame()
       await openRider(game)
-      return game.read(async vq => {
-        await vq.deliveryPreview.exit()
-        const start = performance.now()
+      await game.read(vq => {
+        // The home screen's own street is not what is measured.
+        vq.dbg.renderer().render = () => {}
+        return vq.deliveryPreview.exit()
+      })
+      // The thread's own time: without its waits for a graphics card that is software here.
+      const browser = await game.page.context().newCDPSession(game.page)
+      await browser.send('Performance.enable')
+      const seconds = async () =>
+        (await browser.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ThreadTime')!.value
+      const start = await seconds()
+      await game.read(async vq => {
         document.querySelector<HTMLElement>('[data-act="business:delivery"]')!.click()
         while (!vq.deliveryPreview) await new Promise(next => setTimeout(next))
         vq.deliveryPreview.frame(0)
-        return performance.now() - start
       })
+      return ((await seconds()) - start) * 1000
     },
   },
   {
