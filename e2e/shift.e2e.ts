@@ -130,7 +130,7 @@ test('the pause: its rows, a blessing, a write that fails; then the shift is end
   await game.press('.game-confirm .primary')
   await game.until(vq => !vq.dbg.data().shift && !vq.deliveryPreview)
   await openApp(game, 'app:dgear')
-  await buy(game, 'dgear-buy:bigBox')
+  await buy(game, 'dgear-buy:earbuds')
 })
 
 test('a damaged record, and a screen that cannot be built, both lead home', async ({ game, expectedErrors }) => {
