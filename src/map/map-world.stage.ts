@@ -1,5 +1,7 @@
 // Places on the map's roads as the driver sees them. The hash names the place and how many metres before it the car stands,
 // and takes all that the street's stage takes: #plaza=120&hour=21. `#hub=-60&taken=0` stands behind a fork that was passed.
+import { bringLandmarks } from '../render/landmarks/landmarks'
+import skyline from '../render/landmarks/skyline.package'
 import { facade } from '../render/look/facade-atlas'
 import { text } from '../render/look/text-atlas'
 import street from '../render/street.stage'
@@ -29,6 +31,7 @@ const PLACES: Record<string, [node: string, leg: number, isThere: (s: Segment) =
   curl: ['lc-r1c2', 0, s => s.z > 1100],
   airport: ['lc-r8c5', 2, s => s.openL === 3],
   spur: ['nw-r2c3', 1, s => s.openL === 3],
+  lighthouse: ['nw-r2c3', 1, s => s.sp.some(o => o.t === 'spurMark')],
   'spur-back': ['nw-r2c3', 1, s => s.noOnc],
 }
 
@@ -37,6 +40,8 @@ export default function mapWorld(host: HTMLElement): Promise<void> {
   const name = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
   const [node, leg, isThere] = PLACES[name]
   bringMap()
+  skyline.install()
+  bringLandmarks()
   facade.ensure()
   text.ensure(mapParts.signTexts())
   return street(host, sim => {

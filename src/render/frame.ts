@@ -2,6 +2,7 @@
 import { C } from '../world/constants'
 import { isNewFocal } from './driver-camera'
 import { isBehindTurn } from './guides/markers'
+import { mapArt } from './look/map-art'
 import { materials } from './look/materials'
 import { uniforms } from './look/uniforms'
 import type { Renderer } from './renderer'
@@ -23,7 +24,20 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   openView(R, G)
   R.precipitation.update(G, R.cam, R.weatherFx, R.q < 2, light.night)
   const { roadTh, roadY } = R.eye
-  const scale = R.sky.follow(R.cam, { roadY, t: G.t, shoreFade: R.stretch.shoreFade, ring: hasCityAround(G) })
+  const { shoreFade } = R.stretch
+  const ring = hasCityAround(G)
+  const hasMapHorizon = G.world.mapWorld && mapArt.landmarks
+  const scale = R.sky.follow(R.cam, { roadY, t: G.t, shoreFade, ring: ring && !hasMapHorizon })
+  mapArt.landmarks?.frame(R.scene, R.cam, G, {
+    ring,
+    scale: R.sky.ring.scale.x,
+    flat: shoreFade,
+    roadY,
+    night: light.night,
+    gloom: G.gloom ?? 0,
+    storm: G.storm ?? 0,
+    level: R.level,
+  })
   const stage = { cam: R.cam, scale, roadTh, roadY }
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)

@@ -14,7 +14,7 @@ export const ENDS = ZP | ZN
 export const ALL5 = 61
 
 export function box(
-  B: Buf,
+  B: Pick<Buf, 'quad'>,
   F: Frame,
   x0: number,
   x1: number,

@@ -1,7 +1,9 @@
 // What the map of seven cities is made of, in the order in which it is fetched.
 import { cityMap } from '../map/loaded'
+import landmarksAddress from '../render/landmarks/landmarks.package?package'
+import skylineAddress from '../render/landmarks/skyline.package?package'
 import mapAddress from './map.package?package'
-import type { MapSource } from './map-package'
+import type { MapPart, MapSource } from './map-package'
 import { type PackageSource, packageModule } from './packages'
 
 /** A part has come when its module's `install` has run through. */
@@ -19,8 +21,18 @@ function signTexts(): string[] {
   return [...new Set([...queries.edges.map(edge => edge.name), '枢纽', ...hubTexts, ...world.signTexts()])]
 }
 
+const optional = (name: string, address: string): MapPart => ({
+  name,
+  load: installed(packageModule(address)),
+  optional: true,
+})
+
 export const mapParts: MapSource = {
-  parts: [{ name: 'map', load: installed(packageModule(mapAddress)) }],
+  parts: [
+    { name: 'map', load: installed(packageModule(mapAddress)) },
+    optional('skyline', skylineAddress),
+    optional('landmarks', landmarksAddress),
+  ],
   art: [],
   signTexts,
 }

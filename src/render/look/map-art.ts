@@ -1,8 +1,9 @@
 // The map's pictures, as the materials and the street need them. They arrive with the map, or never: ask for them while
 // drawing, and draw without what is missing.
-import type { Material } from 'three'
+import type { Material, PerspectiveCamera, Scene } from 'three'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import type { Cell } from '../geometry'
+import type { SceneObject } from '../scene-object'
 import type { Chunk } from '../street/chunk'
 
 export interface FloraArt {
@@ -49,7 +50,23 @@ export interface ShopLook {
   en?: string
 }
 
+/** What the far view needs to know of a picture. */
+export interface FarView {
+  /** whether a horizon stands around the camera, its scale, and how far it is flattened beside wide water */
+  ring: boolean
+  scale: number
+  flat: number
+  roadY: number
+  night: number
+  gloom: number
+  storm: number
+  /** of quality */
+  level: number
+}
+
 export interface LandmarkArt {
+  /** places the horizon, and what of the landmarks moves */
+  frame(scene: Scene, camera: PerspectiveCamera, drive: SceneObject, view: FarView): void
   material(): Material
   draw(chunk: Chunk, object: RoadsideKinds['spurMark']): void
   /** another road of the map that crosses above */
@@ -66,4 +83,8 @@ export const mapArt: {
   /** what the light box of a kind says, and in which sRGB colour over its picture */
   lightBox?(kind: string): { name: string; ink?: string } | undefined
   landmarks?: LandmarkArt
+  /** the landmarks' materials in one grey picture; `gain` brings its average back to 1 */
+  detail?: { atlas: string; gain: number }
+  /** data address of the horizon's silhouettes */
+  skyline?: string
 } = {}

@@ -6,7 +6,10 @@ import { textureImage } from '../look/texture-image'
 import { maskTex, mipmapped } from '../look/textures'
 
 /** Data addresses: the pixels of separate files may not be read inside a host app. */
-const PICTURES = import.meta.glob<string>('../../../assets/sky/*.webp', { query: '?inline', import: 'default' })
+const PICTURES = import.meta.glob<string>('../../../assets/sky/{clouds,bands,moon}.webp', {
+  query: '?inline',
+  import: 'default',
+})
 
 /** The cells of the cloud picture; the first `n` hold clouds. */
 export const CLOUD_ATLAS = { cols: 3, rows: 3, n: 6, aspect: 2 }
@@ -81,7 +84,7 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
   return mipmapped(new DataTexture(data, width, height))
 }
 
-/** One of the painted pictures: "clouds", "bands", "moon" or "skyline". */
+/** One of the painted pictures: "clouds", "bands" or "moon". */
 async function skyPicture(name: string): Promise<HTMLImageElement> {
   const load = PICTURES[`../../../assets/sky/${name}.webp`]
   if (!load) throw new Error(`No picture of the sky named ${name}`)

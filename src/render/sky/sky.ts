@@ -243,7 +243,7 @@ function createRing(): Mesh {
  * Takes only part of the fog. At night it closes before the ring, and blocks in the sky's own colour would still cut the
  * low clouds behind them into straight-edged patches.
  */
-const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
+export const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
   addPatch(material, {
     key: 'vq-ring-fog-v1',
     edit(shader) {

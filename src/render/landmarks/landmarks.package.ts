@@ -1,0 +1,4 @@
+// The map's landmarks, overpasses and horizon, in one file.
+import { bringLandmarks } from './landmarks'
+
+export default { install: bringLandmarks }

@@ -1,0 +1,100 @@
+// What the map adds to the street and to the far view. A landmark's ground is drawn into the street's chunks; what must be
+// seen from afar hangs in the scene and is placed in every frame.
+import { Group, Mesh, type Scene } from 'three'
+import { once } from '../../core/memo'
+import { cityMap } from '../../map/loaded'
+import { C } from '../../world/constants'
+import type { RoadsideKinds } from '../../world/roadside-objects'
+import { type LandmarkArt, mapArt } from '../look/map-art'
+import { addResources } from '../scene-resources'
+import { RING_R } from '../sky/sky'
+import { airport } from './airport'
+import { balloonCamp, balloons } from './balloons'
+import { createBeams } from './beams'
+import { park, pavilion, tower } from './greens'
+import { both, Kit, PLASTER } from './kit'
+import { type BuildMoving, createMoving } from './moving'
+import { overpass } from './overpass'
+import { COL } from './palette'
+import { groundDrawn } from './places'
+import { loadSkin, skinMaterial } from './skin'
+import { createSkyline } from './skyline'
+import { citySpots } from './skyline-shape'
+import { lighthouse, pier } from './waterside'
+import { wheel, wheelPlaza } from './wheel'
+import { flowerField, windmill } from './windmill'
+
+export const MARKS: Record<string, ((kit: Kit, sizes: Partial<RoadsideKinds['spurMark']>) => void) | undefined> = {
+  park,
+  pier,
+  lighthouse,
+  tower,
+  pavilion,
+  wheel: wheelPlaza,
+  windmill: flowerField,
+  airport,
+  balloons: balloonCamp,
+}
+const MOVING: Record<string, BuildMoving | undefined> = { wheel, windmill, balloons }
+
+const material = once(skinMaterial)
+
+/** Never shown: it has the ground's material made ready with the rest. */
+function sample(): Mesh {
+  const kit = Kit.apart(true)
+  kit.box(both(1), both(1), both(1), COL.white, PLASTER)
+  return Object.assign(new Mesh(kit.to.Lm.geom()!, material()), { visible: false })
+}
+
+function createFar(scene: Scene) {
+  const { queries, world } = cityMap()!
+  const marks = world.landmarks()
+  const moving = marks.flatMap(mark => (MOVING[mark.kind] ? createMoving(mark, MOVING[mark.kind]!) : []))
+  const beams = marks.filter(({ kind }) => kind === 'lighthouse').map(createBeams)
+  const skyline = createSkyline(queries, citySpots(queries.nodes), mapArt.skyline)
+  const root = new Group().add(sample(), ...[...moving, ...beams, skyline].map(({ node }) => node))
+  root.visible = false
+  scene.add(root)
+  return { root, moving, beams, skyline }
+}
+
+const made = new WeakMap<Scene, ReturnType<typeof createFar>>()
+
+function farOf(scene: Scene) {
+  if (!made.has(scene)) made.set(scene, createFar(scene))
+  return made.get(scene)!
+}
+
+const landmarks: LandmarkArt = {
+  material,
+
+  draw(chunk, mark) {
+    const kit = new Kit(chunk, !!mapArt.detail, chunk.frameAt(mark.z, mark.u)).at(0, -(mark.dz ?? 0), mark.rot)
+    MARKS[mark.kind]?.(kit, mark)
+    for (const record of cityMap()?.world.landmarks() ?? [])
+      if (record.kind === mark.kind) groundDrawn(record, kit.F, chunk.O)
+  },
+
+  overpass: (chunk, crossing) => overpass(new Kit(chunk, false, chunk.frameAt(crossing.z, crossing.u)), crossing),
+
+  frame(scene, camera, { world, t, shift }, view) {
+    if (!world.mapWorld && !made.has(scene)) return
+    const { root, moving, beams, skyline } = farOf(scene)
+    root.visible = !!world.mapWorld
+    if (!root.visible) return
+    loadSkin()
+    skyline.node.visible = view.ring && view.flat < 0.99
+    if (skyline.node.visible) skyline.update(camera.position, t, view)
+    const limit = 0.92 * (skyline.node.visible ? Math.min(camera.far, RING_R * view.scale) : camera.far)
+    const shiftTime = Number.isFinite(shift?.clock) ? shift.clock / C.CLOCK_RATE : t
+    for (const part of moving) part.update(camera.position, 0.85 * limit, t, shiftTime)
+    for (const light of beams) light.update(camera.position, limit, t, view)
+  },
+}
+
+/** The map must be there. */
+export function bringLandmarks(): void {
+  if (mapArt.landmarks) return
+  mapArt.landmarks = landmarks
+  addResources({ landmarks: { make: ({ scene }) => ({ objects: [farOf(scene).root] }) } })
+}
