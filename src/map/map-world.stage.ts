@@ -9,6 +9,7 @@ import { mapParts } from '../shell/map-parts'
 import { bringMap } from '../sim/on-map/city-map'
 import { C } from '../world/constants'
 import type { Segment } from '../world/segments'
+import { network } from './network/build'
 import { install } from './road/install'
 
 /** The junction and leg at which the drive begins, and the first segment of the place. */
@@ -31,14 +32,26 @@ const PLACES: Record<string, [node: string, leg: number, isThere: (s: Segment) =
   curl: ['lc-r1c2', 0, s => s.z > 1100],
   airport: ['lc-r8c5', 2, s => s.openL === 3],
   spur: ['nw-r2c3', 1, s => s.openL === 3],
-  lighthouse: ['nw-r2c3', 1, s => s.sp.some(o => o.t === 'spurMark')],
   'spur-back': ['nw-r2c3', 1, s => s.noOnc],
+}
+
+/** The same for a landmark, by its kind: #wheel=200 */
+function landmarkPlace(given: URLSearchParams): [string, (typeof PLACES)[string]] | undefined {
+  const { edges, nodes } = network()
+  const edge = edges.find(({ mark }) => mark && given.has(mark) && !(mark in PLACES))
+  const node = edge && nodes.find(({ legs }) => legs.includes(edge.id))
+  return (
+    node && [
+      edge.mark!,
+      [node.id, node.legs.indexOf(edge.id), s => s.sp.some(o => o.t === 'spurMark' && o.kind === edge.mark)],
+    ]
+  )
 }
 
 export default function mapWorld(host: HTMLElement): Promise<void> {
   const given = new URLSearchParams(location.hash.slice(1))
-  const name = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
-  const [node, leg, isThere] = PLACES[name]
+  const listed = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
+  const [name, [node, leg, isThere]] = landmarkPlace(given) ?? [listed, PLACES[listed]]
   bringMap()
   skyline.install()
   bringLandmarks()

@@ -3,7 +3,7 @@
 import { Group, Mesh, type Scene } from 'three'
 import { once } from '../../core/memo'
 import { cityMap } from '../../map/loaded'
-import { C } from '../../world/constants'
+import { CLOCK_RATE } from '../../sim/moment'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import { type LandmarkArt, mapArt } from '../look/map-art'
 import { addResources } from '../scene-resources'
@@ -86,7 +86,7 @@ const landmarks: LandmarkArt = {
     skyline.node.visible = view.ring && view.flat < 0.99
     if (skyline.node.visible) skyline.update(camera.position, t, view)
     const limit = 0.92 * (skyline.node.visible ? Math.min(camera.far, RING_R * view.scale) : camera.far)
-    const shiftTime = Number.isFinite(shift?.clock) ? shift.clock / C.CLOCK_RATE : t
+    const shiftTime = shift && Number.isFinite(shift.clock) ? shift.clock / CLOCK_RATE : t
     for (const part of moving) part.update(camera.position, 0.85 * limit, t, shiftTime)
     for (const light of beams) light.update(camera.position, limit, t, view)
   },
