@@ -11,7 +11,7 @@ const ON_DEMAND = [
   /src\/freight\/(offers|start|settle|board|king\/(chains|offer)|road\/recording)\.ts/,
   /src\/family\/(screens\/|home-commands|home-remarks|taxi-lines)/,
   /src\/ui\/(apps|update-log)\//,
-  /src\/render\/(delivery|landmarks)\//,
+  /src\/render\/(delivery|landmarks|map-pictures)\//,
   /src\/render\/street\/bus-landscapes/,
   /src\/map\/(?!loaded\.ts)/,
   /src\/(sim\/on-map|taxi\/(map|passengers\/texts)|ui\/map-sheets)\//,

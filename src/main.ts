@@ -14,6 +14,7 @@ import { mockAds } from './channels/mock-ads'
 import { once } from './core/memo'
 import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
 import familyLinesAddress from './family/taxi-lines.package?package'
+import roadbookAddress from './render/map-pictures/road-book.package?package'
 import { Renderer } from './render/renderer'
 import { boot } from './shell/boot'
 import { deviceClock } from './shell/clock'
@@ -142,6 +143,7 @@ function bindScreens(game: Game): void {
 
 /** Large data that is fetched when it is asked for. */
 const PACKAGES = {
+  roadbook: packageModule(roadbookAddress),
   sfx: packageModule(recordingsAddress),
   bgm: packageModule(musicAddress),
   familyLines: packageModule(familyLinesAddress),

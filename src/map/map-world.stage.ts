@@ -3,7 +3,12 @@
 import { bringLandmarks } from '../render/landmarks/landmarks'
 import skyline from '../render/landmarks/skyline.package'
 import { facade } from '../render/look/facade-atlas'
+import { groundTexture } from '../render/look/ground'
+import { flora } from '../render/look/plants'
 import { text } from '../render/look/text-atlas'
+import detail from '../render/map-pictures/detail.package'
+import ground from '../render/map-pictures/ground.package'
+import plants from '../render/map-pictures/plants.package'
 import street from '../render/street.stage'
 import { mapParts } from '../shell/map-parts'
 import { bringMap } from '../sim/on-map/city-map'
@@ -48,12 +53,13 @@ function landmarkPlace(given: URLSearchParams): [string, (typeof PLACES)[string]
   )
 }
 
-export default function mapWorld(host: HTMLElement): Promise<void> {
+export default async function mapWorld(host: HTMLElement): Promise<void> {
   const given = new URLSearchParams(location.hash.slice(1))
   const listed = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
   const [name, [node, leg, isThere]] = landmarkPlace(given) ?? [listed, PLACES[listed]]
   bringMap()
-  skyline.install()
+  for (const art of [detail, ground, plants, skyline]) art.install()
+  await Promise.all([groundTexture(), flora.load()])
   bringLandmarks()
   facade.ensure()
   text.ensure(mapParts.signTexts())

@@ -2,6 +2,9 @@
 import { cityMap } from '../map/loaded'
 import landmarksAddress from '../render/landmarks/landmarks.package?package'
 import skylineAddress from '../render/landmarks/skyline.package?package'
+import detailAddress from '../render/map-pictures/detail.package?package'
+import groundAddress from '../render/map-pictures/ground.package?package'
+import plantsAddress from '../render/map-pictures/plants.package?package'
 import mapAddress from './map.package?package'
 import type { MapPart, MapSource } from './map-package'
 import { type PackageSource, packageModule } from './packages'
@@ -30,6 +33,9 @@ const optional = (name: string, address: string): MapPart => ({
 export const mapParts: MapSource = {
   parts: [
     { name: 'map', load: installed(packageModule(mapAddress)) },
+    optional('detail', detailAddress),
+    optional('ground', groundAddress),
+    optional('plants', plantsAddress),
     optional('skyline', skylineAddress),
     optional('landmarks', landmarksAddress),
   ],

@@ -28,6 +28,7 @@ import {
 } from './keeps'
 import { freightAnimation } from './loading'
 import { freightMap } from './log-map'
+import { MAP_PICTURES } from './map/pictures'
 import { bill, coin } from './money'
 import type { Grey } from './noise'
 import { passengers } from './passengers'
@@ -101,6 +102,7 @@ const PICTURES: Picture[] = [
   ...HOUSEHOLDS.map(who => ofHome(`dog-photo-${who}`, dogPhoto(who))),
   ofHome('dad-photo', dadPhoto),
   ...HOME_PICTURES,
+  ...MAP_PICTURES,
   ...RIDER_CONTROLS,
   ...posed('solo', solo),
   ...posed('folks', folks),
