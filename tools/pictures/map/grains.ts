@@ -83,7 +83,7 @@ const MATERIALS: Record<Tile, Shade> = {
     0.2 * lot(u * 6, v * 4, 6, 4) +
     0.06 * Math.sin(TAU * (u + v)) +
     0.4 * Math.max(line(u * 6, 0.05), line(v * 4, 0.04)),
-  metal: (u, v) => 1 - 0.25 * line(u * 8, 0.07) + 0.1 * line(u * 8 - 0.1, 0.07) + 0.05 * lot(u * 8, 0, 8, 1),
+  metal: u => 1 - 0.25 * line(u * 8, 0.07) + 0.1 * line(u * 8 - 0.1, 0.07) + 0.05 * lot(u * 8, 0, 8, 1),
   fabric: (u, v) =>
     0.92 + 0.1 * Math.sin(Math.PI * u) - 0.22 * line(u, 0.04) - 0.12 * line(v * 4, 0.03) + 0.02 * cloud(u, v, 20, 4),
   wicker: (u, v) =>
