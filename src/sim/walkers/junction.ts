@@ -48,7 +48,7 @@ export function stepIF(set: Walkers, w: Walker, dt: number): void {
     else lineStep(set, w, act, dt)
   }
   if (w.mode === 'road') roadPose(set, w, dt)
-  else ifPose(set, w, dt, fast)
+  else if (!w.dead) ifPose(set, w, dt, fast)
 }
 
 /** Who waits or walks a line jumps aside for a vehicle that has mounted the kerb, as those on the sidewalks do. */

@@ -7,7 +7,7 @@ import type { Walkers } from './set'
 import { EDGE_AHEAD } from './sidewalk'
 import type { Line, Walker } from './walker'
 
-/** m from the kerb along the cross street: the corner, where he goes when nobody sees him, and where in any case */
+/** m from the kerb along the cross street: the corner, where he goes when nobody sees him, and where his way ends */
 const X_CORNER = 3.5
 const X_OUT = 38
 const X_END = 95
@@ -73,10 +73,13 @@ function isThreatened({ vehicles }: Walkers, { it, x, y }: Walker, { axis, dir }
   return !!vehicles.threatIn(it!.IF, axis === 'x' ? x + step : x, axis === 'y' ? y + step : y)
 }
 
-function endAcross(set: Walkers, w: Walker, { dir }: Line): void {
+function endAcross(set: Walkers, w: Walker, line: Line): void {
   const off = Math.abs(w.x) - kerb(w.band!, w.side)
-  if (dir === w.side) w.dead = off > X_END || (off > X_OUT && !set.seen(w.wx, w.wz))
-  else if (off < X_CORNER) {
+  if (line.dir === w.side) {
+    w.dead = (off > X_OUT && !set.seen(w.wx, w.wz)) || (off > X_END && set.hidden(w.wx, w.wz))
+    // The player has turned into this street, and would see him vanish.
+    if (off > X_END) turnBack(w, line)
+  } else if (off < X_CORNER) {
     w.from = 'out'
     corner(set, w, w.band!)
   }
