@@ -36,14 +36,16 @@ test('people cross at red and the assists know of them; no event compiles a shad
 
   await emptyStreet(game)
   const before = await programs()
-  await game.read(({ dbg }) => {
-    dbg.sim().spawnEbike()
-    dbg.sim().spawnRage()
-  })
-  await live(game, 'sim.ebike.z - sim.p.z < 30')
+  await game.read(({ dbg }) => void dbg.sim().spawnEbike())
+  await live(game, 'sim.ebike.z - sim.p.z < 14', 'hold')
   await game.read(({ dbg }) => {
     const sim = dbg.sim()
-    sim.rageFromFlash(Object.assign(sim.rage, { z: sim.p.z + 15, x: 0 }), 'horn')
+    const car = { kind: 'car', type: 'suv', z: sim.p.z + 15, x: 0, v: 9, vd: 9, len: 4.7, w: 1.95, col: 1 }
+    sim.cars.push(car)
+    sim.rageFromFlash(car, 'horn')
+    sim.spawnAmb()
+    sim.amb.z = sim.p.z - 22
+    sim.step = () => {}
   })
   await buildStreet(game)
   const shown = await game.read(({ dbg }) => {

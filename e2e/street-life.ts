@@ -56,11 +56,11 @@ export async function emptyStreet(game: GamePage) {
   await game.read(({ dbg }) => {
     const sim = dbg.sim()
     const { world, p } = sim
-    const isLong = (z: number) =>
-      world.segs.slice(z / 5 - 35, z / 5 + 70).every((s: Record<string, unknown>) => !s.bridge && !s.tunnelApproach)
-    world.ensure(2000)
+    const around = (z: number) => Array.from({ length: 105 }, (_, i) => world.segAt(z - 175 + 5 * i))
+    const isLong = (z: number) => around(z).every(s => !s.bridge && !s.tunnelApproach)
+    let z = Math.ceil(p.z) + 400
+    world.ensure(Math.floor(z / 5) + 2000)
     for (const it of world.inters) Object.assign(it, { dir: 'S', allGreen: true })
-    let z = 400
     while (!isLong(z) || world.inInter(z, 70) || !sim.ebDoor(z + 105, z + 140) || world.inInter(z + 120, 60)) z += 10
     world.obst = []
     Object.assign(p, { z, x: 3.5, v: 12, psi: 0 })
