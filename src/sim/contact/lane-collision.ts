@@ -27,6 +27,7 @@ export const laneCollision = {
   laneCollide(): void {
     for (const car of this.cars) this.meetInLane(car)
     for (const o of this.world.obst) this.meetInLane(o)
+    this.meetEbike()
     this.meetCrossCars()
     this.oncCollide()
   },
@@ -75,6 +76,7 @@ export const laneCollision = {
     const end = other.z + other.len
     if (Math.abs(other.x - p.x) >= beside || other.z >= p.z + FRONT || end <= tail) return
 
+    if (this.rageS && other === this.rage) this.rageS.hit = true
     const closing = p.v - other.v
     if (this.prevFront <= other.z + 0.5) {
       p.z = other.z - FRONT - GAP
@@ -86,6 +88,26 @@ export const laneCollision = {
       other.v = Math.min(other.v, p.v)
       this.crash(-closing, '被追尾', other)
     } else this.glanceOff(other, beside)
+  },
+
+  /** A rider who is hit is pushed clear; one who lies there is in the way. */
+  meetEbike(): void {
+    const { p, ebike: bike } = this
+    if (!bike || bike.hurt) return
+    const beside = (bike.w + WIDTH) / 2
+    const front = p.z + FRONT
+    if (Math.abs(bike.x - p.x) >= beside || bike.z >= front || bike.z + bike.len <= p.z - REAR) return
+    const isAhead = bike.z > front - 1.5
+    const aside = (bike.x < p.x ? -1 : 1) * (beside + GAP)
+    if (bike.hit) {
+      if (isAhead) Object.assign(p, { z: bike.z - FRONT - GAP, v: Math.min(0, p.v) })
+      else p.x = bike.x - aside
+      return
+    }
+    const impact = Math.max(p.v - bike.v, 2)
+    Object.assign(bike, { hit: true, t: 0 }, isAhead ? { z: front + 0.05 } : { x: p.x + aside })
+    p.v = Math.min(p.v, 1)
+    this.crash(impact, '撞上电动车', bike)
   },
 
   meetCrossCars(): void {

@@ -105,6 +105,17 @@ describe('the delivery rider', () => {
     expect([bike.hurt, sim.shift.today.dodge]).toEqual([false, 1])
   })
 
+  test('is a reason for the emergency brake in the lane, and none back on the sidewalk', () => {
+    const { sim, bike } = riderAhead(18, 3.5)
+    cruise(sim, () => bike.z - sim.frontZ() < 8)
+    expect(sim.assistThreat(null)?.o).toBe(bike)
+    cruise(sim, () => bike.done && bike.v === 0, 0)
+    Object.assign(sim.p, { z: bike.z - 7, x: 3.6, psi: 0.25, v: 10 })
+    expect(sim.assistThreat(null)).toBeNull()
+    bike.done = false
+    expect(sim.assistThreat(null)?.o).toBe(bike)
+  })
+
   test('lies for three seconds when he is hit, and goes back to the kerb without a reward', () => {
     const { sim, bike } = riderAhead(18, 3.5)
     cruise(sim, () => bike.hit)

@@ -53,7 +53,9 @@ describe('four minutes through town', () => {
           lastMoved.set(w, { t: sim.t, x: w.wx, z: w.wz })
         } else if (sim.t - last.t > 8 && doing !== 'cross') fault('gets nowhere')
       }
-      for (const w of before.keys()) if (w.life > 0 && w.d2 < 90 && set.seen(w.wx, w.wz)) faults.add(`${w.id} (${w.act?.k ?? w.mode}) vanishes ${Math.round(w.d2)} m away`)
+      for (const w of before.keys())
+        if (w.life > 0 && w.d2 < 90 && set.seen(w.wx, w.wz))
+          faults.add(`${w.id} (${w.act?.k ?? w.mode}) vanishes ${Math.round(w.d2)} m away`)
     }
     expect([...faults]).toEqual([])
     expect([...did]).toEqual(expect.arrayContaining(['road', 'line', 'to', 'wait', 'cross', 'out']))
