@@ -58,7 +58,10 @@ export const sideRoom = {
       o.z + o.len > from - Math.max(0, closing) * CLOSING &&
       Math.abs(o.x - x) < (o.w + car.w) / 2 + room &&
       Math.abs(o.x - x) < Math.abs(o.x - car.x)
-    if (this.cars.some(other => other !== car && isInWay(other, ROOM, other.v - car.v))) return false
+    // Who stands at its tail waits for it: minding him too, both would stand for ever.
+    const waitsBehind = (o: TrafficCar) =>
+      o.v < 0.1 && o.z + o.len <= car.z && Math.abs(o.x - car.x) < (o.w + car.w) / 2
+    if (this.cars.some(o => o !== car && isInWay(o, ROOM, o.v - car.v) && !waitsBehind(o))) return false
     if (this.world.obst.some(o => isInWay(o, ROOM, 0))) return false
     const { ebike, p } = this
     if (ebike && isInWay(ebike, RIDER_ROOM, 0)) return false
