@@ -1,5 +1,5 @@
 // Who says what when the driver comes home.
-import { REGULARS } from '../taxi/regulars'
+import { ROSTER } from '../taxi/roster'
 import { TAXI_REPLIES, TRIP_CITY, TRIP_SPOT } from './chat-lines'
 import { type HouseholdId, hh } from './households'
 import type { ChatLine, FamilyRecord } from './record'
@@ -14,7 +14,7 @@ const ROUGH = -20
 /** The story of a regular has ended, and the family has not talked about it yet. */
 function hearsEnding(family: FamilyRecord, stories: readonly string[]): boolean {
   const told = family.storyReplies ?? []
-  const fresh = stories.filter(id => !told.includes(id) && REGULARS.some(regular => regular.id === id))
+  const fresh = stories.filter(id => !told.includes(id) && ROSTER.some(regular => regular.id === id))
   if (fresh.length > 0) family.storyReplies = [...told, ...fresh].slice(-STORIES_REMEMBERED)
   return fresh.length > 0
 }

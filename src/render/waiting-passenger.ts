@@ -13,7 +13,7 @@ import {
   SkinnedMesh,
 } from 'three'
 import { type Appearance, passengerAppearance } from '../taxi/appearance'
-import { REGULARS } from '../taxi/regulars'
+import { regById } from '../taxi/regulars'
 import type { TaxiPassenger } from '../taxi/types'
 import { emptyFrame } from '../world/frames'
 import { childGeometry, companionGeometry, travelCompanionGeometry } from './actors/people/figures'
@@ -118,7 +118,7 @@ export class WaitingPassenger {
         beside(member, TRAVEL_PARTY[i].at)
       })
     }
-    const friend = reg && REGULARS.find(({ id }) => id === reg.id)?.companion
+    const friend = reg && regById(reg.id)?.companion
     if (friend) {
       this.companion.geometry = this.other(reg.id, () => companionGeometry(friend))
       beside(this.companion, COMPANION)

@@ -1,7 +1,8 @@
 // Whatever a passenger says is spoken here.
 import { line } from '../taxi/line-picker'
 import { L } from '../taxi/lines'
-import type { Sex, TaxiOrder } from '../taxi/types'
+import { regSpeaker, regVoice, regVoiceLine, regVoiceOwn } from '../taxi/passengers/visitors'
+import type { Sex } from '../taxi/types'
 import type { SpeechTone } from './events'
 import type { Sim } from './sim'
 
@@ -13,35 +14,19 @@ const AGAIN_FORCED = 1.5
 export const passengerText = (text: string, passenger?: { sex: Sex } | null): string =>
   text.replaceAll('{parent}', passenger?.sex === 'male' ? '爸爸' : '妈妈')
 
-/** The lines of a passenger who speaks no Chinese. */
-export interface VoicePack {
-  /** by the name of the pool that anyone else would draw from */
-  say: Readonly<Record<string, readonly string[]>>
-  /** how he asks for music, and asks again; null for who can't hear it */
-  song: {
-    q: readonly string[]
-    again: readonly string[]
-    replies: readonly [string, string]
-    skip: readonly string[]
-  } | null
-}
-
 export const voice = {
-  /** Null for who speaks Chinese: so far everyone does. */
-  regVoice(_order: TaxiOrder): VoicePack | null {
-    return null
+  /** The passenger speaks. A visitor says nothing that isn't his own. */
+  say(words: string, tone?: SpeechTone): void {
+    const { order } = this
+    if (!words || !regVoiceOwn(order, words)) return
+    const { who, text } = regSpeaker(order, words)
+    this.emit('say', passengerText(text, order?.pax), who, tone)
   },
 
-  /** The passenger speaks, in his own words. */
-  say(text: string, tone?: SpeechTone): void {
-    if (!text) return
-    const passenger = this.order?.pax
-    this.emit('say', passengerText(text, passenger), passenger?.name ?? '', tone)
-  },
-
-  /** He says what anyone might: a line of the pool `key`. */
-  sayAs(_key: string, text: string, tone?: SpeechTone): void {
-    this.say(text, tone)
+  /** He says what anyone might: a line of the pool `key`. A visitor has his own words for it, or none. */
+  sayAs(key: string, text: string, tone?: SpeechTone): void {
+    const { order, t } = this
+    this.say(key && regVoice(order) ? (regVoiceLine(order, key, t) ?? '') : text, tone)
   },
 
   /**

@@ -1,6 +1,6 @@
 // Who sits in the car: always the same body for the same passenger, derived from his name without any draw of chance.
 import { strHash } from '../core/hash'
-import { REGULARS } from './regulars'
+import { regById } from './regulars'
 import type { AgeGroup, Sex, TaxiPassenger } from './types'
 
 export interface Appearance {
@@ -39,7 +39,7 @@ const ageByChance = (hash: number): AgeGroup => (hash % 10 < 3 ? 'young' : hash 
 export function passengerAppearance(pax: Partial<TaxiPassenger> = {}): Appearance {
   const { reg, name = '', tail = '', tag, child } = pax
   const hash = strHash(`${reg ? reg.id : name}|${tail}`) >>> 0
-  const regular = reg && REGULARS.find(({ id }) => id === reg.id)
+  const regular = regById(reg?.id)
   let { sex, ageGroup, look } = regular ?? pax
   if (!SEXES.includes(sex)) sex = sexByName(name, hash)
   if (!AGES.includes(ageGroup)) ageGroup = ageByChance(hash)

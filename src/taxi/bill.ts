@@ -10,6 +10,7 @@ import { line } from './line-picker'
 import { L } from './lines'
 import type { MeterView } from './meter'
 import { kindOf, RUSH } from './passenger-kinds'
+import { regVoiceComment } from './passengers/visitors'
 import { growMul } from './tiers'
 import type { TaxiBill, TaxiOrder } from './types'
 
@@ -96,7 +97,7 @@ export const billing = {
       ...billed(meter),
       ...this.tipsOf(order, opinion),
       ...this.rateDriver(opinion.stars, order.big),
-      comment: this.commentOn(order, opinion.stars),
+      comment: regVoiceComment(order, opinion.stars) ?? this.commentOn(order, opinion.stars),
       reg: this.tellStory(order, opinion),
       elapsedMins: Math.round(Math.max(0, used) * CLOCK_RATE),
       carProduct: product,

@@ -12,6 +12,7 @@ import { L } from './lines'
 import { STANDING } from './meter'
 import { IDLE } from './orders'
 import { kindOf } from './passenger-kinds'
+import { regCarNotice } from './passengers/reunions'
 import type { TaxiOffer, TaxiOrder } from './types'
 
 /** s to the next offer */
@@ -154,6 +155,7 @@ export const orderChoices = {
       this.setMarker('dest', order.destZ)
       this.greet(order)
     }
+    order.carSay = regCarNotice(this, order) ?? undefined
     this.emit('sfx', 'ok')
     this.emit('phone')
   },

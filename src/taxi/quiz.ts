@@ -7,6 +7,7 @@ import { passengerText } from '../sim/voice'
 import { homeStage } from './home-stage'
 import { line } from './line-picker'
 import { L } from './lines'
+import { regVoice } from './passengers/visitors'
 import { rememberSong } from './playlist'
 import { CHATS } from './quiz-questions'
 import type { ChatQuestion, OpenQuestion, TaxiOrder } from './types'
@@ -69,7 +70,7 @@ export const quiz = {
       order.regAsked = true
       return own
     }
-    return this.regVoice(order) ? null : this.drawQuestion(order)
+    return regVoice(order) ? null : this.drawQuestion(order)
   },
 
   /** One draw of the order's stream: in a daily challenge everyone is asked the same. */

@@ -9,13 +9,17 @@ import { assignPassengerAppearance } from './appearance'
 import { surgeAt } from './fare'
 import { homeStage } from './home-stage'
 import { kindOf } from './passenger-kinds'
+import { regReunion } from './passengers/reunions'
+import { regTour } from './passengers/visitors'
 import { REGULARS, type RegularEpisode, type RegularPassenger, regEp } from './regulars'
-import type { TaxiOffer, TaxiPassenger } from './types'
+import type { RegularRide, TaxiOffer, TaxiPassenger } from './types'
 
 /** s to decide */
 const TTL = 20
 /** Share of calls that go on with a story while others could begin */
 const GO_ON = 0.75
+/** Share of calls that are reunions: while a story is under way, while one could begin, and when all are told */
+const REUNION = { ongoing: 0.06, fresh: 0.15, alone: 0.25 }
 /** Fare kilometres to the pickup; the second for higher tiers */
 const PICKUP = [0.2, 1, 0.7] as const
 /** Rides that a passenger has taken between two episodes */
@@ -25,7 +29,11 @@ interface Call {
   regular: RegularPassenger
   story: Pick<Regular, 'ep' | 'f'>
   episode: RegularEpisode
+  ride: Pick<RegularRide, 'ep' | 'revisit' | 'tour'>
 }
+
+const groupOf = ({ story, ride: { tour, revisit } }: Call) =>
+  tour && !tour.start ? 'visiting' : revisit ? 'reunions' : story.ep > 0 ? 'ongoing' : 'fresh'
 
 /** Whether a regular may come to this driver at all. */
 export function regReady({ need }: RegularPassenger, career: Career): boolean {
@@ -61,9 +69,14 @@ export const regularOffers = {
       const story = career.regs[regular.id] ?? { ep: 0, last: -1, f: {} }
       if (story.last === career.days || !regReady(regular, career) || !this.regAllowed(regular, undefined, back))
         continue
-      const episode = regEp(regular, story, context)
+      const tour = regTour(regular, story, career.taxiShifts)
+      if (tour && !tour.here) continue
+      const revisit = tour ? tour.ep < 0 : story.ep >= regular.eps.length
+      const ep = tour && !revisit ? tour.ep : Math.min(story.ep, regular.eps.length)
+      const episode = revisit ? regReunion(regular, story, context) : regEp(regular, { ep, f: story.f }, context)
       if (!episode || !this.regAllowed(regular, episode, back) || !isAtHour(episode, h)) continue
-      calls.push({ regular, story, episode })
+      const ride = { ep, revisit, ...(tour && { tour: { start: tour.start, last: tour.last } }) }
+      calls.push({ regular, story, episode, ride })
     }
     return calls
   },
@@ -71,10 +84,14 @@ export const regularOffers = {
   regOffer(h: number, back = false): TaxiOffer | null {
     if (this.daily) return null
     const calls = this.regularsNow(h, back)
-    const ongoing = calls.filter(({ story }) => story.ep > 0)
-    const fresh = calls.filter(({ story }) => story.ep === 0)
+    const [visiting, reunions, ongoing, fresh] = ['visiting', 'reunions', 'ongoing', 'fresh'].map(group =>
+      calls.filter(call => groupOf(call) === group),
+    )
     const isOngoing = ongoing.length > 0 && (fresh.length === 0 || this.chance() < GO_ON)
-    const callers = isOngoing ? ongoing : fresh
+    const share = ongoing.length > 0 ? REUNION.ongoing : fresh.length > 0 ? REUNION.fresh : REUNION.alone
+    const isReunion = reunions.length > 0 && this.chance() < share
+    // A tourist has few days, and goes first.
+    const callers = visiting.length > 0 ? visiting : isReunion ? reunions : isOngoing ? ongoing : fresh
     return callers.length > 0 ? this.offerOf(pick(this.chance, callers), h) : null
   },
 
@@ -96,10 +113,10 @@ export const regularOffers = {
     })
   },
 
-  regularPassenger({ regular, story, episode }: Call): TaxiPassenger {
+  regularPassenger({ regular, story, episode, ride }: Call): TaxiPassenger {
     const { id, name, rating = '5.0', tail, col, sex, rides, eps } = regular
     const kind = kindOf(episode.tag ?? 'normal')
-    const before = story.ep > 0 ? regEp(regular, { ...story, ep: story.ep - 1 }) : null
+    const before = story.ep > 0 ? regEp(regular, { ...story, ep: Math.min(story.ep, eps.length) - 1 }) : null
     return assignPassengerAppearance({
       name,
       sex,
@@ -110,7 +127,7 @@ export const regularOffers = {
       tag: { id: kind.id, label: episode.label ?? kind.label, mul: episode.mul ?? kind.mul },
       from: `${this.world.road} · ${episode.from ?? `${pick(this.chance, SHOPS)}门口`}`,
       rides: rides + RIDES * story.ep,
-      reg: { id, ep: story.ep, n: eps.length, revisit: false, memo: before?.memo ?? '' },
+      reg: { id, ...ride, n: eps.length, memo: before?.memo ?? '' },
     })
   },
 } satisfies ThisType<Sim>

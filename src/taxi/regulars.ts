@@ -1,11 +1,13 @@
 // Passengers who come back, and tell their story a ride at a time.
+import type { FamilyRecord } from '../family/record'
 import type { homeStage } from './home-stage'
+import type { VoiceId } from './passengers/visitors'
 import type { AgeGroup, ChatQuestion, Sex } from './types'
 
 /** What a story may depend on besides the driver's own answers. */
 export interface EpisodeContext {
   home: ReturnType<typeof homeStage>
-  family?: unknown
+  family?: FamilyRecord | null
 }
 
 /** One ride of a story. */
@@ -74,10 +76,20 @@ export interface RegularPassenger {
   city?: string
   route?: string
   companion?: CompanionLook
+  /** who speaks, where `name` names two */
+  speaker?: string
+  voice?: VoiceId
+  /** his own chance of a remark on another car */
+  carNotice?: number
+  /** a tourist: the ordinary shifts of one stay, the episodes of each stay, and the shifts until he is back, if ever */
+  visit?: { shifts: number; eps: readonly (readonly number[])[]; back?: readonly [number, number] }
   eps: readonly (RegularEpisode | BranchingEpisode)[]
 }
 
+/** Empty until the passengers' texts have come. */
 export const REGULARS: RegularPassenger[] = []
+
+export const regById = (id?: string): RegularPassenger | null => (id && REGULARS.find(known => known.id === id)) || null
 
 /** Episode `ep` as these choices have shaped it. */
 export function regEp(

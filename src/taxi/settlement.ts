@@ -14,7 +14,7 @@ import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { HOME_CITY, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
-import { REGULARS } from './regulars'
+import { ROSTER } from './roster'
 import { lvGifts } from './tier-perks'
 import { growOf, type Level, level } from './tiers'
 import { type ShiftFigures, type ShiftTitle, titleOf } from './titles'
@@ -98,8 +98,8 @@ function book(career: Career, today: Today, net: number): void {
 /** The rides of passengers whom the driver knows, with what he knows of them. */
 const regularRides = ({ regLog = [] }: Today) =>
   regLog.flatMap(({ id, ep, revisit = false }) => {
-    const regular = REGULARS.find(known => known.id === id)
-    return regular ? [{ id, name: regular.name, ep, n: regular.eps.length, revisit }] : []
+    const regular = ROSTER.find(known => known.id === id)
+    return regular ? [{ id, name: regular.name, ep, n: regular.episodes, revisit }] : []
   })
 
 /** The driver's level rises by what the shift's orders were worth. */

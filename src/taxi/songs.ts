@@ -4,6 +4,7 @@ import type { Career } from '../career/record'
 import { rng } from '../core/random'
 import type { Sim } from '../sim/sim'
 import { kindOf } from './passenger-kinds'
+import { regVoice } from './passengers/visitors'
 import { playlistSongs, rememberSong } from './playlist'
 import type { ChatQuestion, TaxiOrder } from './types'
 
@@ -76,7 +77,7 @@ export const songRequests = {
     const { order, career } = this
     if (order?.stage !== 'trip' || order.songAsked) return false
     const { id } = order.pax.tag
-    if (id === 'chase' || kindOf(id).quiet || this.regVoice(order)?.song === null) return false
+    if (id === 'chase' || kindOf(id).quiet || regVoice(order)?.song === null) return false
     const seed = this.songSeed(order)
     order.songPlanned ??= rng(seed ^ PLAN_SEED)() < (WANTS[id] ?? WANTS_MOST)
     if (!order.songPlanned || !this.isTimeForSong(order)) return false
@@ -108,7 +109,7 @@ export const songRequests = {
   },
 
   songRequest(order: TaxiOrder, { name, previous }: SongChoice): ChatQuestion {
-    const foreign = this.regVoice(order)?.song
+    const foreign = regVoice(order)?.song
     const { q, replies } = TALK[order.pax.tag.id] ?? ANYONE
     const again = previous === name ? SAME_SONG : OTHER_SONG
     const question = foreign ? (previous ? foreign.again : foreign.q)[0]! : previous ? again : q

@@ -8,7 +8,7 @@ import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import { venueKind } from '../../world/venue-kinds'
 import { NEAR } from '../offers'
-import { REGULARS, type RegularPassenger } from '../regulars'
+import { type RegularPassenger, regById } from '../regulars'
 import type { TaxiOffer } from '../types'
 import { pickSpot, placeTarget, type TripPlan, tripPlan } from './kerbs'
 import { SIGHT } from './landmark-lines'
@@ -45,8 +45,7 @@ export function rideTo(place: TaxiPlace, pickup: CurbTarget): Ride | null {
   return route?.meters ? { ...route, place, target, km: r1(fareKm(route.meters)) } : null
 }
 
-export const regularOf = ({ pax }: TaxiOffer): RegularPassenger | undefined =>
-  pax.reg && REGULARS.find(({ id }) => id === pax.reg!.id)
+export const regularOf = ({ pax }: TaxiOffer): RegularPassenger | null => regById(pax.reg?.id)
 
 const isPlain = ({ pax, ep, hwy, big, chase }: TaxiOffer): boolean => !(pax.reg || ep || hwy || big || chase)
 

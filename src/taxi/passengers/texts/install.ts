@@ -7,6 +7,7 @@ import { CAR_LINES } from './cars'
 import { KIND_LINES } from './kinds'
 import { BILL_COMMENTS, MOMENT_LINES, STAR_LINES } from './moments'
 import { QUESTIONS } from './questions'
+import { installRegulars } from './regulars/install'
 
 function add(key: string, lines: readonly string[] = []): void {
   if (lines.length) L[key] = [...(L[key] ?? []), ...lines]
@@ -26,4 +27,5 @@ export function installTexts(): void {
   for (const [stars, lines] of Object.entries(BILL_COMMENTS)) COMMENTS[+stars] = [...COMMENTS[+stars], ...lines]
   Object.assign(VEHICLE_CHAT, CAR_LINES)
   CHATS.push(...QUESTIONS)
+  installRegulars()
 }
