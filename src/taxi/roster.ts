@@ -20,6 +20,14 @@ const PEOPLE = [
   ['fang', '方老师', 3],
   ['jiyeon', '智妍和秀彬', 3],
   ['luca', 'Luca', 4],
+  ['zheng', '老郑', 4],
+  ['xiaoyu', '小渔', 4],
+  ['song', '宋工', 4],
+  ['zhongbo', '钟伯', 4],
+  ['qin', '秦姐', 4],
+  ['agui', '阿贵', 4],
+  ['xu', '小许', 4],
+  ['feng', '冯工', 4],
 ] as const
 
 export type RegularId = (typeof PEOPLE)[number][0]

@@ -65,7 +65,11 @@ test.each(ROSTER)('$id: every version fits the phone, and hangs on an answer tha
 })
 
 test('no two people say the same', () => {
-  const texts = nodesIn([PEOPLE, REG_VOICES]).filter(node => typeof node === 'string' && /[。！？]/.test(node))
+  // Two versions of an episode may share one question.
+  const records = new Set(nodesIn([PEOPLE, REG_VOICES]).filter(node => typeof node === 'object'))
+  const texts = [...records]
+    .flatMap(record => Object.values(record ?? {}))
+    .filter(node => typeof node === 'string' && /[。！？]/.test(node))
   expect(texts.filter((text, i) => texts.indexOf(text) !== i)).toEqual([])
 })
 

@@ -63,7 +63,7 @@ export function regReunion(
 export function regCarLine(
   regular: RegularPassenger,
   previousId: string,
-  car: { id: string; price: number } | null,
+  car: { id: string; price?: number } | null,
   R: Random,
 ): string | null {
   const previous = CARS.find(({ id }) => id === previousId)
@@ -72,7 +72,7 @@ export function regCarLine(
   const personal = foreign?.reg ?? REG_CAR_LINES.reg[regular.id]
   if (personal?.length && R() < PERSONAL) return line(personal, R)
   const { up, down, car: models } = foreign ?? REG_CAR_LINES
-  return line([...(models[car.id] ?? []), ...(car.price >= previous.price ? up : down)], R) || null
+  return line([...(models[car.id] ?? []), ...((car.price ?? 0) >= previous.price ? up : down)], R) || null
 }
 
 /** Decided once, as the meter starts, from a stream of its own. */

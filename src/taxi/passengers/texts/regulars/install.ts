@@ -8,8 +8,10 @@ import { ja } from '../voices/ja'
 import { ko } from '../voices/ko'
 import { sign } from '../voices/sign'
 import { acheng } from './acheng'
+import { agui } from './agui'
 import { chen } from './chen'
 import { fang } from './fang'
+import { feng } from './feng'
 import { he } from './he'
 import { jie } from './jie'
 import { jiyeon } from './jiyeon'
@@ -18,13 +20,19 @@ import { lin } from './lin'
 import { liu } from './liu'
 import { luca } from './luca'
 import { mei } from './mei'
+import { qin } from './qin'
 import { sato } from './sato'
+import { song } from './song'
 import { sun } from './sun'
 import { wang } from './wang'
 import { wu } from './wu'
 import { xiaogezi } from './xiaogezi'
+import { xiaoyu } from './xiaoyu'
+import { xu } from './xu'
 import { zhang } from './zhang'
 import { zhao } from './zhao'
+import { zheng } from './zheng'
+import { zhongbo } from './zhongbo'
 import { zhou } from './zhou'
 
 export const PEOPLE: Record<RegularId, Person> = {
@@ -47,6 +55,14 @@ export const PEOPLE: Record<RegularId, Person> = {
   fang,
   jiyeon,
   luca,
+  zheng,
+  xiaoyu,
+  song,
+  zhongbo,
+  qin,
+  agui,
+  xu,
+  feng,
 }
 
 /** Any regular might say these. */
