@@ -7,7 +7,7 @@ export default defineConfig({
     include: ['e2e/**/*.e2e.ts'],
     globalSetup: 'e2e/setup.ts',
     // Software WebGL needs several cores for one page.
-    maxWorkers: 3,
+    maxWorkers: 4,
     // Against endless loops only: whoever waits for a state gives up by himself.
     testTimeout: 300_000,
     hookTimeout: 300_000,
