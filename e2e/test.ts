@@ -1,16 +1,23 @@
 // Page tests start from here: `test` hands each one the game as a new visitor finds it.
 import { type Browser, chromium } from 'playwright-core'
 import { test as base, inject } from 'vitest'
-import { drawFewPixels, type GamePage, SMALL, visit } from './page'
+import { BROWSER_ARGS, drawFewPixels, type GamePage, SMALL, visit } from './page'
 
 export { expect } from 'vitest'
 
 declare module 'vitest' {
   interface ProvidedContext {
     pageUrl: string
-    browserEndpoint: string
+    chromiumPath: string
   }
 }
+
+/** What no page test looks at, and software is slow at. */
+const PLAIN_PICTURE = [
+  '--webgl-antialiasing-mode=none',
+  '--disable-gpu-rasterization',
+  '--disable-accelerated-2d-canvas',
+]
 
 interface Fixtures {
   browser: Browser
@@ -23,7 +30,9 @@ export const test = base.extend<Fixtures>({
   browser: [
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads from the pattern which fixtures are needed
     async ({}, use) => {
-      const browser = await chromium.connect(inject('browserEndpoint'))
+      // One for each file: a browser draws all its pages in one thread.
+      const args = [...BROWSER_ARGS, ...PLAIN_PICTURE]
+      const browser = await chromium.launch({ executablePath: inject('chromiumPath'), args })
       await use(browser)
       await browser.close()
     },
