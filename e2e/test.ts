@@ -8,7 +8,7 @@ export { expect } from 'vitest'
 declare module 'vitest' {
   interface ProvidedContext {
     pageUrl: string
-    chromiumPath: string
+    chromiumPath: string | undefined
   }
 }
 

@@ -10,6 +10,7 @@ import { junctionScenes } from './scenes/junction'
 import { layoutScenes } from './scenes/layout'
 import { mapNavigationScenes } from './scenes/map-navigation'
 import { mapTaxiScenes } from './scenes/map-taxi'
+import { regularScenes } from './scenes/regulars'
 import { shiftScenes } from './scenes/shift'
 import { streetLifeScenes } from './scenes/street-life'
 import { tripScenes } from './scenes/trip'
@@ -29,6 +30,7 @@ export const scenes: Record<string, (game: GamePage) => Promise<unknown>> = {
   ...mapNavigationScenes,
   ...freightScenes,
   ...mapTaxiScenes,
+  ...regularScenes,
   ...tripScenes,
   drive: game => cruise(game, 8.5 * 60),
   'drive-night': game => cruise(game, 22 * 60),

@@ -3,7 +3,7 @@ import { HOME_CITY } from '../cities'
 import { installTexts } from '../passengers/texts/install'
 import { REGULARS, regEp } from '../regulars'
 import { placeFor } from './places'
-import { mapShift } from './shift.fixture'
+import { driveTo, mapShift } from './shift.fixture'
 
 installTexts()
 
@@ -24,5 +24,22 @@ test.each(REGULARS.filter(({ city, route }) => city || route))(
         expect(sim.regularsNow(h?.[0] ?? 20, dir === 'back').map(call => call.regular.id)).toContain(id)
       }
     }
+  },
+)
+
+test.each(REGULARS.filter(({ city, route }) => city || route))(
+  '$id calls, and is driven',
+  { timeout: 60_000 },
+  regular => {
+    const { id, city, route } = regular
+    const { h, dir, dest } = regEp(regular, { ep: 0 })!
+    const from = city ?? (dir === 'out' ? HOME_CITY : route!)
+    const { sim } = mapShift(from, { career: { grow: 1e6 }, shift: { clock: (h?.[0] ?? 20) * 60 } })
+    sim.shift.today.trips = 1
+    for (let tries = 0; tries < 2000 && sim.offer?.pax.reg?.id !== id; tries++) sim.offer = sim.makeOffer()
+    expect(sim.offer?.mapDest?.name).toBe(dest)
+    sim.accept()
+    driveTo(sim, 'bill')
+    expect(sim.career.regs![id]).toMatchObject({ ep: 1 })
   },
 )
