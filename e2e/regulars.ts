@@ -9,6 +9,7 @@ export async function regularCalls(game: GamePage, id: string) {
     const calls = [8, 12, 18, 22].flatMap(hour => sim.regularsNow(hour, false))
     const call = calls.find(({ regular }: { regular: { id: string } }) => regular.id === id)
     if (call) sim.offer = { ...sim.offerOf(call, 8), ttl: 600, ttl0: 600 }
+    sim.emit('phone')
     return !!call
   }, id)
 }

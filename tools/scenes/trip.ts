@@ -47,7 +47,7 @@ export const tripScenes = {
   async 'trip-book'(game: GamePage) {
     await inHaizhou(game)
     await game.press('#phone [data-act="nav:book"]')
-    await game.page.waitForSelector('.trip-book')
+    await game.page.hover('.trip-book .rb-square')
   },
   'trip-receipt': receipt,
   async 'trip-expired'(game: GamePage) {
