@@ -1,10 +1,11 @@
 // The name over a shop, on the building's end for who approaches and on its road face for who passes, and a mall's screen.
+
+import type { Building } from '../../world/building-record'
 import { fp, fz, lin, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import { textQ } from '../shapes'
 import { depthAt, type Plot } from './building-frame'
-import type { Building } from './building-record'
 import type { Chunk } from './chunk'
 import { artX } from './pictures'
 

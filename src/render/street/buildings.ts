@@ -1,4 +1,6 @@
 // Buildings and everything else with a flat ground plan. What varies between two of a kind hangs on the record alone.
+
+import { type Building, hasShop } from '../../world/building-record'
 import type { Intersection } from '../../world/junction'
 import { SHOPS } from '../../world/names'
 import type { BoxObject } from '../../world/roadside-objects'
@@ -7,7 +9,6 @@ import { text } from '../look/text-atlas'
 import { house, noise } from './backdrop'
 import { bframe, isWalked, type Plot } from './building-frame'
 import { drawName } from './building-names'
-import { type Building, hasShop } from './building-record'
 import { canopy } from './canopies'
 import type { Chunk } from './chunk'
 import { contactShadow } from './contact-shadow'

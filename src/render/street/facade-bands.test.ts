@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { rng } from '../../core/random'
+import type { Building } from '../../world/building-record'
 import { colors } from '../look/colors'
-import type { Building } from './building-record'
 import { bandsOf } from './facade-bands'
 import { SHOPC } from './palettes'
 

@@ -1,10 +1,11 @@
 // The walls of buildings: horizontal bands from the ground up, plain or with windows.
+
+import { type Building, hasShop } from '../../world/building-record'
 import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { facade } from '../look/facade-atlas'
 import type { FacadeStyle } from '../look/facade-styles'
 import { isWalked, type Plot } from './building-frame'
-import { type Building, hasShop } from './building-record'
 import type { Chunk } from './chunk'
 import { shopColor, wallColor } from './palettes'
 

@@ -1,9 +1,10 @@
 // What stands out from a building's walls: plinth, cornice, glazing bars, canopy, balconies, fins and lanterns.
+
+import { type Building, hasShop } from '../../world/building-record'
 import { mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 import { BOT, ENDS, ico, TOP, ZN } from '../shapes'
 import { front, isWalked, type Plot, part, ROAD } from './building-frame'
-import { type Building, hasShop } from './building-record'
 import type { Tier } from './buildings'
 import type { Chunk } from './chunk'
 import { groundFloor } from './facade-bands'

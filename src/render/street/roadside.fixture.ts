@@ -1,9 +1,10 @@
 // One of everything that can stand beside a road, on a straight and level one.
+
+import type { Building } from '../../world/building-record'
 import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
-import type { Building } from './building-record'
 import { roadThings } from './road-things.fixture'
 
 /** A road that goes on for ever, without segments or junctions. */

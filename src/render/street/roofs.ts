@@ -1,9 +1,10 @@
 // Roofs of buildings and what stands on them.
+
+import type { Building } from '../../world/building-record'
 import { DOWN, type Frame, fp, fx, fz, lin, mixc, mulc, type Rgb, UP, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { ALL5, BOT, cyl, ENDS, ico, TOP, XN, XP } from '../shapes'
 import { across, depthAt, isWalked, type Plot, part } from './building-frame'
-import type { Building } from './building-record'
 import type { Chunk } from './chunk'
 import { BCOL, ROOFC, wallColor } from './palettes'
 

@@ -2,44 +2,16 @@
 // without the map's pictures. Places along a building are shares of its length from the near end.
 
 import { clamp } from '../../core/math'
+import type { Building, FacePanel } from '../../world/building-record'
 import { fp, fx, fz, lin, mulc, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import { mapArt } from '../look/map-art'
 import { text } from '../look/text-atlas'
 import { BOT, cyl, ENDS, TOP, XN, XP, ZN, ZP } from '../shapes'
 import { depthAt, front, type Plot, part, ROAD } from './building-frame'
-import type { Building } from './building-record'
 import type { Chunk } from './chunk'
 import { SHOPC } from './palettes'
 import { artX, artZ } from './pictures'
-
-/** A picture, and where it hangs. */
-interface Hung {
-  k: string
-  f: number
-}
-
-/** An advert flat on the facade. */
-interface FacePanel extends Hung {
-  y0: number
-  h: number
-  w: number
-}
-
-export interface Signage {
-  awning?: number
-  /** a split curtain in the door */
-  noren?: Hung
-  flags?: { k: string; f: readonly number[] }
-  /** light boxes, from below */
-  stack?: { f: number; n: readonly string[] }
-  /** on the roof */
-  bill?: string
-  /** on the end wall: 1 the far one, -1 the near one */
-  wall?: { k: string; e: number }
-  face?: FacePanel
-  face2?: FacePanel
-}
 
 const SIGN_FRAME = lin('#3a3d40')
 const { white, wood, pole2 } = colors

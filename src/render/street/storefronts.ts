@@ -1,11 +1,12 @@
 // Shops one can look into, on the dressed streets of the map: the wall opens between two piers, the glass stands back, and
 // behind it lies a shallow room.
+
+import { type Building, hasShop } from '../../world/building-record'
 import { DOWN, fp, fz, lin, mulc, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import { mapArt, type ShopLook } from '../look/map-art'
 import { ENDS, TOP } from '../shapes'
 import { front, type Plot, ROAD } from './building-frame'
-import { type Building, hasShop } from './building-record'
 import type { Chunk } from './chunk'
 import { hangBoard, hangPlaque } from './storefront-boards'
 import { drawRoom } from './storefront-room'

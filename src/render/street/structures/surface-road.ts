@@ -1,10 +1,11 @@
 // The street that crosses over an underpass, with its lamps and houses. In its frames x runs across it, in the direction
 // of the road below, and z along it.
+
+import type { Building } from '../../../world/building-record'
 import type { SurfaceRoad } from '../../../world/structures'
 import { DOWN, Fr, type Frame, fp, fx, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ALL5, BOT, box } from '../../shapes'
-import type { Building } from '../building-record'
 import { building } from '../buildings'
 import type { Chunk } from '../chunk'
 import type { Span } from '../faces'

@@ -1,6 +1,34 @@
-// What a building's record says, as far as its drawing reads it.
-import type { BoxObject } from '../../world/roadside-objects'
-import type { Signage } from './shop-signs'
+// What a building's record says: the street and the map's quarters write it, the drawing reads it.
+import type { BoxObject } from './roadside-objects'
+
+/** A picture, and where it hangs: `f` is a share of the building's length, from its `z0` end. */
+interface Hung {
+  k: string
+  f: number
+}
+
+/** An advert flat on the facade. */
+export interface FacePanel extends Hung {
+  y0: number
+  h: number
+  w: number
+}
+
+/** Shared by all copies of a building: whoever needs another makes a new one. */
+export interface Signage {
+  awning?: number
+  /** a split curtain in the door */
+  noren?: Hung
+  flags?: { k: string; f: readonly number[] }
+  /** light boxes, from below */
+  stack?: { f: number; n: readonly string[] }
+  /** on the roof */
+  bill?: string
+  /** on the end wall: 1 the far one, -1 the near one */
+  wall?: { k: string; e: number }
+  face?: FacePanel
+  face2?: FacePanel
+}
 
 export interface Building extends BoxObject {
   /** index of the shop on the ground floor; none or negative: no shop */
