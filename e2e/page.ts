@@ -5,12 +5,32 @@ import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 // biome-ignore lint/suspicious/noExplicitAny: see above
 type Vq = any
 
+/** The first two cost every window a process. The list replaces the driver's own, from which the others are. */
+const UNWANTED_FEATURES = [
+  'WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsUpgrades',
+  'MediaRouter',
+  'OptimizationHints',
+  'PaintHolding',
+]
+
 /** Software WebGL: the game runs on machines without a graphics card, slowly. */
 export const BROWSER_ARGS = [
   '--use-angle=swiftshader',
   '--enable-unsafe-swiftshader',
   '--ignore-gpu-blocklist',
   '--disable-background-networking',
+  `--disable-features=${UNWANTED_FEATURES}`,
+]
+
+/** All but WebGL is painted far quicker without a graphics card than with one that is only played. */
+export const PLAIN_PAINTING = [
+  '--disable-gpu-compositing',
+  '--disable-gpu-rasterization',
+  '--disable-accelerated-2d-canvas',
 ]
 
 export const PORTRAIT = { width: 390, height: 844 }

@@ -1,7 +1,8 @@
 // Page tests start from here: `test` hands each one the game as a new visitor finds it.
 import { type Browser, chromium } from 'playwright-core'
 import { test as base, inject } from 'vitest'
-import { BROWSER_ARGS, drawFewPixels, type GamePage, SMALL, visit } from './page'
+import { BROWSER_ARGS, drawFewPixels, type GamePage, PLAIN_PAINTING, SMALL, visit } from './page'
+import { drawAgain, spareDrawing } from './sparing'
 
 export { expect } from 'vitest'
 
@@ -11,13 +12,6 @@ declare module 'vitest' {
     chromiumPath: string | undefined
   }
 }
-
-/** What no page test looks at, and software is slow at. */
-const PLAIN_PICTURE = [
-  '--webgl-antialiasing-mode=none',
-  '--disable-gpu-rasterization',
-  '--disable-accelerated-2d-canvas',
-]
 
 interface Fixtures {
   browser: Browser
@@ -31,7 +25,7 @@ export const test = base.extend<Fixtures>({
     // biome-ignore lint/correctness/noEmptyPattern: the runner reads from the pattern which fixtures are needed
     async ({}, use) => {
       // One for each file: a browser draws all its pages in one thread.
-      const args = [...BROWSER_ARGS, ...PLAIN_PICTURE]
+      const args = [...BROWSER_ARGS, ...PLAIN_PAINTING, '--webgl-antialiasing-mode=none']
       const browser = await chromium.launch({ executablePath: inject('chromiumPath'), args })
       await use(browser)
       await browser.close()
@@ -43,12 +37,15 @@ export const test = base.extend<Fixtures>({
   game: async ({ browser, expectedErrors, task }, use) => {
     const game = await visit(browser, inject('pageUrl'), { viewport: SMALL })
     await game.page.addInitScript(drawFewPixels)
+    await game.page.addInitScript(spareDrawing)
     await game.page.addInitScript(() => localStorage.setItem('quarvex/quality-level', '5'))
     await use(game)
     const surprises = game.errors.filter(error => !expectedErrors.some(expected => expected.test(error)))
     if (surprises.length > 0 || task.result?.state === 'fail') {
       const name = `${task.file.name} ${task.name}`.replace(/[^\p{L}\p{N}]+/gu, '-')
-      await game.page.screenshot({ path: `shots/failed/${name}.png` }).catch(console.error)
+      await drawAgain(game.page)
+        .then(() => game.page.screenshot({ path: `shots/failed/${name}.png` }))
+        .catch(console.error)
     }
     await game.close()
     if (surprises.length > 0) throw new Error(`The page reported errors:\n${surprises.join('\n')}`)

@@ -5,7 +5,8 @@ import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
 import { servePage } from '../e2e/built-page'
-import { BROWSER_ARGS, type GamePage, LANDSCAPE, PORTRAIT, visit } from '../e2e/page'
+import { BROWSER_ARGS, type GamePage, LANDSCAPE, PLAIN_PAINTING, PORTRAIT, visit } from '../e2e/page'
+import { drawAgain, spareDrawing } from '../e2e/sparing'
 import { findChromium } from './chromium.mjs'
 import { scenes } from './scenes'
 import { stages } from './stages'
@@ -35,12 +36,14 @@ async function showStage(name: string, { open, page }: GamePage) {
 
 async function shoot(name: string, view: string, game: GamePage) {
   const path = join(options.out, `${name.replace(/\W+/g, '-')}-${view}.png`)
+  if (scenes[name]) await game.page.addInitScript(spareDrawing)
   try {
     await (scenes[name]?.(game) ?? showStage(name, game))
   } catch (error) {
     console.error(`${name}-${view}: the picture shows how far it came. ${error}`)
     process.exitCode = 1
   }
+  if (scenes[name]) await drawAgain(game.page)
   await game.page.screenshot({ path })
   for (const error of game.errors) console.error(`${name}-${view}: ${error}`)
   console.log(path)
@@ -53,7 +56,7 @@ if (names.length === 0 || unknown.length > 0) {
   process.exitCode = 1
 } else {
   const built = await servePage(['index.html', 'tools/stage.html'])
-  const browser = await chromium.launch({ executablePath: findChromium(), args: BROWSER_ARGS })
+  const browser = await chromium.launch({ executablePath: findChromium(), args: [...BROWSER_ARGS, ...PLAIN_PAINTING] })
   for (const name of names) {
     for (const [view, viewport] of views) {
       const game = await visit(browser, built.url, { viewport, deviceScaleFactor: Number(options.scale) })
