@@ -3,8 +3,7 @@ import { clamp, r1 } from '../core/math'
 import { type FreightRun, type FreightTitleStats, TITLE_COUNTERS } from './record'
 import { fatigue } from './terms'
 
-/** s of loading or unloading, and between two damages of the cargo */
-export const OPERATION = 3
+/** s between two damages of the cargo */
 const DAMAGE_COOLDOWN = 1.5
 
 export type Operation = 'load' | 'unload'

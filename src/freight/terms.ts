@@ -60,11 +60,15 @@ export const pricing = {
   } satisfies Record<LinkId, number>,
 } as const
 
+/** s of loading or unloading */
+export const OPERATION = 3
+
 /** Every run starts at 0. */
 export const fatigue = {
   /** on generated roads */
   perKm: 2.25,
-  /** from here on there is no bonus for lawful driving, and from `blur` the view swims */
+  /** from here on the gauges warn; from `tired` there is no bonus for lawful driving, and from `blur` the view swims */
+  weary: 40,
   tired: 70,
   blur: 85,
   max: 100,
@@ -88,4 +92,10 @@ export const fatigue = {
 } as const
 
 /** Far above what play produces: a lower cap must never make an old run unreadable. */
-export const STORED_LIMITS = { fatigue: 1_000_000, fatiguePerKm: 100 } as const
+export const STORED_LIMITS = {
+  fatigue: 1_000_000,
+  fatiguePerKm: 100,
+  amount: 1e9,
+  bodyMetres: 50,
+  roadMetres: 1e6,
+} as const

@@ -1,6 +1,7 @@
+import { openApp, pressAction } from '../../e2e/apps'
 import { driveUntil, goOn, openWith } from '../../e2e/freight'
 import type { GamePage } from '../../e2e/page'
-import { hauling } from '../../src/freight/haulier.fixture'
+import { hauling, newHaulier } from '../../src/freight/haulier.fixture'
 import type { FreightCareer } from '../../src/freight/record'
 
 async function hold(game: GamePage) {
@@ -32,7 +33,44 @@ const loaded = (then: (game: GamePage) => Promise<unknown>) => async (game: Game
   await hold(game)
 }
 
+/** A king run on the map, a little way out. */
+async function kingRun(game: GamePage) {
+  const save = hauling({ points: 24, selected: 'freight_heavy' }, ({ king }) => !!king)
+  Object.assign(save.shift.freight, { phase: 'transit', fatigue: 86, health: 88.5 })
+  await openWith(game, save)
+  await goOn(game)
+  await driveUntil(game, 'run.km > 1.5')
+}
+
+/** On the home screen after a dozen deliveries. */
+const atHome =
+  (app: string, ...then: string[]) =>
+  async (game: GamePage) => {
+    const record: Partial<FreightCareer> = {
+      points: 26,
+      selected: 'freight_pickup',
+      totals: { runs: 12, delivered: 12, km: 400, netMinor: 300_000 },
+      titles: { version: 1, counts: { steady: 6, fragile: 2, coach: 1, sway: 1, delivery: 2 } },
+    }
+    await openWith(game, newHaulier(record, 9000))
+    await openApp(game, app)
+    for (const action of then) await pressAction(game, action)
+    await game.page.waitForTimeout(1000)
+  }
+
 export const freightScenes = {
+  'freight-board': atHome('business:freight'),
+  'freight-garage': atHome('business:freight', 'garage'),
+  'freight-wall': atHome('app:titles'),
+  async 'freight-king'(game: GamePage) {
+    await kingRun(game)
+    await hold(game)
+  },
+  async 'freight-map'(game: GamePage) {
+    await kingRun(game)
+    await game.press('#phone [data-act="nav:sheet"]')
+    await game.page.hover('.ms-map')
+  },
   'freight-van': atDepot({ city: 'linchuan' }, 0),
   'freight-pickup': atDepot({ city: 'qinghe', selected: 'freight_pickup' }, 50),
   'freight-box': atDepot({ city: 'jiangcheng', selected: 'freight_box' }, 50),

@@ -2,7 +2,8 @@
 import type { StopMarker } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { isFinalLeg } from '../king/legs'
-import { isOperating, OPERATION, type Operation } from '../run'
+import { isOperating, type Operation } from '../run'
+import { OPERATION } from '../terms'
 import type { TruckSim } from './truck'
 
 /** m before and behind the warehouse that are painted, and that count; m from the centre line; rad off the road */

@@ -6,7 +6,8 @@ import type { Hittable } from '../../sim/contact/targets'
 import { tollBarriers } from '../../sim/highway/toll'
 import { C } from '../../world/constants'
 import type { Phase } from '../record'
-import { damage, loadShare, OPERATION, titleStats } from '../run'
+import { damage, loadShare, titleStats } from '../run'
+import { OPERATION } from '../terms'
 import type { TruckSim } from './truck'
 
 /** m/s from which fragile cargo sways; the share of its limit at which it warns; points lost; s between two sounds */

@@ -13,13 +13,12 @@ import { MapFreightSim } from '../drive/map-sim'
 import type { TruckSim } from '../drive/truck'
 import { legOf, phoneProgress } from '../king/legs'
 import { offerName } from '../offers'
-import { fatigueOf, isLoaded, isOperating, isTired, loadShare, OPERATION, timeLeft } from '../run'
+import { fatigueOf, isLoaded, isOperating, isTired, loadShare, timeLeft } from '../run'
+import { fatigue, OPERATION } from '../terms'
 
 /** shown m to the bay from which the card leads into it; m of road ahead, for a map that follows a route */
 const ARRIVING = 250
 const AHEAD = 300
-/** fatigue that is shown as a warning */
-const WEARY = 40
 
 const PHASE_NAMES = {
   pickup: '前往提货',
@@ -83,7 +82,7 @@ function runCard(sim: TruckSim): FreightCard {
     timeLabel: late ? '已超时' : formatMinSec(Math.ceil(timeLeft(run))),
     swayWarning: sim.cargoSwayWarning(),
     fatigue: Math.round(fatigueOf(run)),
-    fatigueTone: tired ? 'tired' : fatigueOf(run) >= WEARY ? 'warn' : 'ok',
+    fatigueTone: tired ? 'tired' : fatigueOf(run) >= fatigue.weary ? 'warn' : 'ok',
     tired,
     fatigueLabel: fatigueLabel(rest, tired, fresh),
     fatigueRecovering: !!rest || (fresh && !tired),

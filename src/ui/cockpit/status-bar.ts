@@ -1,5 +1,6 @@
 // What stands above the street about how the drive goes: the bar of the career, the bonus on top speed, and the race.
 import { shiftKind } from '../../career/careers'
+import { fatigue as FATIGUE, OPERATION } from '../../freight/terms'
 import type { Game } from '../../shell/game'
 import { KING_NEED } from '../../sim/account'
 import { KING_SPD_ON } from '../../sim/car/handling'
@@ -19,11 +20,7 @@ export interface StatusBar {
   resetStatus(): void
 }
 
-/** s that a truck takes to load */
-const OPERATION = 3
-/** points from which the driver counts as tired, and from which it shows */
-const TIRED = 70
-const WORN = 40
+const { tired: TIRED, weary: WEARY } = FATIGUE
 
 export function freightRings({ phase, operationSeconds, swaying, health, fatigue }: FreightStatus): FreightRing[] {
   const operating = phase === 'loading' || phase === 'unloading'
@@ -38,7 +35,7 @@ export function freightRings({ phase, operationSeconds, swaying, health, fatigue
           flash: swaying,
         }
   const tired = Math.round(fatigue)
-  return [cargo, { label: '疲劳', value: tired, tone: fatigue >= TIRED ? 'bad' : fatigue >= WORN ? 'warn' : 'ok' }]
+  return [cargo, { label: '疲劳', value: tired, tone: fatigue >= TIRED ? 'bad' : fatigue >= WEARY ? 'warn' : 'ok' }]
 }
 
 const progress = (seconds: number): number => Math.floor((seconds / OPERATION) * 100)
@@ -81,10 +78,12 @@ export function createStatusBar(game: Game, view: DrivingView): StatusBar {
     const work = phase === 'loading' ? '装货' : '卸货'
     const calm = operating ? `${work} ${percent}%` : phase === 'pickup' ? '去提货' : `完整 ${percent}%`
     const aboard = phase !== 'pickup' && phase !== 'loading'
-    const look = swaying || fatigue >= TIRED ? 'fill' : ''
+    const look = `${swaying || fatigue >= TIRED ? 'fill' : ''} ${phase === 'transit' && !swaying ? 'laden' : ''}`.trim()
     const title = `疲劳 ${Math.round(fatigue)}`
     const text = swaying ? '货箱晃动' : calm
-    view.setKing(look, text, percent, 'freight', aboard ? cargo : '', title, freightRings(status))
+    const key = `${look} ${text} ${health} ${Math.floor(fatigue)} ${title}`
+    if (key !== barKey) view.setKing(look, text, percent, 'freight', aboard ? cargo : '', title, freightRings(status))
+    barKey = key
     game.cockpit.measureStatusBar()
   }
 

@@ -62,8 +62,8 @@ function landscapePlace(screen: Screen, spW: number, tallest: number): Place {
   return { x, y: H - 12 - wu.gasH - tallest - 6, s: 1 }
 }
 
-/** px; a truck's bar at its tallest, with its rings and the line about the load */
-const FREIGHT_BAR = 70
+/** px; a truck's bar, with its rings and the line about the load */
+const FREIGHT_BAR = 80 * KING_S
 
 export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeeds) {
   const { W, land, ins, wl, safeTop, roof } = screen
