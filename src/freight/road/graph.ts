@@ -12,9 +12,9 @@ export const MOST_NODES = 80000
 /** characters of a stored graph */
 export const LONGEST = 2 * 1048576
 
-export const ROOT_FIELDS = ['world', 'order', 'cars', 'onc', 'ghosts', 'junction'] as const
+const ROOT_FIELDS = ['world', 'order', 'cars', 'onc', 'ghosts', 'junction'] as const
 // biome-ignore format: a list of names
-export const WORLD_FIELDS = [
+const WORLD_FIELDS = [
   'segs', 'first', 'lastY', 'inters', 'obst', 'gores', 'plan', 'dist', 'road', 'stats', 'lastOld', 'X', 'Z', 'th', 'after',
   'version', 'idB', 'idN', 'seed', 'ow', 'lim', 'limWhy', 'lims', 'turnAt', 'bridgeVersion', 'tunnelVersion', 'energyVersion',
   'freightSAVersion', 'energyStationVersion', 'taxiStationLayoutVersion',
@@ -48,99 +48,111 @@ const UNSTORED = new Set([...RESERVED, 'fk', 'adoptW'])
 
 const isNode = (value: unknown): value is Node => typeof value === 'object' && value !== null
 
-/** What is stored of a node. Operations are not, and neither is what JSON can't hold: it comes back as missing. */
-export const graphKeys = (node: object): string[] =>
-  Object.keys(node).filter(key => {
-    const value = (node as Node)[key]
-    return (isNode(value) || isScalar(value)) && !UNSTORED.has(key)
-  })
+/** Operations are not stored, and neither is what JSON can't hold: it comes back as missing. */
+const isStorable = (value: unknown): boolean =>
+  typeof value === 'number' ? Number.isFinite(value) : value !== undefined && typeof value !== 'function'
+
+/** What is stored of a node. */
+export function graphKeys(node: object): string[] {
+  const keys: string[] = []
+  for (const key of Object.keys(node)) if (isStorable((node as Node)[key]) && !UNSTORED.has(key)) keys.push(key)
+  return keys
+}
 
 export interface Template {
-  /** in the order in which they are first reached */
+  /** in the order in which they are first reached, and the stored fields of each */
   nodes: Node[]
+  keys: string[][]
   ids: Map<Node, number>
   hash: number
 }
 
-/** Browsers differ in the last digits of a sine, and around 0 in all of them. */
-const printed = (value: unknown): string => {
-  if (typeof value !== 'number' || Number.isInteger(value)) return JSON.stringify(value)
-  return Math.abs(value) < 1e-9 ? '0' : String(Number(value.toPrecision(9)))
+/** Numbers count in steps of one over this: browsers differ in the last digits of a sine, and around 0 in all of them. */
+const GRAIN = 2 ** 16
+const HASH_BASIS = 2166136261
+
+/** FNV-1a by whole words, for a long road has a million characters; the shift lets their high bits count too. */
+function mixed(hash: number, word: number): number {
+  const product = Math.imul(hash ^ word, 16777619)
+  return product ^ (product >>> 15)
+}
+
+function fingerprint({ nodes, keys, ids }: Omit<Template, 'hash'>): number {
+  const words = new Map<unknown, number>()
+  const wordOf = (plain: unknown): number => {
+    let word = words.get(plain)
+    if (word === undefined) {
+      word = [...JSON.stringify(plain)].reduce((sum, letter) => mixed(sum, letter.codePointAt(0)!), HASH_BASIS)
+      words.set(plain, word)
+    }
+    return word
+  }
+  let hash = HASH_BASIS
+  for (let id = 0; id < nodes.length; id++) {
+    const node = nodes[id]
+    hash = mixed(hash, Number(Array.isArray(node)))
+    for (const key of keys[id]) {
+      const value = node[key]
+      const word = typeof value === 'number' ? Math.round(value * GRAIN) : (ids.get(value as Node) ?? wordOf(value))
+      hash = mixed(mixed(hash, wordOf(key)), word)
+    }
+  }
+  return hash >>> 0
 }
 
 export function templateOf(world: World): Template {
-  const nodes: Node[] = []
-  const ids = new Map<Node, number>()
-  const keysOf: string[][] = []
+  const index = { nodes: [] as Node[], keys: [] as string[][], ids: new Map<Node, number>() }
+  const { nodes, ids } = index
   const visit = (node: Node): void => {
     need(nodes.length < MOST_NODES, '货运道路过大')
     const keys = graphKeys(node)
     ids.set(node, nodes.length)
     nodes.push(node)
-    keysOf.push(keys)
+    index.keys.push(keys)
     for (const key of keys) {
       const value = node[key]
       if (isNode(value) && !ids.has(value)) visit(value)
     }
   }
   visit({ world })
-
-  // FNV-1a, piece by piece: a long road has a million characters.
-  let hash = 2166136261
-  const feed = (text: string): void => {
-    for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619)
-  }
-  nodes.forEach((node, id) => {
-    feed(Array.isArray(node) ? '[' : '{')
-    for (const key of keysOf[id]) {
-      const value = node[key]
-      feed(key)
-      feed(isNode(value) ? `#${ids.get(value)},` : `:${printed(value)},`)
-    }
-  })
-  return { nodes, ids, hash: hash >>> 0 }
-}
-
-/** A live node takes the id of the template's node that stands in its place, if that is free; else a new one. */
-function bind(root: Node, template: Template): { ids: Map<Node, number>; count: number } {
-  const ids = new Map<Node, number>()
-  const taken = new Set<Node>()
-  let count = template.nodes.length
-  const visit = (node: Node, twin: unknown): void => {
-    const fits =
-      isNode(twin) && Array.isArray(twin) === Array.isArray(node) && template.ids.has(twin) && !taken.has(twin)
-    if (fits) taken.add(twin)
-    else need(count < MOST_NODES, '货运检查点过大')
-    ids.set(node, fits ? template.ids.get(twin)! : count++)
-    for (const key of graphKeys(node)) {
-      const value = node[key]
-      if (isNode(value) && !ids.has(value)) visit(value, fits ? twin[key] : null)
-    }
-  }
-  visit(root, template.nodes[0])
-  return { ids, count }
+  return { ...index, hash: fingerprint(index) }
 }
 
 const lengthOf = (node: Node): number => (Array.isArray(node) ? node.length : -1)
 
 export function encodeRoadGraph(root: RoadRoot, recipe: Recipe, template: Template): RoadGraph {
-  const { ids, count } = bind(checkRoadRoot(root), template)
-  const nodes: Change[] = []
-  for (const [node, id] of ids) {
+  const baseCount = template.nodes.length
+  const ids = new Map<Node, number>()
+  const taken = new Uint8Array(baseCount)
+  const changes: Change[] = []
+  let count = baseCount
+
+  /** A live node takes the id of the template's node that stands in its place, if that is free; else a new one. */
+  function store(node: Node, inItsPlace: unknown): number {
+    const free = Array.isArray(inItsPlace) === Array.isArray(node) ? template.ids.get(inItsPlace as Node) : undefined
+    const id = free === undefined || taken[free] ? count++ : free
+    need(count <= MOST_NODES, '货运检查点过大')
     const twin: Node | undefined = template.nodes[id]
-    const keys = graphKeys(node)
-    const changed: Record<string, Value> = {}
-    for (const key of keys) {
-      const [value, was] = [node[key], twin?.[key]]
-      if (!isNode(value)) {
-        if (value !== was) changed[key] = value as Value
-      } else if (ids.get(value) !== template.ids.get(was as Node)) changed[key] = [ids.get(value)!]
+    if (twin) taken[id] = 1
+    ids.set(node, id)
+
+    let changed: Record<string, Value> | null = null
+    for (const key of graphKeys(node)) {
+      const value = node[key]
+      const was = twin?.[key]
+      const link = isNode(value) ? (ids.get(value) ?? store(value, was)) : null
+      if (link === null ? value === was : link === template.ids.get(was as Node)) continue
+      changed ??= {}
+      changed[key] = link === null ? (value as Value) : [link]
     }
-    const removed = twin ? graphKeys(twin).filter(key => !isNode(node[key]) && !isScalar(node[key])) : []
-    const isSame = twin && lengthOf(twin) === lengthOf(node) && !removed.length && !Object.keys(changed).length
-    if (!isSame) nodes.push([id, lengthOf(node), changed, removed])
+    const removed = twin ? template.keys[id].filter(key => !isStorable(node[key])) : []
+    if (changed || removed.length || !twin || lengthOf(twin) !== lengthOf(node)) {
+      changes.push([id, lengthOf(node), changed ?? {}, removed])
+    }
+    return id
   }
-  return { version: 3, recipe, baseCount: template.nodes.length, baseHash: template.hash, count, root: [0], nodes }
+  store(checkRoadRoot(root), template.nodes[0])
+  return { version: 3, recipe, baseCount, baseHash: template.hash, count, root: [0], nodes: changes }
 }
 
 /** Whether a node may have a field of this name. */
@@ -199,7 +211,7 @@ export function applyChanges({ nodes: changes, baseCount, root }: RoadGraph, { n
 }
 
 /** The flags of a world, what they are about, and their values. */
-export const WORLD_FLAGS = [
+const WORLD_FLAGS = [
   ['energyStationVersion', '站点', [1]],
   ['energyVersion', '能源', [1]],
   ['freightSAVersion', '服务区', [1]],
@@ -208,8 +220,10 @@ export const WORLD_FLAGS = [
   ['tunnelVersion', '隧道', [1, 2, 3, 4]],
 ] as const
 
+const mismatch = (about: string): string => `货运道路${/站|区/.test(about) ? about : '生成'}版本不匹配`
+
 /** @param fault the text for a flag that has an unknown value */
-export function checkRoadRoot(root: RoadRoot, fault = (about: string) => `货运道路${about}版本不匹配`): Node {
+export function checkRoadRoot(root: RoadRoot, fault = mismatch): Node {
   const { world, order } = checkedFields(root, ROOT_FIELDS)
   need(Array.isArray(world?.segs) && world.segs.length > 0 && isRecord(order), '货运道路检查点不完整')
   need(

@@ -1,9 +1,10 @@
-// Older games stored the whole road. Their two forms are still read.
+// Older games stored the whole road. Their two forms are still read, and the later one can be written for them.
 import { countUpTo, isFlag, need } from '../../career/inspecting'
 import { isRecord } from '../../core/checks'
 import {
   checkRoadRoot,
   checkValue,
+  graphKeys,
   isFieldName,
   LONGEST,
   MOST_NODES,
@@ -78,4 +79,27 @@ export function decodeOldGraph(graph: PlainGraph | CompactGraph, text: string): 
   need(isRecord(found) && isRecord(found.world) && found.order, '货运检查点道路损坏')
   checkRoadRoot(found, about => `货运检查点${about}版本暂不支持`)
   return found
+}
+
+/** The whole road without a recipe, as a game that knows none reads it. */
+export function encodeGraph(root: RoadRoot): CompactGraph {
+  const graph: CompactGraph = { version: 2, root: [0], shapes: [], nodes: [] }
+  const ids = new Map<object, number>()
+  const shapeIds = new Map<string, number>()
+  function store(node: object): number {
+    const id = ids.size
+    need(id < MOST_NODES, '货运检查点过大')
+    ids.set(node, id)
+    const shape = { array: Array.isArray(node), keys: graphKeys(node) }
+    const name = JSON.stringify(shape)
+    if (!shapeIds.has(name)) shapeIds.set(name, graph.shapes.push(shape) - 1)
+    const values = shape.keys.map((key): Value => {
+      const value = (node as Node)[key]
+      return typeof value === 'object' && value ? [ids.get(value) ?? store(value)] : (value as Value)
+    })
+    graph.nodes[id] = [shapeIds.get(name)!, ...values]
+    return id
+  }
+  store(root)
+  return graph
 }

@@ -7,6 +7,7 @@ import type { RoadCheckpoint } from '../record'
 import { clone } from '../stored'
 import { decodeGraph } from './decode'
 import { type AnyGraph, encodeRoadGraph, graphKeys, type Node, type RoadGraph, templateOf } from './graph'
+import { encodeGraph } from './old-graphs'
 import { type Recipe, rebuildRoad } from './recipe'
 
 const loaded = (road: string, alone = true) =>
@@ -35,8 +36,8 @@ function plainGraph(root: object): AnyGraph {
   return { version: 1, root: { ref: 0 }, nodes }
 }
 
-const everything = ({ world, order, cars, onc, ghosts }: TruckSim) =>
-  JSON.stringify(plainGraph({ world, order, cars, onc, ghosts }))
+const rootOf = ({ world, order, cars, onc, ghosts }: TruckSim) => ({ world, order, cars, onc, ghosts })
+const everything = (sim: TruckSim) => JSON.stringify(plainGraph(rootOf(sim)))
 
 const prepareTurn = ({ world, p }: TruckSim) => world.fork(world.nextInter(p.z)!, 'R')?.ensure(world.last() + 100)
 
@@ -84,7 +85,17 @@ const RECIPE: Recipe = {
 }
 
 test('generated roads are what they were: whoever changes this fingerprint raises ROAD_GEN', () => {
-  expect(templateOf(rebuildRoad(RECIPE)).hash).toMatchInlineSnapshot(`1400635350`)
+  expect(templateOf(rebuildRoad(RECIPE)).hash).toMatchInlineSnapshot(`4294303040`)
+})
+
+test('the fingerprint tells a moved tree from the last digits of another browser', () => {
+  const [plain, noisy, moved] = [0, 1e-12, 0.01].map(shift => {
+    const world = rebuildRoad(RECIPE)
+    for (const s of shift < 1e-3 ? world.segs : []) s.X += shift
+    world.segs.flatMap(({ sp }) => sp).find(o => o.t === 'tree')!.z += shift
+    return templateOf(world).hash
+  })
+  expect([noisy === plain, moved === plain]).toEqual([true, false])
 })
 
 test('a road of an older generation is read, and stored against the present one', () => {
@@ -105,18 +116,7 @@ test('a road of an older generation is read, and stored against the present one'
 test.each([1, 2])('a whole road in the form of version %i is driven on, and saved in the present form', version => {
   const driver = loaded('highway')
   const save = driver.stored()
-  const plain = JSON.parse(everything(driver.sim))
-  const rows: { array: boolean; values: Record<string, { ref?: number } | null> }[] = plain.nodes
-  const compact = {
-    version,
-    root: [0],
-    shapes: rows.map(({ array, values }) => ({ array, keys: Object.keys(values) })),
-    nodes: rows.map(({ values }, shape) => [
-      shape,
-      ...Object.values(values).map(v => (v?.ref === undefined ? v : [v.ref])),
-    ]),
-  }
-  checkpointOf(save).graph = version === 1 ? plain : compact
+  checkpointOf(save).graph = clone((version === 1 ? plainGraph : encodeGraph)(rootOf(driver.sim)))
   const resumed = new TestHaulier(save).reload()
   expect(checkpointOf(resumed.save).graph.version).toBe(3)
   expect(everything(resumed.sim) === everything(driver.sim)).toBe(true)
@@ -132,8 +132,8 @@ test.each<[string, (graph: RoadGraph) => unknown, object]>([
     { reason: expect.stringContaining('道路版本暂不支持') },
   ],
   ['a node twice', ({ nodes }) => nodes.push(nodes[0]), DAMAGED],
-  ['a reference to nothing', ({ nodes, count }) => Object.assign(nodes[0][2], { cars: [count] }), DAMAGED],
-  ['a field that reaches a prototype', ({ nodes }) => nodes[0][3].push('__proto__'), DAMAGED],
+  ['a reference to nothing', ({ nodes, count }) => Object.assign(nodes.at(-1)![2], { cars: [count] }), DAMAGED],
+  ['a field that reaches a prototype', ({ nodes }) => nodes.at(-1)![3].push('__proto__'), DAMAGED],
   ['an operation that is none', ({ recipe }) => recipe.ops.push(['constructor', 0, [], 0] as never), DAMAGED],
   ['an endless road', ({ recipe }) => recipe.ops.push(['ensure', 0, [1e9], 0]), DAMAGED],
 ])('a stored road with %s', (_, damage, found) => {
