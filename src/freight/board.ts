@@ -9,6 +9,7 @@ import { cargo, shippers } from './cargo'
 import { standing } from './garage'
 import { inspect } from './inspection/save'
 import { citiesOf, legOf, phoneProgress } from './king/legs'
+import { kingTexts } from './king/texts'
 import { hasEntryToll, offerName, offers, routesForOffer } from './offers'
 import { deadline, forecastOf } from './quotes'
 import type { FreightOffer, KingRoute } from './record'
@@ -33,17 +34,11 @@ function fuelLine(career: Career, truck: FreightVehicle, km: number): { text: st
   }
 }
 
-function kingTexts({ legs, map }: KingRoute) {
-  const n = legs.length
-  const texts = { label: '王者订单', cityChain: citiesOf(legs).map(cityName) }
-  if (!map) return { ...texts, note: '三段联运，沿途过境，终点一次结算。' }
-  return {
-    ...texts,
-    kingTitle: `联城长途 · ${n} 段联运`,
-    kingNote: `一次装货，沿途过境 ${n - 1} 座城，终点统一交付。过境不歇脚，疲劳一路累计，记得在服务区或加油站歇一歇。`,
-    note: `${n} 段联运，沿途过境，疲劳一路累计，终点一次结算。`,
-  }
-}
+const kingLines = (route: KingRoute) => ({
+  ...kingTexts(route),
+  label: '王者订单',
+  cityChain: citiesOf(route.legs).map(cityName),
+})
 
 export type Waybill = ReturnType<typeof waybill>
 export type WaybillRoute = Waybill['routes'][number]
@@ -84,7 +79,7 @@ function waybill(career: Career, offer: FreightOffer) {
       kingTitle: '',
       kingNote: '',
     },
-    ...(offer.kingRoute && kingTexts(offer.kingRoute)),
+    ...(offer.kingRoute && kingLines(offer.kingRoute)),
   }
 }
 

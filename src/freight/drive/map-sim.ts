@@ -38,6 +38,7 @@ export class MapFreightSim extends TruckSim {
       layout,
     )
     world.incidentDay = shift.day
+    // Without a spot a king run begins its leg again, and not the whole chain: the legs before it are done.
     const city = phase === 'unloading' || phase === 'completed' ? offer.destination : legOf(shift.freight).origin
     const spot = checkpoint && beforeDepot(checkpoint as MapCheckpoint, offer.destination)
     const isResumed = startOnMap(world, spot, roads.depotStart(city))

@@ -4,6 +4,7 @@ import { requireMap } from '../../sim/map-drive'
 import { coast, TICK } from '../../sim/test-drive.fixture'
 import { World } from '../../world/world'
 import { hauling, TestHaulier } from '../haulier.fixture'
+import { mapRoute } from '../king/chains'
 import type { FreightCareer, FreightOffer } from '../record'
 import { projectFreightPhone } from '../screens/phone'
 import { settle } from '../settle'
@@ -62,6 +63,18 @@ test.each<[string, Partial<FreightCareer>, number]>([
   )
   const { money, king } = settle(driver.stored(), true)
   expect([money.tollMinor, king!.completed.includes(false)]).toEqual([driver.run.route.tollMinor, false])
+})
+
+test('a king run through hubs changes motorways without a city, and pays once', SLOW, () => {
+  const hub = { roads: ['qinglin:hw', 'linjiang:hw'], via: ['秋霞高速', '落霞绕城', '霞江高速'], tollMinor: 420 }
+  const route = mapRoute('qinghe', { km: 70, seconds: 1100, hops: [['jiangcheng', 'highway', 70]], hub })
+  const save = hauling({ points: 24, city: 'qinghe' }, offer => !!offer.king)
+  const run = Object.assign(save.shift.freight, { route })
+  Object.assign(run.offer, { destination: 'jiangcheng', km: 70, kingRoute: route })
+  run.kingProgress!.completed = [false]
+  const driver = new TestHaulier(save).until()
+  expect([count(driver, '已过境'), count(driver, '前面汇入') > 0]).toEqual([0, true])
+  expect(settle(driver.stored(), true)).toMatchObject({ city: 'jiangcheng', money: { tollMinor: 420 } })
 })
 
 describe('a bay that is missed', () => {

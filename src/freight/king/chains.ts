@@ -24,9 +24,17 @@ const GENERATED: Readonly<Record<CityId, readonly Hop[]>> = {
 /** The chain from the mountains would be too short: its first leg is this much longer. */
 export const LENGTHENED = { city: 'yunling', km: 3, seconds: 60 }
 
+export interface MapChain {
+  km: number
+  seconds: number
+  hops: readonly (readonly [...Hop, km: number])[]
+  /** One hop that stays on the motorways, changing at their hubs: the roads it may take, and what they are called. */
+  hub?: { roads: string[]; via: string[]; tollMinor: number }
+}
+
 /** Each passes a service area: without fuel stations it is the only place to rest. */
 // biome-ignore format: a table
-const ON_MAP: Readonly<Record<CityId, { km: number; seconds: number; hops: readonly (readonly [...Hop, km: number])[] }>> = {
+const ON_MAP: Readonly<Record<CityId, MapChain>> = {
   linchuan: { km: 114.2, seconds: 2235, hops: [['qinghe', HW, 18.2], ['nanwan', PROV, 27.3], ['yunhu', HW, 40], ['yunling', PROV, 28.7]] },
   haizhou: { km: 192.8, seconds: 3060, hops: [['jiangcheng', HW, 62.7], ['linchuan', HW, 46.2], ['qinghe', HW, 17.9], ['nanwan', PROV, 26.8], ['yunhu', HW, 39.2]] },
   jiangcheng: { km: 120.4, seconds: 2275, hops: [['linchuan', PROV, 41.9], ['qinghe', HW, 16.7], ['nanwan', PROV, 25.1], ['yunhu', HW, 36.7]] },
@@ -55,21 +63,25 @@ export function generatedRoute(city: CityId): KingRoute {
   return { ...KING, minutes: '13–16', seed: seedOf(city, 701000), km, dueSeconds, tollMinor, legs, version: 1 }
 }
 
-export function mapRoute(city: CityId): KingRoute {
-  const { km, seconds, hops } = ON_MAP[city]
+export function mapRoute(city: CityId, { km, seconds, hops, hub }: MapChain = ON_MAP[city]): KingRoute {
   const legs = hops.map(([destination, id, km], i): KingLeg => {
     const origin = i ? hops[i - 1][0] : city
+    if (hub) {
+      const { via, tollMinor } = hub
+      return { id, name: via.join(' · '), origin, destination, km, corridorId: null, highwayName: via[0], tollMinor }
+    }
     const { id: corridorId, highwayName = '', tollMinor = 0 } = corridor(origin, destination)!
     const { name } = routes.find(route => route.id === id)!
     return { id, name, origin, destination, km, corridorId, highwayName, tollMinor: id === HW ? tollMinor : 0 }
   })
   return {
     ...KING,
-    version: 3,
+    // Saves know a way through hubs only in the older form.
+    version: hub ? 2 : 3,
     map: { version: mapRoutes.version },
-    hub: false,
-    roads: legs.map(({ id, corridorId }) => `${corridorId}:${id === HW ? 'hw' : 'prov'}`),
-    via: [],
+    hub: !!hub,
+    roads: hub?.roads.slice() ?? legs.map(({ id, corridorId }) => `${corridorId}:${id === HW ? 'hw' : 'prov'}`),
+    via: hub?.via.slice() ?? [],
     minutes: minutesOf(seconds),
     seed: seedOf(city, 701005),
     km,

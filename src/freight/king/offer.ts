@@ -9,6 +9,7 @@ import { pricing } from '../terms'
 import { tollRoute } from '../tolls'
 import { vehicles } from '../trucks'
 import { generatedRoute, LENGTHENED, mapRoute } from './chains'
+import { kingTexts } from './texts'
 
 /** From this reputation on, the chance of an offer after each delivery. */
 const TIERS = [
@@ -24,7 +25,7 @@ const REWARDS = { completionRate: 0.2, growthMultiplier: 2 }
 export const tier = (points: number) => TIERS.findLast(one => points >= one.points) ?? null
 
 /** The first one is certain. After it only a delivery brings another draw: nothing that a player can repeat does. */
-export function available({ points, totals, kingDispatch, dispatchSeed = USUAL_SEED }: FreightCareer): boolean {
+function available({ points, totals, kingDispatch, dispatchSeed = USUAL_SEED }: FreightCareer): boolean {
   const chance = tier(points)?.chance
   if (!chance || kingDispatch?.claimedEpoch === totals.delivered) return false
   return (
@@ -58,7 +59,7 @@ export function kingOffer(career: Career): FreightOffer | null {
     boardVersion: map ? 6 : 5,
     batchId: 'standard',
     batchName: '联城长途',
-    batchNote: map ? '沿途过境，疲劳一路累计，终点统一卸货结算' : '沿途过境，终点统一卸货结算',
+    batchNote: kingTexts(route).batchNote,
     urgency: 0,
     deadlineOffset: 0,
     exclusive: false,

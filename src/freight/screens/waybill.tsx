@@ -181,7 +181,7 @@ export function FreightKingWaybill(props: WaybillProps) {
       <header>
         <KingIcon size={48} />
         <h3>
-          <small>{offer.kingTitle || '联城长途 · 三段联运'}</small>
+          <small>{offer.kingTitle}</small>
           {offer.label}
         </h3>
         {!trial && <em class="tag">口碑委托</em>}
@@ -199,7 +199,7 @@ export function FreightKingWaybill(props: WaybillProps) {
         <span class="quiet-line">{`${km} km · ${offer.weight} kg`}</span>
       </p>
       <Fuel offer={offer} />
-      <p class="quiet-line">{offer.kingNote || '一次装货，沿途过境，终点统一交付。'}</p>
+      <p class="quiet-line">{offer.kingNote}</p>
       <p class="quiet-line">{offer.kingForecast?.label}</p>
       <Slip {...props} caption="交付后基本到手" minor={takeHome(offer) + bonus} label="接王者单">
         <small class="reward">{`王者奖励 ×${multiplier}`}</small>
