@@ -157,6 +157,7 @@ export function settle(save: Save, delivered: boolean): FreightRunReceipt {
   if (!isShift(shift)) throw new Error('没有正在运输的货单')
   const run = shift.freight
   const { offer, health } = run
+  if (run.seq <= record.settledThrough) throw new Error('这单已结算')
   if (delivered !== (run.phase === 'completed')) {
     throw new Error(delivered ? '请先在目的地卸货完成，再结算' : '已送达的货单应正常结算')
   }

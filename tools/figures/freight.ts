@@ -1,17 +1,22 @@
 import { once } from '../../src/core/memo'
+import { steerTruck } from '../../src/freight/drive/pilot.fixture'
 import { hauling, TestHaulier } from '../../src/freight/haulier.fixture'
 import { inspect } from '../../src/freight/inspection/save'
 import type { Figure } from '../figures'
+import { freightScenes } from '../scenes/freight'
+import { sceneFigures } from './scene-weight'
 
 /** 20 km into a run on generated roads, in traffic; the last checkpoint lies half a minute back. */
-const underWay = once(() => {
+function underWay(): TestHaulier {
   const driver = new TestHaulier(
     hauling({ legacyRoads: true }, ({ km }) => km > 20),
     false,
   )
   for (const km of [12, 14, 16, 18]) driver.until(({ run }) => run.km > km).stored()
   return driver.until(({ run }) => run.km > 20)
-})
+}
+
+const saved = once(() => underWay().stored())
 
 function ms(work: () => unknown): number {
   const begun = performance.now()
@@ -19,7 +24,26 @@ function ms(work: () => unknown): number {
   return performance.now() - begun
 }
 
+/** µs, with the driver's own looks, as the taxi's row has its autopilot's. */
+function driveStep(legacyRoads?: true): number {
+  const { sim } = new TestHaulier(
+    hauling({ legacyRoads, selected: 'freight_heavy' }, undefined, 'provincial'),
+    false,
+  ).until(({ run }) => run.km > 1)
+  const steps = 3000
+  return (
+    (ms(() => {
+      for (let step = 0; step < steps; step++) steerTruck(sim)
+    }) *
+      1000) /
+    steps
+  )
+}
+
 export const freightFigures: Figure[] = [
+  { name: "truck's step on the map", unit: 'µs', measure: () => driveStep() },
+  { name: "truck's step on generated roads", unit: 'µs', measure: () => driveStep(true) },
+  ...sceneFigures("truck's port depot", freightScenes['freight-heavy']),
   {
     name: "truck's checkpoint after 20 km",
     unit: 'ms',
@@ -28,12 +52,12 @@ export const freightFigures: Figure[] = [
       return ms(() => sim.snapshot())
     },
   },
-  { name: "truck's save after 20 km", unit: 'kB', measure: () => JSON.stringify(underWay().stored()).length / 1000 },
+  { name: "truck's save after 20 km", unit: 'kB', measure: () => JSON.stringify(saved()).length / 1000 },
   {
     name: "truck's save inspected",
     unit: 'ms',
     measure() {
-      const save = underWay().stored()
+      const save = saved()
       return ms(() => inspect(save))
     },
   },

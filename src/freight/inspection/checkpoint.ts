@@ -40,9 +40,12 @@ export function fitsItsRoads({ map, offer, route, rules, checkpoint, phase, mapT
   )
 }
 
+/** The road is laid up to wherever the truck is said to be. */
+const isWithinReach = (value: unknown): boolean => isNumber(value) && Math.abs(value) <= STORED_LIMITS.roadMetres
+
 const hasDriver = ({ p, runtime, worldRandom, roadRandom }: RoadCheckpoint): boolean =>
   hasOnly(p, PLAYER_FIELDS) &&
-  Object.entries(p).every(([field, value]) => field === 'gear' || isNumber(value)) &&
+  Object.entries(p).every(([field, value]) => field === 'gear' || isWithinReach(value)) &&
   oneOf(p.gear, ['D', 'R']) &&
   hasOnly(runtime, RUNTIME_FIELDS) &&
   all(runtime, flag => absentOr(flag, isFlag), ['blinkAuto', 'blinkMan']) &&

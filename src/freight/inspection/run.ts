@@ -24,6 +24,10 @@ import { hasOnly, isBetween, isShort, rule } from './checks'
 /** by which sums of many small steps may differ */
 const DRIFT = 1e-6
 
+/** Sums of these can still be stored. */
+const isSummable = (value: unknown): boolean => isBetween(value, 0, STORED_LIMITS.amount)
+const isBodySize = (value: unknown): boolean => isPositive(value) && value <= STORED_LIMITS.bodyMetres
+
 function isBounded({ offer, map }: FreightRun, km: unknown): boolean {
   if (offer.king) return isBetween(km, 40, map ? 260 : 70)
   return map ? isBetween(km, 10, 100) : isBetween(km, oneOf(offer.boardVersion, [3, 4]) ? 12 : 18, 30)
@@ -110,7 +114,7 @@ export function inspectRun(shift: FreightShift, record: FreightCareer): void {
   rule('货运驾驶统计无法识别', () => hasStats(run))
   rule('货单批次无法识别', () => hasBatch(run))
   rule('城际线路快照无法识别', () => hasLink(run))
-  rule('货运费用无法识别', () => all(today, isAmount, ['energy', 'fines', 'repair']))
+  rule('货运费用无法识别', () => all(today, isSummable, ['energy', 'fines', 'repair']))
   rule('货运油电费用无法识别', () => absentOr(today.meterCost, isAmount))
 }
 
@@ -141,13 +145,13 @@ export function inspectTerms(shift: FreightShift): void {
       rain === null ||
       (all(rain, isNumber, ['a', 'b']) && rain.b > rain.a && oneOf(rain.kind, [undefined, 'snow'])),
   )
-  rule('货运规则快照无法识别', () => all(own, isAmount, Object.keys(own.version === 1 ? legacyRules : rules)))
+  rule('货运规则快照无法识别', () => all(own, isSummable, Object.keys(own.version === 1 ? legacyRules : rules)))
   rule('货运规则超出支持范围', () => own.intactHealth! <= 100 && !RATES.some(rate => own[rate]! > 1))
   rule('货运费用规则无法识别', () => hasFeeRules(shift))
   rule(
     '货车参数无法识别',
     () =>
       all(run.vehicle, isPositive, ['acc', 'vmax', 'energy', 'capacity']) &&
-      all(run.vehicle.body, isPositive, ['width', 'front', 'rear', 'wheelbase', 'cameraHeight']),
+      all(run.vehicle.body, isBodySize, ['width', 'front', 'rear', 'wheelbase', 'cameraHeight']),
   )
 }

@@ -29,13 +29,13 @@ const fromTheFuture = (what: string): FreightFinding => ({
   reason: `${what}来自更新的版本，请更新游戏`,
 })
 
+const isFlagged = (flag: unknown, mayBe: boolean): boolean => oneOf(flag, mayBe ? [undefined, 1] : [undefined])
+
 function inspectVersions(shift: FreightShift): void {
   const hasEnergy = shift.energyVersion === 1
-  const isFlagged = (flag: unknown, mayBe: boolean) => oneOf(flag, mayBe ? [undefined, 1] : [undefined])
   need(isFlagged(shift.energyStationVersion, hasEnergy), '货运站点版本暂不支持')
   need(isFlagged(shift.freightSAVersion, hasEnergy), '货运服务区版本暂不支持')
   need(isFlagged(shift.freightStationLayoutVersion, shift.energyStationVersion === 1), '货运加油站版本暂不支持')
-  need(isFlagged(shift.freightNoEntryToll, !shift.freight?.map), '货运道路设置无法识别')
 }
 
 function inspectShift(shift: FreightShift, record: FreightCareer): FreightFinding {
@@ -44,6 +44,7 @@ function inspectShift(shift: FreightShift, record: FreightCareer): FreightFindin
   need(isRecord(run), '当前货单不完整')
   const verdictVersion: unknown = run.verdict?.version
   if (isCount(verdictVersion) && verdictVersion > 1) return fromTheFuture('货运事故记录')
+  need(isFlagged(shift.freightNoEntryToll, !run.map), '货运道路设置无法识别')
   rule('真地图货单无法识别', () => fitsItsRoads(run))
   if (run.map && run.map.version > mapRoutes.version) return fromTheFuture('货运地图')
   rule('王者联运快照无法识别', () => run.offer?.king === undefined || isKingRun(run, record))

@@ -67,7 +67,7 @@ function labelsOf({ rulesVersion, king, cargoId }: FreightRunReceipt): [income: 
 export function feeGroups(receipt: ReceiptSnapshot, showZero: boolean) {
   const rowsOf = (labels: Labels, sign: number) =>
     (Object.keys(labels) as (keyof Labels)[]).flatMap(key => {
-      const [label, minor = 0, details] = [labels[key], receipt.money[key], receipt.moneyDetails[key]]
+      const [label, minor, details] = [labels[key], Number(receipt.money[key]) || 0, receipt.moneyDetails[key]]
       return label && (showZero || minor || details?.length) ? { label, amount: signed(sign * minor), details } : []
     })
   const [income, costs] = labelsOf(receipt)

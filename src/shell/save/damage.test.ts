@@ -1,7 +1,6 @@
 // Whatever stands in one field of a save: either the parser refuses it, or the game goes on from it.
 
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { isRecord } from '../../core/checks'
 import { rng } from '../../core/random'
 import { coast, TICK } from '../../sim/test-drive.fixture'
 import { beginTaxiShift } from '../../taxi/shift'
@@ -11,12 +10,11 @@ import type { Game } from '../game'
 import { FakeStore } from '../storage/fake-store.fixture'
 import { SAVE_KEY } from '../storage/storage'
 import { testGame } from '../test-game.fixture'
+import { damagedCopies } from './damage.fixture'
 import { parseSave } from './parse'
 import taxiOnlySave from './taxi-only-save.fixture.json'
 
 type Fields = Record<string, unknown>
-
-const DAMAGES = [undefined, null, 'x', true, {}, 1e308]
 
 /** Fields that come up in longer play. */
 function afterLongerPlay(): Fields {
@@ -32,26 +30,11 @@ function inChallenge(): Fields {
   return { ...save, shift: beginTaxiShift('daily', save.career, rng(1)) }
 }
 
-/** Saves from real play; a career adds its own. `within` keeps the sweep to the fields that the save is there for. */
+/** Saves from real play. `within` keeps the sweep to the fields that the save is there for. */
 const SAVES: [name: string, save: Fields, within: RegExp][] = [
   ['a taxi shift', afterLongerPlay(), /./],
   ['a daily challenge', inChallenge(), /^shift\.daily/],
 ]
-
-function* paths(value: unknown, path: string[] = []): Generator<string[]> {
-  // The first entry of a list stands for all.
-  const keys = Array.isArray(value) ? Object.keys(value).slice(0, 1) : isRecord(value) ? Object.keys(value) : []
-  for (const key of keys) {
-    yield [...path, key]
-    yield* paths((value as Fields)[key], [...path, key])
-  }
-}
-
-function damaged(save: Fields, path: string[], damage: unknown): string {
-  const copy = structuredClone(save)
-  path.slice(0, -1).reduce((record, key) => record[key] as Fields, copy)[path.at(-1)!] = damage
-  return JSON.stringify(copy)
-}
 
 function drive({ sim }: Game): void {
   for (let step = 0; sim && step < 5; step++) sim.step(TICK, { ...coast, gas: true })
@@ -85,21 +68,17 @@ test.each(SAVES)('no damaged field of %s holds its player', { timeout: 300_000 }
   const held: string[] = []
   // Many damages are repaired to the same save.
   const played = new Set<string>()
-  for (const path of paths(save)) {
-    for (const damage of within.test(path.join('.')) ? DAMAGES : []) {
-      const raw = damaged(save, path, damage)
-      const where = `${path.join('.')} = ${JSON.stringify(damage)}`
-      let read: string
-      try {
-        read = JSON.stringify(parseSave(raw))
-      } catch (refusal) {
-        if (refusal instanceof TypeError || refusal instanceof RangeError) held.push(`${where}: ${refusal}`)
-        continue
-      }
-      if (played.has(read)) continue
-      played.add(read)
-      await playOn(raw).catch(error => held.push(`${where}: ${String(error).slice(0, 160)}`))
+  for (const [where, raw] of damagedCopies(save, within)) {
+    let read: string
+    try {
+      read = JSON.stringify(parseSave(raw))
+    } catch (refusal) {
+      if (refusal instanceof TypeError || refusal instanceof RangeError) held.push(`${where}: ${refusal}`)
+      continue
     }
+    if (played.has(read)) continue
+    played.add(read)
+    await playOn(raw).catch(error => held.push(`${where}: ${String(error).slice(0, 160)}`))
   }
   expect(held).toEqual([])
 })
