@@ -111,6 +111,7 @@ test(
     sim.startNap()
     sim.step(TICK, { ...coast, gas: true })
     expect([sim.sight(), sim.towView().reason, sim.p.v]).toEqual(['asleep', '小睡中，先叫醒再起步', 0])
+    expect(projectFreightPhone(sim)).toMatchObject({ nav: null, mapShown: false, card: { rest: 'nap' } })
     stand(driver, 10.5)
     expect([sim.sight(), driver.run.fatigue, driver.run.freshKm, count(driver, '休息好了')]).toEqual(['clear', 0, 5, 1])
     expect(sim.towRescue().ok).toBe(true)

@@ -116,7 +116,7 @@ test('a road of an older generation is read, and stored against the present one'
 test.each([1, 2])('a whole road in the form of version %i is driven on, and saved in the present form', version => {
   const driver = loaded('highway')
   const save = driver.stored()
-  checkpointOf(save).graph = clone((version === 1 ? plainGraph : encodeGraph)(rootOf(driver.sim)))
+  Object.assign(checkpointOf(save), { graph: clone((version === 1 ? plainGraph : encodeGraph)(rootOf(driver.sim))) })
   const resumed = new TestHaulier(save).reload()
   expect(checkpointOf(resumed.save).graph.version).toBe(3)
   expect(everything(resumed.sim) === everything(driver.sim)).toBe(true)

@@ -95,16 +95,18 @@ function runSnapshot(sim: TruckSim, card: FreightCard): PhoneSnapshot {
   const guide = sim instanceof MapFreightSim ? sim.navGuide() : null
   const { action } = sim.canOperate()
   const z = sim.targetZ()
+  // Who stands for the work or for a rest needs no way, and the room for the card's buttons.
+  const stands = card.operating || !!card.rest
   const isFree = !!guide || !Number.isFinite(z)
   return {
     stage: `freight-${sim.run.phase}`,
     clock: formatClock(sim.shift.clock),
     dark: isDark(sim.hour()),
-    mapShown: !card.operating,
+    mapShown: !stands,
     targetZ: isFree ? sim.p.z + AHEAD : z,
     targetKind: isFree ? 'free' : card.loaded ? 'dest' : 'pax',
     onHighway: !!sim.hz,
-    nav: card.operating || action ? null : isFree ? mapGuideLine(sim, guide) : guideLine(sim, freightTarget(sim)),
+    nav: stands || action ? null : isFree ? mapGuideLine(sim, guide) : guideLine(sim, freightTarget(sim)),
     card,
     slide: action ? { action: `freight:${action}`, label: `滑动确认${VERBS[action]}` } : null,
     verdict: sim.verdictView?.model ?? null,
