@@ -1,4 +1,4 @@
-// npm run shot -- SCENE … [--portrait | --landscape] [--scale N] [--out FOLDER]
+// npm run shot -- SCENE … [--portrait | --landscape] [--small] [--scale N] [--out FOLDER]
 // Writes pictures of named scenes. A scene is a row in scenes.ts, or a file NAME.stage.ts(x) that shows one piece alone;
 // NAME#HASH hands the stage a hash. The picture of a stage is as tall as its contents.
 import { join } from 'node:path'
@@ -16,12 +16,15 @@ const { positionals: names, values: options } = parseArgs({
   options: {
     portrait: { type: 'boolean' },
     landscape: { type: 'boolean' },
+    small: { type: 'boolean' },
     scale: { type: 'string', default: '2' },
     out: { type: 'string', default: 'shots' },
   },
 })
 
-const views = Object.entries({ portrait: PORTRAIT, landscape: LANDSCAPE }).filter(
+const SMALL_PHONE = { portrait: { width: 360, height: 640 }, landscape: { width: 667, height: 375 } }
+
+const views = Object.entries(options.small ? SMALL_PHONE : { portrait: PORTRAIT, landscape: LANDSCAPE }).filter(
   ([view]) => options[view as 'portrait' | 'landscape'] || options.portrait === options.landscape,
 )
 

@@ -98,7 +98,7 @@ interface FreightInSave {
 const mentions = (value: unknown): boolean =>
   typeof value === 'object' && value !== null ? Object.values(value).some(mentions) : LATER_IDS.includes(value)
 
-export const mentionsNewCities = ({ career, shift }: FreightInSave): boolean =>
+const mentionsNewCities = ({ career, shift }: FreightInSave): boolean =>
   mentions(career?.freight) || (!!shift && 'freight' in shift && mentions(shift.freight))
 
 export function raiseSaveVersion(save: FreightInSave): void {

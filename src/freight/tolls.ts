@@ -1,7 +1,7 @@
 // What a vehicle pays on the highway, in minor units of 0.1 yuan. A link names the toll of a light truck.
 import { clone } from './stored'
 
-export const tollClass: Readonly<Record<string, number>> = {
+const tollClass: Readonly<Record<string, number>> = {
   car: 0.45,
   freight_van: 1,
   freight_pickup: 1,
