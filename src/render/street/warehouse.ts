@@ -45,6 +45,20 @@ function hall({ block, wall, trim }: Site): void {
   }
 }
 
+/** The wall that a driver has before him all the way to the bay. */
+// biome-ignore format: a line is a solid
+function gable({ block, wall, trim }: Site): void {
+  const frames = mulc(trim, 0.76)
+  block([4, 23], [FLOOR, 0.9], [17, 17.05], mulc(wall, 0.67))
+  block([4, 23], [3.5, 3.9], [17, 17.05], trim)
+  for (const x of [4.15, 10.35, 16.65, 22.85]) block(around(x, 0.15), [FLOOR, 6.5], [17, 17.14], frames)
+  for (const x of [5.9, 8.6, 12.1, 14.9, 18.4, 21.1]) {
+    block(around(x, 1), [4.6, 5.9], [17, 17.05], frames)
+    block(around(x, 0.89), [4.71, 5.79], [17, 17.1], colors.glass)
+  }
+  block([6.6, 7.9], [FLOOR, 2.4], [17, 17.1], frames)
+}
+
 // biome-ignore format: a line is a solid
 function dock({ block, trim }: Site): void {
   block([3.88, 4.02], [0.3, 4.4], [-6, 7], colors.dark)
@@ -110,6 +124,7 @@ export function drawWarehouse(chunk: Chunk, object: RoadsideKinds['freightWareho
   const F = chunk.frameAt(object.z, object.u)
   const site = { chunk, object, F, block: blocksOf(chunk.B, F), wall: lin(wall), trim: lin(trim) }
   hall(site)
+  gable(site)
   dock(site)
   names(site, warehouse)
   BEHIND[style]?.(site)
