@@ -17,11 +17,15 @@ type Rules = readonly (readonly [reason: string, holds: (record: Fields) => unkn
 const NEWER = '旅程存档来自更新的版本，请更新游戏'
 const BAD_RECORD = '旅程记录无法识别'
 const BAD_JOURNEY = '旅程进度无法识别'
+const BAD_COSTS = '旅程费用无法识别'
 const BAD_FOOTPRINT = '旅程足迹无法识别'
 export const NOT_READY = '存档未就绪'
 
 const { isCity } = atlas
-const isAmount: Test = value => isNumber(value) && value >= 0
+/** No play comes near it, and below it amounts can still be added up and counted in 0.1 yuan. */
+const MOST = 1e13
+const isAmount: Test = value => isNumber(value) && value >= 0 && value < MOST
+const isAmountOrNone: Test = value => value === undefined || isAmount(value)
 const isFlag: Test = value => typeof value === 'boolean'
 const isSeq: Test = value => isCount(value) && value >= 1
 const isWhole: Test = Number.isSafeInteger
@@ -103,21 +107,24 @@ const JOURNEY: Rules = [
   ['旅程价格无法识别', isPrice],
   ['旅程里程碑无法识别', ({ milestone }) => fits(milestone, MILESTONE)],
   ['旅程里程无法识别', isOdometer],
-  ['旅程费用无法识别', ({ costs }) => fits(costs, { tollMinor: isCount })],
+  [BAD_COSTS, ({ costs }) => fits(costs, { tollMinor: isCount })],
   ['旅程过路费无法识别', isToll],
   [BAD_FOOTPRINT, isVisited],
   ['旅程天气无法识别', ({ weather }) => fits(weather, { seed: isWhole, window: isCount })],
 ]
 
+/** All that a receipt is made of: a trip that couldn't be settled has to be one that can be recovered. */
+function areSums({ km, energy, fines, repair, store, tow, bk = {} }: Fields): boolean {
+  return isRecord(bk) && [km, energy, fines, repair, store, tow, bk.ins].every(isAmountOrNone)
+}
+
 const SHIFT: Rules = [
-  [
-    '旅程油电费用无法识别',
-    ({ today }) => !isRecord(today) || today.meterCost === undefined || isAmount(today.meterCost),
-  ],
+  ['旅程油电费用无法识别', ({ today }) => !isRecord(today) || isAmountOrNone(today.meterCost)],
   [
     '旅程钟点无法识别',
     ({ clock, start, today }) => isNumber(clock) && isNumber(start) && clock >= start && isRecord(today),
   ],
+  [BAD_COSTS, ({ today }) => areSums(today as Fields)],
 ]
 
 const broken = (rules: Rules, record: object): string => rules.find(([, holds]) => !holds(record as Fields))?.[0] ?? ''

@@ -74,6 +74,8 @@ test.each<[string, boolean, Damage]>([
     (_, { trip }) => Object.assign(trip.toll, { open: { id: 'trip-1-0', roads: ['linhai:hw'] } }),
   ],
   ['旅程足迹无法识别', false, (_, { trip }) => trip.visited.cities.pop()],
+  ['旅程费用无法识别', false, (_, { today }) => Object.assign(today, { fines: 'x' })],
+  ['旅程费用无法识别', false, (_, { today }) => Object.assign(today, { bk: { ins: -1 } })],
   ['旅程钟点无法识别', false, (_, shift) => shift.clock--],
 ])('%s: the trip can be ended, and a sound record stays', (reason, cleared, damage) => {
   const { save, shift } = departed()

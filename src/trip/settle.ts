@@ -71,13 +71,15 @@ export function settle(save: Save, ending: Ending = {}): TripReceipt {
     ...(ending.expired && { expired: true }),
   }
   totals.trips++
+  // A record that was lost on the way, and begun anew above, has not counted this departure.
+  career.trip.nextSeq = Math.max(career.trip.nextSeq, seq + 1, totals.trips + 1)
   totals.km = r1(totals.km + odometer.km)
   totals.seconds = Math.round(totals.seconds + odometer.seconds)
   totals.spentMinor += receipt.spentMinor
   career.trip.lastStop = receipt.end
   career.trip.lastReceipt = receipt
   save.shift = null
-  // The inspector doesn't judge the day's sums; a receipt made of damaged ones would stop every later save.
+  // A record that the inspector refuses would stop every later save.
   const fault = careerFault(career.trip)
   if (fault) throw new Error(`${fault}，原档已保留`)
   return receipt

@@ -2,10 +2,15 @@ import { expect, test } from 'vitest'
 import { atlas } from '../../atlas/atlas'
 import { rng } from '../../core/random'
 import { tollFor } from '../../freight/tolls'
+import { hwTarget } from '../../sim/car/top-speed'
+import { pilot } from '../../sim/highway/pilot.fixture'
 import { coast, TICK } from '../../sim/test-drive.fixture'
+import { Walkers } from '../../sim/walkers/set'
+import type { Obstacle } from '../../world/segments'
 import { light } from '../../world/signals'
 import { inspect } from '../inspect'
-import { driveUntil, onTheRoad } from '../traveller.fixture'
+import { settle } from '../settle'
+import { driveUntil, leavingBy, onTheRoad, race } from '../traveller.fixture'
 import { eased, NO_LIMIT } from './open-road'
 import { TripSim } from './sim'
 
@@ -54,18 +59,8 @@ test.each([
   expect(eased(170 / 3.6, 35.5, d) * 3.6).toBeCloseTo(kmh, 0)
 })
 
-/** Full throttle in the lane, until it holds. */
-function race(sim: TripSim, holds: () => unknown, gas = true): void {
-  for (let i = 0; !holds(); i++) {
-    if (i > 200 * 60) throw new Error(`It stays at ${sim.p.v * 3.6} km/h`)
-    Object.assign(sim.p, { x: 0, psi: 0 })
-    sim.step(TICK, { ...coast, gas })
-  }
-}
-
 function onOpenRoad(weather: string) {
-  const drive = onTheRoad({ traffic: 'empty', weather })
-  drive.sim.navTo('city:haizhou')
+  const drive = leavingBy('lc-r8c9', 2, { traffic: 'empty', weather })
   driveUntil(drive.sim, () => drive.sim.limit() === NO_LIMIT)
   return drive
 }
@@ -88,6 +83,101 @@ test('snow lowers the top speed; cruise control is held there and keeps its sett
   expect(told).toContain('下雪了，收着点开 · 无限速路段极速 136')
   sim.setCruise(-5)
   expect(sim.cruiseKmh).toBe(131)
+})
+
+/** On the longest motorway, past its gate. */
+function onLongMotorway(car: string) {
+  const drive = leavingBy('nw-r1c3', 0, { traffic: 'empty' }, car)
+  driveUntil(drive.sim, () => drive.sim.limit() === NO_LIMIT)
+  return drive
+}
+
+test.each([
+  ['c1', 170],
+  ['c5', 190],
+  ['c8', 260],
+])('%s comes close to its %d km/h, and is slow enough at the fork', (car, top) => {
+  const { sim, told } = onLongMotorway(car)
+  race(sim, () => sim.world.gores.some(({ z }) => sim.p.z > z - 10))
+  expect(sim.journey.odometer.maxKmh).toBeGreaterThan(top - 6)
+  expect(sim.journey.odometer.maxKmh).toBeLessThanOrEqual(top)
+  expect(sim.p.v).toBeLessThan(hwTarget(sim.car, true) + 1)
+  expect(told.filter(text => text.startsWith('前方'))).toEqual([
+    '前方 3 km 服务区分岔，无限速路段暂停，注意减速',
+    '前方 1 km 服务区分岔，注意减速',
+  ])
+})
+
+test('cruise control eases off for a fork and comes back behind it; the gate is announced', () => {
+  const { sim, told } = onLongMotorway('c1')
+  sim.assistEquipment = () => ({ cruise: true }) as ReturnType<TripSim['assistEquipment']>
+  sim.cruiseKmh = 160
+  race(sim, () => sim.world.gores.some(({ z }) => sim.p.z > z - 10), false)
+  expect(sim.cruiseShown()).toBe(127)
+  const fork = sim.world.gores.find(({ dir }) => !dir)!
+  while (!fork.dir) {
+    const steer = (fork.GF.th - sim.worldHeading()) * 3
+    sim.step(TICK, { ...coast, steer })
+  }
+  race(sim, () => sim.p.v * 3.6 > 158, false)
+  expect([fork.dir, sim.cruiseShown()]).toEqual(['S', 160])
+  race(sim, () => told.includes('前方 1 km 收费站，注意减速'), false)
+  expect(told).toContain('前方 3 km 收费站，无限速路段暂停，注意减速')
+})
+
+test('a sharp bend is told of once in each band, however many arcs it has', () => {
+  const { sim, told } = leavingBy('lc-r8c9', 2, { traffic: 'empty' })
+  sim.navTo('city:haizhou')
+  driveUntil(sim, () => sim.navAt()?.edge === 'hz-trunk2')
+  expect(told.filter(text => text.includes('急弯'))).toEqual([
+    '前方 3 km 枢纽急弯，无限速路段暂停，注意减速',
+    '前方 1 km 枢纽急弯，注意减速',
+  ])
+})
+
+test('at a service area the tank is filled and the trip ended, and the receipt has fuel, toll and place', () => {
+  const { sim, save } = onLongMotorway('c1')
+  const pump = () => sim.world.energyStations(sim.p.z - 30, sim.p.z + 300).find(({ kind }) => kind === 'sa_fuel')
+  for (let i = 0; i < 400 * 60 && !sim.endOffer; i++) pilot(sim, { stop: pump()?.z })
+  expect(sim.endOffer).toMatchObject({ kind: 'sa', name: '东岸服务区' })
+
+  const { id, zone } = pump()!
+  sim.p.x = (zone.u0 + zone.u1) / 2
+  expect([sim.energyOpen(id), sim.energyStart()]).toEqual([true, true])
+  stand(sim, 4)
+  const { level, paidMinor } = sim.energy!
+  expect([level, paidMinor > 0]).toEqual([1, true])
+  expect(settle(save, { place: sim.endOffer })).toMatchObject({
+    place: { kind: 'sa', name: '东岸服务区' },
+    costs: { energyMinor: paidMinor, tollMinor: 100 },
+  })
+})
+
+test.each([
+  ['empty', false],
+  ['normal', true],
+])('%s: somebody on foot: %s', (traffic, expected) => {
+  const { sim } = onTheRoad({ traffic, time: 'noon' })
+  const walkers = new Walkers(1)
+  let most = 0
+  driveUntil(sim, () => {
+    walkers.update(sim, { x: 0, z: 0, fx: 0, fz: 1, cos: 0.7 }, TICK)
+    most = Math.max(most, walkers.list.length)
+    return sim.p.z > 600
+  })
+  expect(most > 0).toBe(expected)
+})
+
+test('only a car that stands on the map for the day is quarrelled with', () => {
+  const { sim, save } = onTheRoad({ traffic: 'normal' })
+  const wreck = { ...sim.cars[0], z: sim.p.z + 12, x: sim.p.x, v: 0, parked: true, accidentScene: true }
+  expect(sim.verdictOn('追尾', sim.cars[0])).toBe(false)
+  sim.cars.length = 0
+  sim.world.obst.push({ ...wreck, kind: 'car' } as Obstacle)
+  sim.p.v = 12
+  for (let i = 0; i < 180; i++) sim.step(TICK, coast)
+  expect(sim.verdictView!.model.verdict).toBe('you')
+  expect(settle(save).costs.repairMinor).toBe(sim.verdictView!.model.amount!.minor)
 })
 
 test('the suggested landmark offers the end to who stands there, and once more only after he has left', () => {

@@ -1,6 +1,7 @@
 // A road trip on the map of seven cities. This is the list of all that it does differently. It keeps nothing of its own in
 // the save: a drive that is entered again begins in the last city reached.
 import type { Career, TripShift } from '../../career/record'
+import { newToday } from '../../career/today'
 import type { Random } from '../../core/random'
 import type { TripTag } from '../../map/road/records'
 import type { MapNavigation } from '../../map/routes/types'
@@ -94,6 +95,8 @@ export class TripSim extends MapSim {
   constructor({ shift, career, chance, emit, at }: TripSimOptions) {
     const found = inspect({ career, shift })
     if (!found.ok || !isShift(shift)) throw new Error(found.ok ? '旅程进度无法恢复' : found.reason)
+    // A sum that is missing counts as nothing, and must not turn into NaN when the drive adds to it.
+    shift.today = { ...newToday([]), ...shift.today }
     const world = requireMap().world.create(shift)
     const spot = at && resumes(world, at) ? at : null
     if (shift.trip.options.traffic === 'empty') turnGreen(world)

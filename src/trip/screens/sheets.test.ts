@@ -1,15 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { TripShift } from '../../career/record'
 import { testGame } from '../../shell/test-game.fixture'
 import { requireMap } from '../../sim/map-drive'
 import { coast, TICK } from '../../sim/test-drive.fixture'
 import { projectTripBook } from '../../ui/map-sheets/road-book/trip-book'
 import { tollEnter } from '../journey'
+import { newCareerTrip } from '../record'
 import { driveUntil } from '../traveller.fixture'
-import { createTripDrive, tripUnderWay } from './drive'
-import type { ReceiptModel, StartModel } from './models'
-import type { TripPart } from './part'
-import { createTripSheets, type Handover } from './sheets'
-import { createTrial } from './trial'
+import { tripUnderWay } from './drive'
+import { installTrip } from './screens.fixture'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -18,28 +17,11 @@ const wait = () => vi.advanceTimersByTimeAsync(20_000)
 async function traveller() {
   const all = testGame()
   const { game } = all
-  const shown: { start?: StartModel; receipt?: ReceiptModel } = {}
-  const hands: ((action: string) => void)[] = []
-  const view = (name: keyof typeof shown) => (act: (action: string) => void) => {
-    hands.push(act)
-    return {
-      show: (model: object) => void Object.assign(shown, { [name]: model }),
-      hide: () => void delete shown[name],
-    }
-  }
-  const handover: Handover = { isNewTicket: false, expiredAt: null, renewAt: null }
-  const sheets = createTripSheets(game, { start: view('start'), receipt: view('receipt') }, handover)
-  const trial = createTrial(
-    game,
-    () => '?weather=snow&time=never',
-    () => {},
-  )
-  const drive = createTripDrive(game, { sheets, handover, onBegin() {}, endTrial: trial.endTrial })
-  game.trip = { ...sheets, ...drive, ...trial } as unknown as TripPart
+  const { shown, sheets, drive, trial, act } = installTrip(game)
   void game.loading.load()
   await wait()
   const press = (action: string) => {
-    hands[shown.start ? 0 : 1](action)
+    act(action)
     return wait()
   }
   const depart = () => {
@@ -82,6 +64,20 @@ test('a settlement that is refused leaves the pause, and the ticket tries again 
   drive.expire()
   await wait()
   expect(shown.receipt!.headline).toBe('停在落霞')
+})
+
+test('a departure whose write fails is tried again as it was, and paid once', async () => {
+  const { game, ls, idb, shown, sheets, press } = await traveller()
+  Object.assign(game.data.career, { cash: 100, trip: { ...newCareerTrip(), firstFreeUsed: true } })
+  sheets.openStart()
+  for (const store of [ls, idb]) store.faults = Array(20).fill('lose')
+  await press('start')
+  expect([shown.start!.actions, game.data.career.cash, game.data.shift]).toEqual([['retry', 'save-help'], 100, null])
+  const { seed } = (game.transactions.open!.candidate.shift as TripShift).trip
+  await press('start')
+  for (const store of [ls, idb]) store.faults = []
+  await press('retry')
+  expect([tripUnderWay(game)!.journey.seed, game.data.career.cash]).toEqual([seed, 3])
 })
 
 test('going back to the city charges the motorway once', async () => {
