@@ -1,5 +1,6 @@
 import { activeCareer } from '../career/careers'
 import { cockpitLayout } from '../ui/cockpit/layout-record'
+import { towPayment } from '../ui/settings/tow-row'
 import type { Drive, Game } from './game'
 import { forgetPlaces } from './save/layouts'
 
@@ -54,8 +55,7 @@ export function createPausing(game: Game): Pausing {
       const { askConfirm, data, sim, veil } = game
       const view = sim?.towView()
       if (!sim || !view?.ok) return
-      const payer = activeCareer(data) === 'freight' ? '本单' : '本班'
-      const question = `叫拖车把车挪到附近安全的位置？救援费 ¥${view.priceMinor / 10}，从${payer}收入里扣。`
+      const question = `叫拖车把车挪到附近安全的位置？救援费 ¥${view.priceMinor / 10}，${towPayment(data).question}。`
       void askConfirm(question, () => veil.cover('tow', () => haul(sim)))
     },
 

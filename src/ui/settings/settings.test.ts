@@ -3,6 +3,7 @@ import type { Career, Save } from '../../career/record'
 import { newToday } from '../../career/today'
 import { newGame } from '../../shell/save/defaults'
 import { testGame } from '../../shell/test-game.fixture'
+import { departed } from '../../trip/traveller.fixture'
 import { energyRow } from './models/energy-row'
 import { projectSettings, type SettingsFacts } from './models/settings'
 import { createSettings } from './settings'
@@ -58,9 +59,11 @@ test('the pause tells of the shift, and of the tow', () => {
 
   const free = { priceMinor: 355, ok: true, reason: '' }
   const held = { priceMinor: 350, ok: false, reason: '先停稳再叫' }
-  expect(towRow(free, '', '本单')).toMatchObject({ price: '¥35.5', warn: false, sub: expect.stringContaining('本单') })
-  expect(towRow(held, '', '本班')).toMatchObject({ price: '¥35', warn: true, sub: '先停稳再叫' })
-  expect(towRow(free, '附近没有空位', '本班')).toMatchObject({ ok: true, warn: true, sub: '附近没有空位' })
+  const hauling = { ...newGame(), shift: { service: 'freight' } } as Save
+  expect(towRow(free, '', departed().save).sub).not.toContain('收入')
+  expect(towRow(free, '', hauling)).toMatchObject({ price: '¥35.5', warn: false, sub: expect.stringContaining('本单') })
+  expect(towRow(held, '', newGame())).toMatchObject({ price: '¥35', warn: true, sub: '先停稳再叫' })
+  expect(towRow(free, '附近没有空位', newGame())).toMatchObject({ ok: true, warn: true, sub: '附近没有空位' })
 })
 
 /** Settings that can be changed, of a game that saves. */

@@ -1,7 +1,6 @@
 // The settings behind both menus: at home and in the pause of a drive.
 
 import { normalizeVolumes } from '../../cabin/volumes'
-import { activeCareer } from '../../career/careers'
 import { clamp } from '../../core/math'
 import type { Game, PausePanel } from '../../shell/game'
 import { UI_SIZES, type UiSize } from '../cockpit/geometry/ui-scale'
@@ -57,7 +56,6 @@ export function createSettings(
   function model(place: 'home' | 'pause', refresh: boolean) {
     const { adBuffs, cockpit, data, pausing, saves, sim, trip } = game
     const paused = place === 'pause'
-    const own = activeCareer(data) === 'freight' ? '本单' : '本班'
     return projectSettings({
       save: data,
       inDrive: paused,
@@ -70,7 +68,7 @@ export function createSettings(
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
       soundDiag: diagnoseSound(),
-      tow: paused && sim ? towRow(sim.towView(), pausing.towNote(), own) : null,
+      tow: paused && sim ? towRow(sim.towView(), pausing.towNote(), data) : null,
       trip: paused && data.shift?.kind === 'trip' ? (trip?.pauseLabels() ?? null) : null,
     })
   }
