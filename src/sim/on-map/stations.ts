@@ -13,6 +13,7 @@ import {
   stopS,
 } from '../../map/routes/stops'
 import type { MapNavigation, MapStop, NavPosition, RoutePlan, StopGoal } from '../../map/routes/types'
+import { C } from '../../world/constants'
 import { energyBayApproach } from '../../world/stations/space'
 import type { Sim } from '../sim'
 import { leadOf, locateCar, type MapCar, navPosition } from './position'
@@ -54,13 +55,26 @@ export function stationStart(
   return stop.venue === 'sa' && entry < -ENTRY_SLACK && !inServiceArea(car) ? null : { left, entry }
 }
 
+/** The guidance asks several times in a frame, and the answer holds for a segment of road. */
+const turnIns = new WeakMap<StopGoal, { version: number; segment: number; z: number | undefined }>()
+
+function turnInZ(sim: Sim, stop: StopGoal): number | undefined {
+  const { world, p } = sim
+  const segment = Math.floor(p.z / C.SEG)
+  const known = turnIns.get(stop)
+  if (known?.version === world.version && known.segment === segment) return known.z
+  const station = world.energyStations(p.z - TURN_IN.behind, p.z + TURN_IN.ahead).find(({ id }) => id === stop.id)
+  const z = station && energyBayApproach(station, sim.energyBay(station))?.start
+  turnIns.set(stop, { version: world.version, segment, z })
+  return z
+}
+
 /** m to where the car must leave the road for its bay, while that lies ahead. */
-export function stationTurnIn(sim: Sim, { id }: StopGoal): { d: number; charge: boolean } | null {
-  const { world, p, energy } = sim
-  const station =
-    energy && world.energyStations(p.z - TURN_IN.behind, p.z + TURN_IN.ahead).find(built => built.id === id)
-  const way = station && energyBayApproach(station, sim.energyBay(station))
-  return way && way.start > p.z ? { d: way.start - p.z, charge: energy.profile.kind === 'ev' } : null
+export function stationTurnIn(sim: Sim, stop: StopGoal): { d: number; charge: boolean } | null {
+  const { p, energy } = sim
+  if (!energy) return null
+  const z = turnInZ(sim, stop)
+  return z !== undefined && z > p.z ? { d: z - p.z, charge: energy.profile.kind === 'ev' } : null
 }
 
 const stateOf = ({ node, leg }: NavPosition): string => `${node}:${leg}`
