@@ -8,6 +8,8 @@ const WIDTH = 200
 /** m around the roads, and between a city's last junction and its name */
 const MARGIN = { x: 300, y: 1100 }
 const NAME_ABOVE = 320
+/** Units of the page that a name takes on each side of its middle and above its line, and that it keeps from a landmark. */
+const NAME = { half: 8.5, height: 8, clear: 4.5 }
 
 /** A line counts as driven with this road of the atlas; a connector only when the city that it leads to was reached too. */
 export interface RoadLink {
@@ -59,6 +61,13 @@ function pointOf({ queries, routing }: CityMap, goal: CityGoal | SpotGoal): MapP
   return road.reduce((farthest, point) => (away(point) > away(farthest) ? point : farthest), [x, y])
 }
 
+/** A name steps to the west of a landmark that it would hide. */
+function clearOf(landmarks: MapPoint[], [x, y]: MapPoint): MapPoint {
+  const { half, height, clear } = NAME
+  const hidden = landmarks.find(at => Math.abs(at[0] - x) < half + clear && at[1] > y - height - clear && at[1] < y + 2)
+  return hidden ? [hidden[0] - half - clear, y] : [x, y]
+}
+
 const everyOther = (line: MapLine): MapLine => line.filter((_, i) => i % 2 === 0 || i === line.length - 1)
 
 export const networkMap = memo((map: CityMap) => {
@@ -68,6 +77,8 @@ export const networkMap = memo((map: CityMap) => {
   const project: Projection = (x, y) => [(x - x0 + MARGIN.x) * scale, (y1 + MARGIN.y - y) * scale]
   const links = roadLinks(map)
   const northOf = (city: string) => Math.max(...queries.nodes.filter(node => node.city === city).map(({ y }) => y))
+  const places = routing.destinations().map(goal => ({ goal, at: project(...pointOf(map, goal)) }))
+  const landmarks = places.filter(({ goal }) => goal.kind === 'spot').map(({ at }) => at)
   return {
     project,
     view: `0 0 ${WIDTH} ${Math.round((y1 - y0 + 2 * MARGIN.y) * scale)}`,
@@ -75,9 +86,11 @@ export const networkMap = memo((map: CityMap) => {
       .overview()
       .filter(({ kind }) => kind !== 'spur')
       .map(({ id, kind, pts }) => ({ kind, points: pointsOf(everyOther(pts), project), links: links.get(id) ?? [] })),
-    labels: routing
-      .cityLabels()
-      .map(({ city, name, x }) => ({ city, text: name, at: project(x, northOf(city) + NAME_ABOVE) })),
-    places: routing.destinations().map(goal => ({ goal, at: project(...pointOf(map, goal)) })),
+    labels: routing.cityLabels().map(({ city, name, x }) => ({
+      city,
+      text: name,
+      at: clearOf(landmarks, project(x, northOf(city) + NAME_ABOVE)),
+    })),
+    places,
   }
 })
