@@ -20,8 +20,17 @@ test('a trip from its ticket to its receipt, with a reload on the motorway', asy
   await game.press('#btn-phone')
   await page.waitForSelector('#phone .tk-paper')
 
+  // The ticket flies off as the paper that it was, although it has left the phone and its styles.
+  await page.evaluate(() => {
+    const phone = document.getElementById('phone')!
+    new MutationObserver(() => {
+      const flight = document.querySelector('.ticket-flight')
+      if (flight) phone.dataset.flown = getComputedStyle(flight).backgroundImage
+    }).observe(phone.parentElement!, { childList: true })
+  })
   await travel(game, 'city:haizhou', 'sim.limit() > 200')
   await page.waitForSelector('#phone .tk-paper', { state: 'detached' })
+  await page.waitForSelector('#phone[data-flown*="gradient"]')
   await game.press('#btn-pause')
   await game.read(vq => vq.dbg.save())
   await game.open('?debug')

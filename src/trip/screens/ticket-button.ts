@@ -18,6 +18,24 @@ const DRIVES_OFF = 12
 const BUTTON = { width: 46, height: 22 }
 const FLIGHT = { duration: 480, easing: 'cubic-bezier(.4, 0, .2, 1)', fill: 'forwards' } as const
 
+/** All that the paper and its print are styled with. */
+const LOOK = [
+  ...['display', 'box-sizing', 'width', 'height', 'margin', 'padding', 'gap', 'align-items', 'justify-content'],
+  ...['color', 'background-color', 'background-image', 'border-top', 'border-right', 'border-bottom', 'border-left'],
+  ...['border-radius', 'fill', 'stroke', 'font-size', 'font-weight', 'line-height', 'letter-spacing'],
+]
+
+/** A copy that looks the same outside the phone, where none of the phone's styles reach. */
+function likeness(paper: HTMLElement): HTMLElement {
+  const copy = paper.cloneNode(true) as HTMLElement
+  const [parts, copies] = [paper, copy].map(root => [root, ...root.querySelectorAll<HTMLElement>('*')])
+  parts.forEach((part, i) => {
+    const look = getComputedStyle(part)
+    for (const name of LOOK) copies[i].style.setProperty(name, look.getPropertyValue(name))
+  })
+  return copy
+}
+
 /** A copy of the paper shrinks into the button, outside the phone, which would clip it. */
 function fly(paper: HTMLElement, button: HTMLElement): void {
   const { ph } = layout
@@ -31,16 +49,11 @@ function fly(paper: HTMLElement, button: HTMLElement): void {
   const small = Math.max(0.04, Math.min(button.offsetWidth / width, button.offsetHeight / height) * 1.15)
   const dx = button.offsetLeft + (button.offsetWidth - width * small) / 2 - x
   const dy = button.offsetTop + (button.offsetHeight - height * small) / 2 - y
-  const copy = paper.parentElement!.cloneNode(false) as HTMLElement
-  copy.append(paper.cloneNode(true))
-  copy.classList.add('ticket-flight')
+  const copy = likeness(paper)
+  copy.className = 'ticket-flight'
   copy.setAttribute('aria-hidden', 'true')
-  copy.removeAttribute('role')
-  // The phone's own text sizes don't reach out here.
-  const look = getComputedStyle(paper)
-  for (let size = 1; size <= 6; size++) copy.style.setProperty(`--t-${size}`, look.getPropertyValue(`--t-${size}`))
-  Object.assign(copy.style, { left: `${x}px`, top: `${y}px`, width: `${width}px`, height: `${height}px` })
-  button.after(copy)
+  Object.assign(copy.style, { left: `${x}px`, top: `${y}px` })
+  element('phone').after(copy)
   const pose = (across: number, down: number, size: number) =>
     `translate(${dx * across}px,${dy * down}px) scale(${size})`
   const flight = copy.animate(
