@@ -19,6 +19,7 @@ import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
 import { busyDinner, shiftFigures } from './figures/shift'
 import { streetLifeFigures } from './figures/street-life'
+import { tripFigures } from './figures/trip'
 import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
@@ -231,6 +232,7 @@ export const figures: Figure[] = [
   ...busFigures,
   ...frameFigures('bus at peak', busAtPeak),
   ...freightFigures,
+  ...tripFigures,
   ...familyFigures,
   ...appFigures,
   {
