@@ -38,7 +38,7 @@ export function chunked<Point extends Located>(points: readonly Point[], margin 
 }
 
 /** The square of the distance from a point to a segment. */
-export function segDist2(x: number, y: number, a: Located, b: Located): number {
+function segDist2(x: number, y: number, a: Located, b: Located): number {
   const dx = b[0] - a[0]
   const dy = b[1] - a[1]
   const length2 = dx * dx + dy * dy
@@ -68,7 +68,7 @@ export const nearPoly = (points: MapLine, x: number, y: number, metres: number):
   segDist2(x, y, points[points.length - 1], points[0]) < metres * metres
 
 /** Positive when `point` lies to the left of the way from a to b. */
-export const leftOf = (a: Located, b: Located, point: Located): number =>
+const leftOf = (a: Located, b: Located, point: Located): number =>
   (b[0] - a[0]) * (point[1] - a[1]) - (b[1] - a[1]) * (point[0] - a[0])
 
 /** Each segment has the ends of the other on opposite sides; touching is not enough. */

@@ -49,7 +49,7 @@ export interface FitLogEntry {
 /** m between the places that the search tries for a corner */
 const SEARCH_STEP = 10
 
-export function fitKey(start: MapPose, end: MapPose, { lead, rMin, rMax, sig, bow = 0 }: FitOptions): string {
+function fitKey(start: MapPose, end: MapPose, { lead, rMin, rMax, sig, bow = 0 }: FitOptions): string {
   const poses = [...start, ...end].map(value => value.toFixed(6))
   return (strHash(`${poses}|${[lead, rMin, rMax, sig, bow]}`) >>> 0).toString(36)
 }
@@ -76,7 +76,7 @@ function fitPoints(
   return [ahead(start, form[1]), beside(middle, bow), ahead(end, -form[1])]
 }
 
-export function streetBuild(start: MapPose, end: MapPose, o: FitOptions, fit: StreetFit): Piece[] | null {
+function streetBuild(start: MapPose, end: MapPose, o: FitOptions, fit: StreetFit): Piece[] | null {
   if (fit[0] === 'L') return [line(distance(start, end))]
   const radius = fit[fit.length - 1] as number
   const corners = fitPoints(start, end, o, fit).map(([x, y]): Corner => [x, y, radius])

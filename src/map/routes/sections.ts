@@ -29,7 +29,7 @@ function moveSections({ ramp, way, start }: Move, metres: number, onRampAt = 0):
   return [...section(null, true, onRampAt, onRamp), ...section(way.edge.id, way.fwd, start, metres - onRamp)]
 }
 
-export const planSections = ({ steps, dest }: RoutePlan, from: number): Section[] =>
+const planSections = ({ steps, dest }: RoutePlan, from: number): Section[] =>
   steps.slice(from).flatMap(step => {
     const move = moveOf(step)
     return move ? moveSections(move, dest.kind === 'depot' && step === steps.at(-1) ? stopS(dest) : step.len) : []

@@ -19,7 +19,7 @@ const MODERN = {
 }
 
 /** Alone on the road, without orders. */
-export class QuietMapSim extends MapSim {
+class QuietMapSim extends MapSim {
   override fillRoad(): void {}
   override traffic(): void {}
   override orders(): void {}

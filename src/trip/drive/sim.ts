@@ -2,6 +2,7 @@
 // the save: a drive that is entered again begins in the last city reached.
 import type { Career, TripShift } from '../../career/record'
 import { newToday } from '../../career/today'
+import { clamp } from '../../core/math'
 import type { Random } from '../../core/random'
 import type { TripTag } from '../../map/road/records'
 import type { MapNavigation } from '../../map/routes/types'
@@ -155,7 +156,8 @@ export class TripSim extends MapSim {
   locate() {
     const tag = this.world.segAt(this.p.z)?.tripAt
     if (!tag || tag.k === 'city') return tag ?? null
-    return { ...tag, road: tag.road ?? '' }
+    const road = tag.road ?? ''
+    return tag.k === 'exit' ? { ...tag, road } : { ...tag, road, progress: clamp((this.p.z - tag.z0) / tag.len, 0, 1) }
   }
 
   /** A connecting line has no id, and is not recorded. */
