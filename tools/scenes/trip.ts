@@ -11,6 +11,9 @@ const onTheWay = (traffic: string, until: string) => async (game: GamePage) => {
   await settle(game)
 }
 
+const IN_JAM = "sim.hz === 'hw' && sim.cars.filter(({ z, v }) => v < 14 && z > sim.p.z && z < sim.p.z + 70).length > 2"
+
+const onOpenRoad = onTheWay('normal', 'sim.limit() > 200 && sim.p.v > 28')
 const inHaizhou = onTheWay('empty', 'sim.journey.milestone.index')
 
 async function receipt(game: GamePage) {
@@ -33,8 +36,8 @@ export const tripScenes = {
     await game.press('#btn-phone')
     await settle(game)
   },
-  'trip-open-road': onTheWay('normal', 'sim.limit() > 200 && sim.p.v > 28'),
-  'trip-jam': onTheWay('rush', "sim.hz === 'hw' && sim.trafficCap({ z: sim.p.z - 100, len: 4 }) < 14.01 && !sim.toll"),
+  'trip-open-road': onOpenRoad,
+  'trip-jam': onTheWay('rush', IN_JAM),
   async 'trip-landmark'(game: GamePage) {
     await depart(game, 'weather:clear', 'traffic:empty')
     await travel(game, await game.read(vq => vq.dbg.sim().suggest.id), '!sim.nav')
@@ -48,6 +51,11 @@ export const tripScenes = {
     await inHaizhou(game)
     await game.press('#phone [data-act="nav:book"]')
     await game.page.hover('.trip-book .rb-square')
+  },
+  async 'trip-big-map'(game: GamePage) {
+    await onOpenRoad(game)
+    await game.press('#phone [data-act="nav:sheet"]')
+    await game.page.hover('.ms-map')
   },
   'trip-receipt': receipt,
   async 'trip-expired'(game: GamePage) {
