@@ -1,4 +1,5 @@
 import { isRecord } from '../../core/checks'
+import { parseSave } from './parse'
 
 type Fields = Record<string, unknown>
 
@@ -26,4 +27,24 @@ export function* damagedCopies(save: object, within: RegExp): Generator<[where: 
       yield [`${path.join('.')} = ${JSON.stringify(damage)}`, damaged(save, path, damage)]
     }
   }
+}
+
+/** The damages that the parser lets through and after which `playOn` throws, and those at which the parser itself breaks. */
+export async function sweep(save: object, within: RegExp, playOn: (raw: string) => Promise<void>): Promise<string[]> {
+  const held: string[] = []
+  // Many damages are repaired to the same save.
+  const played = new Set<string>()
+  for (const [where, raw] of damagedCopies(save, within)) {
+    let read: string
+    try {
+      read = JSON.stringify(parseSave(raw))
+    } catch (refusal) {
+      if (refusal instanceof TypeError || refusal instanceof RangeError) held.push(`${where}: ${refusal}`)
+      continue
+    }
+    if (played.has(read)) continue
+    played.add(read)
+    await playOn(raw).catch(error => held.push(`${where}: ${String(error).slice(0, 160)}`))
+  }
+  return held
 }

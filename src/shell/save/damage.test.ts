@@ -10,7 +10,7 @@ import type { Game } from '../game'
 import { FakeStore } from '../storage/fake-store.fixture'
 import { SAVE_KEY } from '../storage/storage'
 import { testGame } from '../test-game.fixture'
-import { damagedCopies } from './damage.fixture'
+import { sweep } from './damage.fixture'
 import { parseSave } from './parse'
 import taxiOnlySave from './taxi-only-save.fixture.json'
 
@@ -65,20 +65,5 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 test.each(SAVES)('no damaged field of %s holds its player', { timeout: 300_000 }, async (_, save, within) => {
-  const held: string[] = []
-  // Many damages are repaired to the same save.
-  const played = new Set<string>()
-  for (const [where, raw] of damagedCopies(save, within)) {
-    let read: string
-    try {
-      read = JSON.stringify(parseSave(raw))
-    } catch (refusal) {
-      if (refusal instanceof TypeError || refusal instanceof RangeError) held.push(`${where}: ${refusal}`)
-      continue
-    }
-    if (played.has(read)) continue
-    played.add(read)
-    await playOn(raw).catch(error => held.push(`${where}: ${String(error).slice(0, 160)}`))
-  }
-  expect(held).toEqual([])
+  expect(await sweep(save, within, playOn)).toEqual([])
 })

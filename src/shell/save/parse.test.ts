@@ -4,6 +4,7 @@ import { workingRider } from '../../delivery/rider.fixture'
 import { newEstate } from '../../family/estate'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
+import fiveCareers from './five-careers-save.fixture.json'
 import { parseSave } from './parse'
 import { inspect } from './rules'
 import taxiOnlySave from './taxi-only-save.fixture.json'
@@ -159,5 +160,11 @@ test('a real save from the time when there was only the taxi loads with its mone
   const { cash, trips, days, led } = taxiOnlySave.career
   expect(save.career).toMatchObject({ cash, trips, days, led })
   expect(save.shift).toEqual(taxiOnlySave.shift)
+  for (const career of ['bus', 'freight', 'trip', 'delivery'] as const) expect(inspect(career, save).ok).toBe(true)
+})
+
+test('a real save with all five careers loads as it was stored', () => {
+  const save = parseSave(JSON.stringify(fiveCareers))
+  expect(save.career).toMatchObject(fiveCareers.career)
   for (const career of ['bus', 'freight', 'trip', 'delivery'] as const) expect(inspect(career, save).ok).toBe(true)
 })
