@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Sim } from '../../sim/sim'
+import type { Ebike } from '../../sim/state'
 import { brake, drive, trafficCar } from '../../sim/test-drive.fixture'
 import { aloneAtJunction } from '../../sim/traffic/city-tour.fixture'
 import { oncCar } from '../../sim/traffic/oncoming/spawning'
@@ -79,6 +80,21 @@ it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
   const seconds = drawnOn(...scene)
   expect(seconds).toBeGreaterThanOrEqual(least)
   expect(seconds).toBeLessThanOrEqual(most)
+})
+
+it('a delivery rider who is dropped while he rides goes on, one who stands at the kerb does not', () => {
+  const drawn = [5.5, 0].map(v => {
+    const { sim } = aloneAtJunction({ before: -60, x: 0, phase: 5 })
+    const departures = new Departures()
+    sim.ebike = { z: sim.p.z - 125, len: 1.8, v } as Ebike
+    departures.update(sim, sim.world)
+    sim.ebike = null
+    departures.update(sim, sim.world)
+    sim.t += 2
+    departures.update(sim, sim.world)
+    return departures.bike && departures.bike.z - sim.p.z
+  })
+  expect(drawn).toEqual([expect.closeTo(-114), null])
 })
 
 it('the other carriageway has nine cars a kilometre, and a street has none', () => {

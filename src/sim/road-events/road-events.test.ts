@@ -116,6 +116,16 @@ describe('the delivery rider', () => {
     expect(sim.assistThreat(null)?.o).toBe(bike)
   })
 
+  test('is not driven through by a car that drives itself', () => {
+    const { sim, bike } = riderAhead(18, 3.5)
+    for (const hit of [false, true]) {
+      Object.assign(bike, { z: sim.frontZ() - 0.5, x: 3.3, hit })
+      sim.p.v = 18
+      sim.laneCollide()
+      expect([bike.hit, bike.z > sim.frontZ(), sim.p.v]).toEqual([true, true, hit ? 0 : 1])
+    }
+  })
+
   test('lies for three seconds when he is hit, and goes back to the kerb without a reward', () => {
     const { sim, bike } = riderAhead(18, 3.5)
     cruise(sim, () => bike.hit)

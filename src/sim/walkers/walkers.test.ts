@@ -1,65 +1,20 @@
 import { describe, expect, test } from 'vitest'
 import { overlapDepth } from '../contact/boxes'
 import { TICK } from '../test-drive.fixture'
-import { aloneAtJunction, tour, vehicles } from '../traffic/city-tour.fixture'
-import { geo, pastKerb, sceneryBoxes } from './bands'
-import { toIF } from './corners'
-import { Blocks } from './lanes'
-import { staticObs } from './roadside'
-import type { Walkers } from './set'
-import { peopleAround } from './street.fixture'
-import { newWalker, type Side, type Walker } from './walker'
-
-const FRAME = 2 * TICK
-
-function isInThing({ world, sceneOf }: Walkers, w: Walker): boolean {
-  const { it, x, y } = w
-  if (it) return sceneryBoxes(world, it, sceneOf(it)).some(b => b.s0 < x && b.s1 > x && b.l0 < y && b.l1 > y)
-  if (w.mode !== 'road' || w.door) return false
-  return !staticObs(new Blocks(), world, w.seg!, w.side, w.z, 1).laneFree(w.z - 0.1, w.z + 0.1, w.a, 0.1)
-}
+import { aloneAtJunction, tour } from '../traffic/city-tour.fixture'
+import { geo } from './bands'
+import { toIF, toRoad } from './corners'
+import { roadPose } from './sidewalk'
+import { FRAME, peopleAround, watchPeople } from './street.fixture'
+import { newWalker, type Side } from './walker'
 
 describe('four minutes through town', () => {
   test.each([1, 2, 19])('on road %i people keep to their ways, and come and go unnoticed', seed => {
     const sim = tour(seed)
-    const { set, update } = peopleAround(sim)
-    const faults = new Set<string>()
-    const did = new Set<string>()
-    const lastMoved = new Map<Walker, { t: number; x: number; z: number }>()
-    let people = 0
-    const frames = 240 / FRAME
-    for (let frame = 0; frame < frames; frame++) {
-      sim.tourStep()
-      sim.tourStep()
-      const before = new Map(set.list.map(w => [w, { x: w.wx, z: w.wz }]))
-      update(FRAME)
-      people += set.out.length
-      if (set.list.length > 26) faults.add('too many')
-      const cars = frame % 10 ? [] : [sim.playerBox(), ...vehicles(sim).map(({ box }) => box)]
-      for (const w of set.list) {
-        const doing = w.door ? (w.door.enter ? 'in' : 'out') : (w.act?.k ?? w.mode)
-        const fault = (what: string) => faults.add(`${w.id} (${doing}) ${what}`)
-        const was = before.get(w)
-        before.delete(w)
-        did.add(doing)
-        if (!was && frame && !w.door && w.d2 < (set.seen(w.wx, w.wz) ? 75 : 20)) fault('pops up')
-        if (was && Math.hypot(was.x - w.wx, was.z - w.wz) > 0.3 && w.d2 < 100) fault('jumps')
-        if (w.it ? doing !== 'cross' && pastKerb(sim.world, w.it, w.x, w.y) < -0.1 : w.a < 0) fault('is on the road')
-        if (frame % 10) continue
-        if (isInThing(set, w)) fault('is in a thing')
-        if (cars.some(box => overlapDepth(box, { x: w.wx, z: w.wz, th: 0, len: 0.3, w: 0.3 }) > 0)) fault('is in a car')
-        const last = lastMoved.get(w)
-        if (!last || doing === 'wait' || Math.hypot(last.x - w.wx, last.z - w.wz) > 1) {
-          lastMoved.set(w, { t: sim.t, x: w.wx, z: w.wz })
-        } else if (sim.t - last.t > 8 && doing !== 'cross') fault('gets nowhere')
-      }
-      for (const w of before.keys())
-        if (w.life > 0 && w.d2 < 90 && set.seen(w.wx, w.wz))
-          faults.add(`${w.id} (${w.act?.k ?? w.mode}) vanishes ${Math.round(w.d2)} m away`)
-    }
-    expect([...faults]).toEqual([])
-    expect([...did]).toEqual(expect.arrayContaining(['road', 'line', 'to', 'wait', 'cross', 'out']))
-    expect(people / frames).toBeGreaterThan(8)
+    const { faults, did, people } = watchPeople(sim, 240, () => sim.tourStep())
+    expect(faults).toEqual([])
+    expect(did).toEqual(expect.arrayContaining(['road', 'line', 'to', 'wait', 'cross', 'out']))
+    expect(people).toBeGreaterThan(8)
   })
 
   test('the drive is the same without them', () => {
@@ -119,4 +74,27 @@ describe('at a red light', () => {
     expect({ crossed, touches }).toEqual({ crossed: 4, touches: false })
     expect(passed.filter(y => y < from! || y > to!)).toEqual([])
   })
+})
+
+test.each([
+  ['beside the kerb is not minded', 4.3, 0.8, false],
+  ['half on the sidewalk makes him jump towards the houses', 5.5, 0.8, true],
+  ['along the houses makes him jump towards the kerb', 8.6, 3.2, true],
+])('a car %s', (_, x, a, jumps) => {
+  const { sim } = aloneAtJunction({ before: 60, x, phase: 5, v: 7 })
+  for (const segment of sim.world.segs) segment.sp = []
+  const { set, update } = peopleAround(sim)
+  update(0)
+  const w = Object.assign(newWalker(100, set.r), { pref: a })
+  toRoad(set, w, sim.p.z + 25, a, 1)
+  roadPose(set, w, 0)
+  set.list.splice(0, set.list.length, w)
+  let touches = false
+  let jogs = false
+  for (; sim.p.z < w.z + 5; sim.p.z += sim.p.v * FRAME) {
+    update(FRAME)
+    touches ||= overlapDepth(sim.playerBox(), { x: w.wx, z: w.wz, th: 0, len: 0.5, w: 0.5 }) > 0
+    jogs ||= w.amp > 0.4
+  }
+  expect({ touches, jogs }).toEqual({ touches: false, jogs: jumps })
 })

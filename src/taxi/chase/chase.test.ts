@@ -4,6 +4,7 @@ import type { Emit } from '../../sim/events'
 import { bringMap } from '../../sim/on-map/city-map'
 import { Sim } from '../../sim/sim'
 import { brake, dayShift, StraightWorld, TICK, testOptions, trafficCar } from '../../sim/test-drive.fixture'
+import type { TrafficCar } from '../../sim/traffic/car'
 import { L } from '../lines'
 import { TaxiMapSim } from '../map/sim'
 import { offerChase, shadow } from './shadow.fixture'
@@ -106,5 +107,30 @@ describe('the car to follow', () => {
     sim.cars = [trafficCar({ z: 77 })]
     const car = sim.findChaseTarget()!
     expect([car.col, car.x, sim.unseen(car), sim.cars[0]!.col]).toEqual([9, -3.5, true, 0])
+  })
+
+  /** It wants to stop at the kerb, 150 m on. */
+  function pullingOver(more: Partial<TrafficCar>, others: Partial<TrafficCar>[]) {
+    const { sim } = boarded(1, 'empty')
+    const car = trafficCar({ z: 100, v: 0, vd: 10, target: true, pull: true, stopZ: 250, ...more })
+    sim.order = null
+    sim.cars = [car, ...others.map(other => trafficCar({ v: 0, vd: 0, parked: true, ...other }))]
+    const lanes = new Set<number>()
+    for (let step = 0; step < 12 / TICK; step++) {
+      sim.traffic(TICK)
+      sim.t += TICK
+      lanes.add(car.tx)
+    }
+    return { car, lanes: [...lanes] }
+  }
+
+  test('goes round what stands between it and its stop, and back to the kerb', () => {
+    const { car, lanes } = pullingOver({ x: 3.5, tx: 3.5 }, [{ z: 108, x: 3.5, tx: 3.5 }])
+    expect([lanes, car.z > 115, car.tx]).toEqual([[3.5, 0], true, 3.5])
+  })
+
+  test('gives up a merge that is stuck half-way', () => {
+    const { car, lanes } = pullingOver({ x: 1.5, tx: 3.5 }, [{ z: 106, x: 3.5, tx: 3.5 }])
+    expect([lanes, car.z > 115]).toEqual([[3.5, 0], true])
   })
 })

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { newGame } from '../../shell/save/defaults'
+import { bringMap } from '../../sim/on-map/city-map'
+import { dayShift, testOptions } from '../../sim/test-drive.fixture'
+import { watchPeople } from '../../sim/walkers/street.fixture'
+import { cabbie } from './cabbie.fixture'
+import { TaxiMapSim } from './sim'
+
+/** A taxi in the traffic of a city. Nothing happens to it by lot, and it takes whatever ride is offered. */
+function cruising(city: string, seed: number) {
+  bringMap()
+  const roads = { bridgeVersion: 1, tunnelVersion: 4, energyStationVersion: 1, taxiStationLayoutVersion: 2 } as const
+  const shift = dayShift({ day: 1, end: 1e5, taxiMap: { city }, ...roads })
+  const sim = new TaxiMapSim(testOptions(seed, { shift, career: { ...newGame().career, days: 12, trips: 5 } }))
+  sim.evT = sim.raceCd = 1e9
+  function step(): void {
+    sim.world.ensure(Math.floor((sim.p.z + 1000) / 5))
+    if (sim.offer && !sim.offer.chase) sim.accept()
+    cabbie(sim)
+  }
+  return { sim, step }
+}
+
+const LONG = { timeout: 60_000 }
+
+test.each([
+  ['linchuan', 2],
+  ['qinghe', 2],
+])('in %s people keep to their ways, and come and go unnoticed', LONG, (city, seed) => {
+  const { sim, step } = cruising(city, seed)
+  const { faults, did, people } = watchPeople(sim, 120, step)
+  expect(faults).toEqual([])
+  expect(did).toEqual(expect.arrayContaining(['road', 'line', 'wait', 'out']))
+  expect(people).toBeGreaterThan(8)
+})
+
+test.each([
+  ['spawnAmb', (sim: TaxiMapSim) => sim.ambS.passed],
+  ['spawnRage', (sim: TaxiMapSim) => sim.shift.today.rageCalm],
+] as const)('%s waits for a street behind the car, and then takes its course', LONG, (spawn, isOver) => {
+  const { sim, step } = cruising('haizhou', 3)
+  sim[spawn]()
+  expect(sim.amb ?? sim.rage).toBeNull()
+  for (let steps = 0; sim.t < 150 && !isOver(sim); steps++) {
+    step()
+    if (steps % 300 === 0 && !sim.amb && !sim.rage && sim.suitsEvent()) sim[spawn]()
+  }
+  expect(isOver(sim)).toBeTruthy()
+})
