@@ -1,9 +1,11 @@
 // What people wear above the waist.
+
+import { once } from '../../../core/memo'
 import { type Buf, type Frame, mulc, type Rgb, type Vec3 } from '../../geometry'
 import { ico } from '../../shapes'
 import { type Polygon, personClothPatch } from './cloth'
 import { CREAM, ORANGE, type PersonLook } from './look'
-import { drawPersonSurface, once, personSurface } from './surface'
+import { drawPersonSurface, personSurface } from './surface'
 import { HEM, personTorso } from './torso'
 import { deliveryUniformDetails, isUniformPanel } from './uniform'
 

@@ -1,9 +1,11 @@
 // Head, face and hair.
+
+import { once } from '../../../core/memo'
 import { type Buf, type Frame, fp, fz, lin, mixc, type Rgb, type Vec3 } from '../../geometry'
 import { cyl, ico } from '../../shapes'
 import { fan } from './limbs'
 import { CREAM, INK, type PersonLook } from './look'
-import { drawPersonSurface, halved, once, type PersonSurface, personSurface, withNormals } from './surface'
+import { drawPersonSurface, halved, type PersonSurface, personSurface, withNormals } from './surface'
 
 /** height, half the width, z of the front and of the back */
 export type HeadRow = readonly [y: number, half: number, front: number, back: number]

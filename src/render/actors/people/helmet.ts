@@ -1,12 +1,13 @@
 // A rider's open helmet: it covers hair and ears, and leaves the face free.
 import { type BufferGeometry, MeshLambertMaterial } from 'three'
 import { ease } from '../../../core/math'
+import { once } from '../../../core/memo'
 import { BOTH_SIDES, type Buf, drawn, type Frame, fp, fx, ID, lin, unit, type Vec3 } from '../../geometry'
 import { box, ico } from '../../shapes'
 import { personClothPatch, tapered } from './cloth'
 import { type HeadRow, personHeadRing, ring } from './head'
 import { CREAM, ORANGE } from './look'
-import { drawPersonSurface, once, personSurface, reversed } from './surface'
+import { drawPersonSurface, personSurface, reversed } from './surface'
 
 const TRIM = lin('#242a31')
 const BAND = lin('#c5d2d4')

@@ -13,15 +13,6 @@ export interface PersonSurface {
   w?: number[]
 }
 
-/** Makes something on first use, and keeps it. */
-export function once<T>(make: () => T): () => T {
-  let made: T | undefined
-  return () => {
-    made ??= make()
-    return made
-  }
-}
-
 /** From rings of equally many points; `closed` joins the last point of each to its first. */
 export function personSurface(grid: readonly (readonly Vec3[])[], closed = true, top = true, bottom = top) {
   const n = grid[0].length
