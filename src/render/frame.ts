@@ -68,7 +68,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.passenger.update(G, R.markers.target)
   R.flashes.update(G, R.kingFx)
   if (G.rage) R.makeRageBadge()
-  R.rageBadge?.update(G, R.cam, R.fullH, false)
+  R.placeRageBadge(G)
   R.busQueues.update(G)
   R.danger.update(G)
   const hasDock = R.busDock.update(G)

@@ -2,6 +2,7 @@
 // in it. `frame.ts` is the list of what happens in a picture.
 import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
 import type { Flash } from '../cabin/glass'
+import { MIRROR_RIM } from '../cabin/mirrors'
 import type { Walker } from '../sim/walkers/walker'
 import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
 import { C } from '../world/constants'
@@ -211,6 +212,13 @@ export class Renderer {
   makeWalkers(): StreetWalkers3d {
     this.walkers ??= createStreetWalkers3d(this.scene, materials().base, { streetWalkerGeometry, deliveryPersonRig }, 7)
     return this.walkers
+  }
+
+  /** For the windscreen's picture, below the rear-view mirror. */
+  placeRageBadge(G: SceneObject): void {
+    const { mirror } = this
+    const covered = mirror ? mirror.y + mirror.h + 2 * MIRROR_RIM : 0
+    this.rageBadge?.update(G, this.cam, this.fullH, false, this.L.hz - covered)
   }
 
   makeRageBadge(): RageBadge {

@@ -18,6 +18,9 @@ const SWELL = { from: 0.4, time: 0.5, by: 0.18 }
 /** pixels of the picture: the face, and the name above it */
 const FACE = 160
 const LABEL = 56
+/** share of a mirror's height that shows the street above its middle; m before the car at which a badge floats that had to sink */
+const MIRROR_HEADROOM = 0.38
+const BEFORE = 0.6
 const INK = { red: '#ed573b', cream: '#fff2d9', dark: '#4a201d' }
 
 const frame = emptyFrame()
@@ -73,12 +76,16 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
   let marked: TrafficCar | null = null
   let started = 0
 
-  /** @param height page pixels of the picture that the camera takes */
+  /**
+   * @param height page pixels of the picture that the camera takes
+   * @param headroom page pixels above its middle in which nothing covers it
+   */
   function update(
     { rage: car, rageS: state, cars, world, t }: SceneObject,
     camera: PerspectiveCamera,
     height: number,
     mirror: boolean,
+    headroom = height * (mirror ? MIRROR_HEADROOM : 0.5),
   ): void {
     sprite.visible = false
     if (!car?.rage || !state || !cars.includes(car)) {
@@ -99,9 +106,17 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
     const phase = state.phase === 'cut' && !stillness.matches ? (state.cutT - SWELL.from) / SWELL.time : 0
     const pulse = phase > 0 && phase < 1 ? 1 + SWELL.by * Math.sin(Math.PI * phase) : 1
     const pixels = SIZE[mirror ? 'mirror' : isIntro ? 'intro' : 'plain'] * pulse
-    const size = (2 * depth * Math.tan((camera.fov * Math.PI) / 360) * pixels) / Math.max(1, height)
+    const tall = isIntro ? (FACE + LABEL) / FACE : 1
+    const pixel = (2 * Math.tan((camera.fov * Math.PI) / 360)) / Math.max(1, height)
+    // Above a near car it would be out of sight: it sinks, and comes nearer so that the car doesn't hide it.
+    const highest = (headroom - pixels * tall) * pixel * depth
+    if (seen.y > highest) {
+      const nearer = Math.max(2 * camera.near, depth - car.len / 2 - BEFORE) / depth
+      sprite.position.copy(seen.setY(highest).multiplyScalar(nearer)).applyMatrix4(camera.matrixWorld)
+    }
+    const size = -seen.z * pixel * pixels
     material.map = textures[isIntro ? 1 : 0]
-    sprite.scale.set(size, isIntro ? (size * (FACE + LABEL)) / FACE : size, 1)
+    sprite.scale.set(size, size * tall, 1)
     sprite.visible = true
   }
 

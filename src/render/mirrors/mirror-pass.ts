@@ -55,7 +55,7 @@ export function rearPass(
     const people = R.makeWalkers().inMirror(camera, () => R.traffic.inMirror(camera, take))
     return gl.info.render.triangles - people
   } finally {
-    R.rageBadge?.update(G, R.cam, R.fullH, false)
+    R.placeRageBadge(G)
     gl.setRenderTarget(null)
     Object.assign(fog, { near: before.near, far: before.far })
     scene.background = before.background
