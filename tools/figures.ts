@@ -80,6 +80,7 @@ async function lookAtStreets(game: GamePage): Promise<Record<string, StreetFigur
       renderer.render(sim)
       const { calls, triangles } = gl.info.render
       gl.info.autoReset = true
+      if (!renderer.walkers.logic.out.length) throw new Error('A street without its people counts too little')
 
       scenery.dropChunk(Math.floor(sim.p.z / 200) + 1)
       const start = performance.now()

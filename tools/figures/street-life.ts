@@ -34,6 +34,7 @@ export const streetLifeFigures: Figure[] = [
         set.crowds.delete(it)
         update(TICK)
       }
+      if (set.list.length < 26) throw new Error(`Only ${set.list.length} people came`)
       // To the end of the red.
       const frames = 16 / TICK
       const start = performance.now()
