@@ -1,5 +1,6 @@
-import { Euler, Matrix4, MeshBasicMaterial, PerspectiveCamera, Quaternion, Vector3 } from 'three'
+import { Euler, Matrix4, MeshBasicMaterial, PerspectiveCamera, Quaternion, Scene, Texture, Vector3 } from 'three'
 import { expect, test, vi } from 'vitest'
+import { once } from '../../core/memo'
 import type { VehicleType } from '../../sim/traffic/car'
 import { path } from '../../world/junction-path'
 import type { SceneObject } from '../scene-object'
@@ -11,7 +12,11 @@ import { VehicleLamps } from './vehicle-lamps'
 import { CARDEF } from './vehicles/table'
 import { WheelAngles } from './wheel-angles'
 
-vi.mock('../look/materials', () => ({ materials: () => new Proxy({}, { get: () => new MeshBasicMaterial() }) }))
+const kit = once(() => ({
+  ...Object.fromEntries(['base', 'brake', 'carBody', 'vehicleFixed'].map(name => [name, new MeshBasicMaterial()])),
+  glowTex: new Texture(),
+}))
+vi.mock('../look/materials', () => ({ materials: () => kit() }))
 
 const frozen = <T>(value: T): T => {
   if (typeof value === 'object' && value) for (const part of Object.values(value)) frozen(part)
@@ -163,4 +168,16 @@ test.each([
   } as const
   lamps.add({ ...plain, transform, ...vehicle })
   expect([lamps.brake, lamps.head, lamps.wetR].map(({ mesh }) => mesh.count)).toEqual(lit)
+})
+
+test('a display that is destroyed frees both details once, and nothing of the street', () => {
+  const traffic = new Traffic()
+  const scene = new Scene().add(traffic.group)
+  const bus = traffic.batches.get('bus')!
+  bus.showDetail(false)
+  const freed = [bus.geometries(), Object.values(kit())].map(things => things.map(one => vi.spyOn(one, 'dispose')))
+  traffic.destroy()
+  traffic.destroy()
+  expect(freed.map(spies => spies.map(spy => spy.mock.calls.length).join(''))).toEqual(['1111', '00000'])
+  expect(scene.children).toEqual([])
 })

@@ -1,12 +1,13 @@
 // Every vehicle on the street but the player's own. It reads the drive and changes nothing in it; whatever it remembers
 // about a vehicle lies beside the records.
-import { Color, Euler, Group, Matrix4, type PerspectiveCamera, type Vector3 } from 'three'
+import { Color, Euler, Group, InstancedMesh, Matrix4, type PerspectiveCamera, Sprite, type Vector3 } from 'three'
 import type { CrossCar, GhostCar, OncomingCar, VehicleType } from '../../sim/traffic/car'
 import { emptyFrame } from '../../world/frames'
 import type { Intersection, JunctionFrame } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
 import type { World } from '../../world/world'
+import { materials } from '../look/materials'
 import type { Detail } from '../quality'
 import type { SceneObject } from '../scene-object'
 import type { Range, Ranges } from '../streaming/visibility'
@@ -151,6 +152,23 @@ export class Traffic {
       this.forMirror(false)
       this.roadEvents()
     }
+  }
+
+  /** Frees what it has made, and leaves the scene. The street's materials stay. */
+  destroy(): void {
+    if (!this.group.children.length) return
+    this.ebike.destroy()
+    this.departedBike.destroy()
+    const own = new Set<{ dispose(): void }>([...this.batches.values()].flatMap(batch => batch.geometries()))
+    this.group.traverse(part => {
+      if (part instanceof InstancedMesh) own.add(part).add(part.geometry)
+      else if (!(part instanceof Sprite)) return
+      own.add(part.material)
+      if (part.material.map) own.add(part.material.map)
+    })
+    for (const shared of Object.values(materials())) own.delete(shared)
+    for (const thing of own) thing.dispose()
+    this.group.removeFromParent().clear()
   }
 
   private forMirror(isMirror: boolean): void {

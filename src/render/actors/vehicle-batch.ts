@@ -1,5 +1,5 @@
 // All vehicles of one kind in a picture: two draw calls, however many there are.
-import type { InstancedBufferAttribute, InstancedMesh } from 'three'
+import type { BufferGeometry, InstancedBufferAttribute, InstancedMesh } from 'three'
 import type { VehicleType } from '../../sim/traffic/car'
 import { updateAttribute } from '../geometry'
 import { materials } from '../look/materials'
@@ -41,6 +41,11 @@ export class VehicleBatch implements InstanceBatch {
   private attach({ body, fixed }: VehicleGeometry): void {
     body.setAttribute('tunnelCover', this.cover)
     fixed.setAttribute('tunnelCover', this.cover).setAttribute('wheelSpin', this.spin)
+  }
+
+  /** Of both details, as far as they are built. */
+  geometries(): BufferGeometry[] {
+    return [this.high, this.low].flatMap(set => (set ? [set.body, set.fixed] : []))
   }
 
   /** The simple meshes are built when they are asked for first. */

@@ -39,6 +39,12 @@ export class EbikeFigure {
     this.group.add(new Mesh(visor, shared().visor), new Mesh(label, shared().label))
   }
 
+  /** Its shapes and the other materials are the page's. */
+  destroy(): void {
+    this.group.removeFromParent()
+    this.shirt.dispose()
+  }
+
   /** @param z road position of its rear end */
   place({ x, len, yaw, hit, col }: Ebike, z: number, road: World): void {
     const { group } = this
