@@ -57,7 +57,7 @@ export const tripFigures: Figure[] = [
       await depart(game, 'weather:clear', 'traffic:empty')
       await game.read(({ dbg, TripSim }, at) => {
         const { shift, career } = dbg.sim()
-        const trip = { ...shift, trip: { ...shift.trip, car: 'c8' } }
+        const trip = { ...shift, energy: undefined, trip: { ...shift.trip, car: 'c8' } }
         const sim = new TripSim({ shift: trip, career: { ...career, car: 'c8' }, chance: Math.random, at })
         dbg.sim = () => sim
       }, TO_THE_LAKE)
