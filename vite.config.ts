@@ -13,13 +13,15 @@ const ON_DEMAND = [
   /src\/ui\/(apps|update-log)\//,
   /src\/render\/(delivery|landmarks|map-pictures)\//,
   /src\/render\/street\/bus-landscapes/,
+  /src\/(social\/(notes\/|screens\/(?!rank-lines))|render\/pictures)/,
   /src\/map\/(?!loaded\.ts)/,
   /src\/(sim\/on-map|taxi\/(map|passengers\/texts)|ui\/map-sheets)\//,
 ]
 
 /** What only other hosts have: the page of the usual channel holds none of it. */
 const OTHER_HOSTS = /src\/(channels\/(nembla|pimbo|sorvik|stand-in)|(shell|ui\/settings)\/cloud\/)/
-const REFUSED = (process.env.CHANNEL || 'oxa') === 'oxa' ? [...ON_DEMAND, OTHER_HOSTS] : ON_DEMAND
+const SHARING = /src\/(shell\/sharing\/|social\/(?!ad-buffs|challenge|road-collection))/
+const REFUSED = (process.env.CHANNEL || 'oxa') === 'oxa' ? [...ON_DEMAND, OTHER_HOSTS, SHARING] : ON_DEMAND
 
 /** Floor by floor: files that load side by side, and stay in the cache when what lies above them changes. */
 const FILES = {

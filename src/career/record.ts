@@ -10,6 +10,7 @@ import type { FreightCareer, FreightLedger, FreightRun } from '../freight/record
 import type { AssistRecord, MirrorRecord } from '../sim/assists/assist-records'
 import type { WeatherPlan } from '../sim/weather-plan'
 import type { BuffRecord, ShiftBuffs } from '../social/ad-buffs'
+import type { WeekTotals } from '../social/city-king/totals'
 import type { Journey, TripCareer } from '../trip/record'
 import type { CareerId } from './careers'
 import type { TODAY_COUNTERS } from './today'
@@ -156,6 +157,8 @@ export interface Career {
   famShareSeen?: string[]
   /** the parents' present for the first shared note was paid */
   shareGift?: true
+  /** receipts that have asked to follow the author: the date key of the last, plain ones, and those with a reason */
+  followAsk?: { day: number; plain: number; moments: string[] }
 
   /** positions are fractions 0..1 of the control's range, by layout slot */
   phPos?: Record<string, [number, number]>
@@ -177,7 +180,7 @@ export interface Career {
   energy?: CareerEnergy
   driverAssist?: AssistRecord
   eMirror?: MirrorRecord
-  cityKing?: Stored
+  cityKing?: WeekTotals
   /** career shown on the home screen */
   homeApp?: CareerId
   busAppInstalled?: boolean

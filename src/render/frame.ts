@@ -13,6 +13,14 @@ import { halfAngle } from './streaming/visibility'
 export function drawFrame(R: Renderer, G: SceneObject): void {
   R.sky.loadArt()
   if (R.lost) return
+  composeFrame(R, G)
+  R.gl.render(R.scene, R.cam)
+  // People don't count against the mirrors: those would stutter whenever somebody passes.
+  R.mirrors.draw(G, R.gl.info.render.triangles - R.makeWalkers().triangles())
+}
+
+/** Puts everything in its place, and draws nothing. */
+export function composeFrame(R: Renderer, G: SceneObject): void {
   makeCareer(R, G)
 
   const light = shine(R, G)
@@ -21,7 +29,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
 
   // From here on the camera stands.
   R.eye.place(G)
-  openView(R, G)
+  if (!R.tempShot) openView(R, G)
   R.precipitation.update(G, R.cam, R.weatherFx, R.q < 2, light.night)
   const { roadTh, roadY } = R.eye
   const { shoreFade } = R.stretch
@@ -41,9 +49,9 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   const stage = { cam: R.cam, scale, roadTh, roadY }
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)
-  R.headlights.update(G, light)
+  R.headlights.update(G, light, R.tempShot)
   R.headlightPool.update(G, R.headlights.pool)
-  R.fog.near = light.fogNear0 + R.headlights.push
+  R.fog.near = light.fogNear0 + (R.tempShot ? 0 : R.headlights.push)
 
   R.traffic.update(G, {
     eye: R.cam.position,
@@ -55,7 +63,8 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   R.tollArms.update(G)
   R.signals.update(G, R.pixel(), light.lampN)
   const walkers = R.makeWalkers()
-  walkers.update(G, R.cam, R.q, G.t - walkers.logic.t, halfAngle(R.cam), R.scenery.sceneOf)
+  if (R.noWalkers) walkers.hide()
+  else walkers.update(G, R.cam, R.q, G.t - walkers.logic.t, halfAngle(R.cam), R.scenery.sceneOf)
   R.markers.update(G, R.view() * C.SEG, {
     cam: R.cam,
     W: R.W,
@@ -66,7 +75,7 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
     traffic: R.traffic.batches.values(),
   })
   R.passenger.update(G, R.markers.target)
-  R.flashes.update(G, R.kingFx)
+  R.flashes.update(G, R.kingFx && !R.tempShot)
   if (G.rage) R.makeRageBadge()
   R.placeRageBadge(G)
   R.busQueues.update(G)
@@ -75,10 +84,6 @@ export function drawFrame(R: Renderer, G: SceneObject): void {
   if (G.zone && !hasDock && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
   else R.stopZone.hide()
   R.energyBay.update(G)
-
-  R.gl.render(R.scene, R.cam)
-  // People don't count against the mirrors: those would stutter whenever somebody passes.
-  R.mirrors.draw(G, R.gl.info.render.triangles - walkers.triangles())
 }
 
 const careers = new WeakMap<Renderer, string>()

@@ -32,7 +32,8 @@ export class Headlights {
     scene.add(this.flash)
   }
 
-  update(G: SceneObject, { night, gloom }: { night: number; gloom: number }): void {
+  /** @param tempShot a picture between two frames: the fog stays where it is */
+  update(G: SceneObject, { night, gloom }: { night: number; gloom: number }, tempShot = false): void {
     const beam = G.beam?.() ?? 0
     const cover = G.world.tunnelCover(G.p.z, G.p.x) * 0.8
     const dark = Math.max(night, gloom * 0.55, cover)
@@ -44,7 +45,7 @@ export class Headlights {
       beam && isDark ? dark * (isHigh ? 0.5 : 0.36) + 0.2 * flash : 0,
       flash ? 0.28 + 0.27 * flash : isHigh ? 0.13 : 0,
     )
-    this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0)
+    if (!tempShot) this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0)
     this.flashOn(G, flash)
   }
 

@@ -104,6 +104,10 @@ export class Renderer {
   /** the top mode opens the view */
   kingFx = true
 
+  // Set by `pictures.ts`: this one is no frame of the screen, and shows nobody on foot
+  tempShot = false
+  noWalkers = false
+
   // Quality
   level = 0
   /** 2 every detail, 0 the fewest */

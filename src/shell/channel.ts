@@ -3,6 +3,7 @@
 
 import type { RewardedAds } from '../channels/rewarded-ad'
 import type { SafeArea } from '../channels/safe-area'
+import type { Leaderboard } from '../social/city-king/answers'
 import type { CloudSave } from './cloud-save'
 import type { Game } from './game'
 import type { PackageSource } from './packages'
@@ -42,24 +43,6 @@ export interface HostBridge {
   has(operation: string): boolean
   /** Rejects with {errCode, errMsg}. */
   call(operation: string, values?: Record<string, unknown>): Promise<unknown>
-}
-
-export interface Leaderboard {
-  submitScore(entry: { board: number; score: number; deadline?: number }): Promise<unknown>
-  getRankList(query: { board: number; period: string }): Promise<{ data: RankRow[] }>
-  getMyRank(query: { board: number; period: string }): Promise<{
-    status: 'EXACT' | 'OVER_LIMIT' | 'NO_SCORE'
-    rank?: number
-    score?: number
-  }>
-  status(): string
-}
-
-export interface RankRow {
-  rank: number
-  score: number
-  nickname: string
-  avatar: string
 }
 
 export interface ChannelAdapter {

@@ -57,6 +57,7 @@ function homeHooks(game: Game) {
     },
     home: within('family', () => game.family?.open?.()),
     homeAct: within('family', (action: string, payload?: unknown) => game.family?.act?.(action, payload)),
+    homeGift: within('family', (app?: string) => game.family?.gift?.(app)),
     homeProject: within('family', () => game.family?.project?.()),
   }
 }

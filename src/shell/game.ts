@@ -4,13 +4,11 @@
 import type { BusPart } from '../bus/screens/part'
 import type { Sound } from '../cabin/sound'
 import type { CareerId } from '../career/careers'
-import type { Challenge, Save } from '../career/record'
-import type { DeliveryLastRun } from '../delivery/record'
+import type { Save } from '../career/record'
 import type { DeliveryScreen } from '../delivery/screens/part'
 import type { FreightPart } from '../freight/screens/part'
 import type { Renderer } from '../render/renderer'
 import type { Sim } from '../sim/sim'
-import type { TaxiDaySummary } from '../taxi/settlement'
 import type { TripPart } from '../trip/screens/part'
 import type { AdBuffs } from '../ui/adverts/ad-buffs'
 import type { TourNote } from '../ui/apps/models/regulars'
@@ -20,9 +18,6 @@ import type { EnergyPanels } from '../ui/cockpit/energy'
 import type { OrderSheet } from '../ui/cockpit/order-settings'
 import type { SteerWarning } from '../ui/cockpit/steering-feel'
 import type { Family } from '../ui/family/family'
-import type { CityKingModel } from '../ui/home/models/garage-model'
-import type { FollowState } from '../ui/kit/follow-author'
-import type { RankLine } from '../ui/kit/rank-line'
 import type { Settings } from '../ui/settings/settings'
 import type { UpdateLog } from '../ui/update-log/opening'
 import type { AskConfirm } from './ask'
@@ -44,6 +39,8 @@ import type { ResetGame } from './reset'
 import type { SaveHelp } from './save-help'
 import type { Saves } from './saves'
 import type { Screens } from './screens'
+import type { CityKing } from './sharing/city-king'
+import type { Share } from './sharing/share'
 import type { Shifts } from './shifts'
 import type { SaveStorage } from './storage/storage'
 import type { Summary } from './summary'
@@ -118,6 +115,7 @@ export interface Game {
   /** the rules of the road, before the first drive in the taxi */
   firstRules?: { show(): void }
   share?: Share
+  cityKing?: CityKing
   cloud?: Cloud
   adBuffs?: AdBuffs
   apps?: Apps
@@ -200,40 +198,8 @@ export interface Home {
   asking(): boolean
   /** learns whether the player is new: he has seen every entry of the update log */
   checkLog(hadSave: boolean): void
-  /** page title, music and cards speak for one career; without an id for that of the home screen */
+  /** page title and music speak for one career; without an id for that of the home screen */
   introduce(career?: CareerId): void
-}
-
-export interface Share {
-  /** notes can be posted */
-  readonly possible: boolean
-  /** cards speak for this career */
-  setApp(career: CareerId): void
-  /** the weekly leaderboard on the home screen, while there is one for the career */
-  cityKing(career: CareerId): CityKingModel | null
-  /** @param daily the board of today's challenge */
-  openCityKing(career: CareerId, daily?: boolean): void
-  /** asks the host to follow the author */
-  follow(): void
-  /** notes are really posted; else they open as a preview */
-  readonly real: boolean
-  /** posts the receipt of a taxi shift, once the save is confirmed */
-  postDay(summary: TaxiDaySummary): void
-  /** posts the receipt of another career's run */
-  postReceipt?(career: CareerId | 'trip', receipt: unknown): void
-  /** posts the family's card; the first one that is accepted brings a present */
-  postFamily(): void
-  /** posts the receipt of a rider's shift; what goes wrong is told by `game.delivery.notice` */
-  postRiderShift(receipt: DeliveryLastRun): void
-  /** Whether a receipt asks to follow the author. @param moments what went well: it asks more readily then */
-  receiptFollow(key: string, moments: readonly string[]): FollowState | null
-  /** the place of a receipt on the leaderboard */
-  receiptRank(career: CareerId, key: string, daily: boolean): RankLine | null
-  /** a note is being published: purchases and prompts wait */
-  readonly inFlight: boolean
-  readChallenge(): Promise<Challenge | null>
-  /** books the family's present for a first note that came while a transaction was open */
-  bookDeferredGift(): void
 }
 
 export interface LoadStatus {

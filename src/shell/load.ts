@@ -1,8 +1,11 @@
 // The save is read once at the start. What could not be read is never written over: the game then begins on a new save
 // beside it and looks for the old one in the background.
+import { buildProfile } from '../core/build-profile'
+import { readChallenge } from '../social/challenge'
 import type { Clock } from './clock'
 import { newDemo } from './demo'
 import type { Game, LoadFailure, LoadStatus } from './game'
+import type { Page } from './page'
 import { newGame } from './save/defaults'
 import { parseSave } from './save/parse'
 import { inspect } from './save/rules'
@@ -42,7 +45,7 @@ function actionsFor(failure: LoadFailure): LoadStatus['actions'] {
   return ['save-retry', 'save-help', 'reset-game']
 }
 
-export function createLoading(game: Game, clock: Clock): Loading {
+export function createLoading(game: Game, clock: Clock, page: Page): Loading {
   let busy = false
   let failure: LoadFailure | null = null
   let stage = ''
@@ -98,7 +101,8 @@ export function createLoading(game: Game, clock: Clock): Loading {
     rechecks = 0
     scheduleRecheck()
 
-    const challenge = await game.share?.readChallenge().catch(() => null)
+    const challenge =
+      buildProfile.share !== false && readChallenge(page.address?.() ?? '', await game.share?.launchSnapshot())
     if (challenge) {
       game.data.challenge = challenge
       void saves.save()

@@ -5,6 +5,7 @@ export interface Page {
   upright(): boolean
   nextFrame(work: () => void): void
   reload(): void
+  address?(): string
   /** the address has a parameter of this name */
   switchedOn?(name: string): boolean
 }
@@ -14,5 +15,6 @@ export const browserPage: Page = {
   upright: () => window.innerHeight > window.innerWidth,
   nextFrame: work => void requestAnimationFrame(work),
   reload: () => location.reload(),
+  address: () => location.href,
   switchedOn: name => new URLSearchParams(location.search).has(name),
 }

@@ -31,7 +31,7 @@ export const saveControllers = (game: Game, outside: SaveSurroundings) => {
     storage: createStorage(stores, clock, outside.cloudSave),
     saves: createSaves(game),
     transactions: createTransactions(game, clock),
-    loading: createLoading(game, clock),
+    loading: createLoading(game, clock, page),
     firstScreen: createFirstScreen(game, page, pick, portraitOnly),
     saveHelp: createSaveHelp(game, page, mountSaveHelp),
     resetGame: createResetGame(game),

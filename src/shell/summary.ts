@@ -38,7 +38,7 @@ export function createSummary(
   }
 
   function project(summary: TaxiDaySummary): DaySummarySnapshot {
-    const { adBuffs, data, energy, share } = game
+    const { adBuffs, cityKing, data, energy, share } = game
     const pending = openChange()
     const { day, daily, dailyN, rankKey } = summary
     return projectSummary(summary, {
@@ -49,7 +49,7 @@ export function createSummary(
       shareBusy: share?.inFlight ?? false,
       follow: (!pending && share?.receiptFollow(`taxi:${day}`, moments(summary))) || null,
       adTrial: (!pending && adBuffs?.trial()) || null,
-      cityKing: (!pending && share?.receiptRank('taxi', `taxi:${rankKey}`, !!daily && !!dailyN)) || null,
+      cityKing: (!pending && cityKing?.line('taxi', `taxi:${rankKey}`, !!daily && !!dailyN)) || null,
       energyDetails: energy?.details,
     })
   }
@@ -63,7 +63,7 @@ export function createSummary(
     garage: () => leave(game.home.render),
     'adtrial-open': () => leave(() => game.adBuffs?.act('adtrial-open')),
     'adtrial-hide': () => game.adBuffs?.act('adtrial-hide'),
-    cityking: ({ dailyN }) => game.share?.openCityKing('taxi', !!dailyN),
+    cityking: ({ dailyN }) => game.cityKing?.open('taxi', !!dailyN),
     note: summary => game.share?.postDay(summary),
     follow: () => game.share?.follow(),
   }

@@ -70,6 +70,8 @@ type Fields = Record<string, unknown>
 
 interface OpenTransaction extends SaveTransaction {
   readonly after?: (receipt: never) => void
+  /** sends a settlement to the leaderboard */
+  readonly submit?: () => void
   /** of a freight repair, as long as they fail */
   attempts: number
 }
@@ -190,13 +192,14 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     if (sim.energy) sim.energy = shift.energy ?? null
   }
 
-  function commit({ candidate, receipt, after }: OpenTransaction): boolean {
+  function commit({ candidate, receipt, after, submit }: OpenTransaction): boolean {
     game.data = candidate
     open = null
     leadDrive(candidate)
     game.saves.settled()
+    submit?.()
     after?.(receipt as never)
-    game.share?.bookDeferredGift()
+    game.family?.bookDeferredGift?.()
     return true
   }
 
@@ -280,6 +283,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     }
     const answer = result as HomeAnswer | undefined
     if (scope === 'home' && !hasChangedHome(answer)) return !!answer?.ok
+    const submit = kind === 'settle' && result ? game.cityKing?.count(scope, result, candidate.career) : undefined
 
     open = {
       scope,
@@ -294,6 +298,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       busy: false,
       error: '',
       after,
+      submit,
       attempts: 0,
     }
     if (scope === 'navigation') home.closeSheet(kind === 'install')

@@ -22,6 +22,7 @@ import { titlesModel } from '../title-wall'
 import { createVehicleAct } from './fleet'
 import type { BusPart } from './part'
 import { projectBusPhone } from './phone'
+import { busShare } from './share'
 import { busDisplayData, createSheets, depotState, type SheetMounts } from './sheets'
 
 const FIRST_STOP = '：对齐右侧站台，停稳后用调度屏开门；下客、上客结束再关门出发'
@@ -148,6 +149,7 @@ export function createBus(game: Game, mounts: SheetMounts, openHelp: () => void)
 
   return {
     ...{ drive, adTotals, home, openDepot, openHelp, start, settle },
+    share: busShare,
     renderDepot: sheets.renderDepot,
     renderReceipt: sheets.renderReceipt,
     depot: () => depotState(game),

@@ -4,10 +4,13 @@ import type { BuffTotals } from '../../social/ad-buffs'
 import type { BusDepot } from '../../ui/apps/models/fleets'
 import type { BusFacts } from '../../ui/home/models/garage'
 import type { BusTitleWall } from '../title-wall'
+import type { BusShare } from './share'
 
 /** What the rest of the game asks of the bus. */
 export interface BusPart {
   drive: CareerDrive
+  /** what cards and notes need of it */
+  share: BusShare
   /** yuan on which blessings count, so far */
   adTotals(save: Save): BuffTotals
   renderDepot(): void

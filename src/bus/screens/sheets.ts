@@ -97,7 +97,7 @@ export function createSheets(game: Game, mounts: SheetMounts) {
     return {
       canShare: !!share?.possible,
       follow: share?.receiptFollow(key, moments) ?? null,
-      cityKing: share?.receiptRank('bus', key, false) ?? null,
+      cityKing: game.cityKing?.line('bus', key, false) ?? null,
       adTrial: adBuffs?.trial() ?? null,
     }
   }
@@ -165,9 +165,9 @@ export function createSheets(game: Game, mounts: SheetMounts) {
     else if (action === 'back') acknowledge(goHome)
     else if (action === 'adtrial-open') acknowledge(() => leave(() => adBuffs?.act(action)))
     else if (action === 'adtrial-hide') adBuffs?.act(action)
-    else if (action === 'share') share?.postReceipt?.('bus', shown)
-    else if (action === 'follow') share?.follow()
-    else if (action === 'cityking') share?.openCityKing('bus')
+    else if (action === 'share') void share?.postReceipt('bus', shown)
+    else if (action === 'follow') void share?.follow()
+    else if (action === 'cityking') game.cityKing?.open('bus')
   }
 
   return { renderDepot, renderReceipt, hide }

@@ -10,7 +10,7 @@ export function standInHost(shelf: Shelf, account: Shelf): HostBridge {
     const { build = BUILD, launchData } = controls().options
     return { miniToolEnv: { buildVersion: build }, miniToolSnapshotInfo: launchData }
   }
-  const followStatus = async () => ({ followed: !!(await account.get('followed')) })
+  const followStatus = async () => ({ follow_status: (await account.get('followed')) ? 1 : 0 })
   const operations: Record<string, (values: never) => Promise<unknown>> = withFaults({
     async getStorage({ key }: { key: string }) {
       const data = await shelf.get(key)

@@ -1,7 +1,7 @@
 // Stands in for the app "pimbo". Its options: `storage` and `cloud`, false when it has none; `board`, the state of its
 // leaderboard.
 import { rng } from '../../core/random'
-import type { Leaderboard, RankRow } from '../../shell/channel'
+import type { Leaderboard, RankRow } from '../../social/city-king/answers'
 import { controls, hostError, type Shelf, standInStorage, withFaults } from '../stand-in'
 
 /** A file in the player's cloud. `fileId` changes with every upload. */

@@ -148,10 +148,10 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     const key = `freight:${runId}`
     const moments = [...(complete && king ? ['king'] : []), ...(family?.done ? ['family'] : [])]
     return {
-      canShare: !!share?.possible && !!share.postReceipt,
+      canShare: !!share?.possible,
       shareBusy: share?.inFlight,
       follow: share?.receiptFollow(key, moments),
-      cityKing: share?.receiptRank('freight', key, false),
+      cityKing: game.cityKing?.line('freight', key, false),
       adTrial: adBuffs?.trial(),
     }
   }
@@ -176,8 +176,8 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     sound.unlock()
     if (transactions.open) return action === 'retry' && transactions.retry()
     const receipt = data.career.freight!.lastReceipt!
-    if (action === 'share') return share?.postReceipt?.('freight', receipt)
-    if (action === 'cityking') return share?.openCityKing('freight')
+    if (action === 'share') return share?.postReceipt('freight', receipt)
+    if (action === 'cityking') return game.cityKing?.open('freight')
     if (action === 'follow') return share?.follow()
     if (action === 'adtrial-hide') return adBuffs?.act(action)
     const next = () =>

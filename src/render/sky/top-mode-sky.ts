@@ -65,6 +65,8 @@ export class TopModeSky {
   /** 0 to 1 */
   private shown = 0
   private t = Number.NaN
+  /** pixels at the top of the picture that the arc leaves free */
+  private rbTop = 0
   private readonly ray = new Vector3()
 
   constructor(private readonly scene: Scene) {}
@@ -86,6 +88,13 @@ export class TopModeSky {
     return [this.rainbow, this.meteors.mesh]
   }
 
+  /** For one picture of another size; the answer ends that. */
+  borrow(rbTop: number, shown = this.shown): () => void {
+    const own = { rbTop: 0, shown: this.shown, t: this.t, apex: Number.NaN }
+    Object.assign(this, own, { rbTop, shown })
+    return () => Object.assign(this, own)
+  }
+
   /**
    * @param night 0 to 1
    * @param fx falling stars are wanted; the rainbow always is
@@ -105,7 +114,8 @@ export class TopModeSky {
   /** Stands the arc over the road, as high as the gap below the mirror allows. */
   private arch(rainbow: SkyMesh, { H, mirror }: SkyView, { cam, scale, roadTh, roadY }: SkyStage): void {
     cam.updateMatrixWorld()
-    const below = mirror?.h ? this.elevation(cam, 1 - (2 * (mirror.y + mirror.h + FRAME)) / H) - CLEAR : APEX.high
+    const top = mirror?.h ? mirror.y + mirror.h + FRAME : this.rbTop
+    const below = top ? this.elevation(cam, 1 - (2 * top) / H) - CLEAR : APEX.high
     const apex = Math.max(APEX.low, Math.min(APEX.high, 0.7 * this.elevation(cam, 1), below))
     if (!(Math.abs(apex - this.apex) < APEX.step)) {
       this.apex = apex

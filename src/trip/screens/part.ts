@@ -1,6 +1,6 @@
 import type { CareerDrive } from '../../shell/drive-entry'
 import type { PauseLabels } from '../../ui/settings/models/settings'
-import type { TripPlace } from '../record'
+import type { TripPlace, TripReceipt } from '../record'
 
 /** What the rest of the game asks of the road trip. */
 export interface TripPart {
@@ -10,6 +10,8 @@ export interface TripPart {
   /** the last one */
   renderReceipt(): void
   renderTransaction(): void
+  /** where the trip of a receipt was ended, if that was a place with a name */
+  receiptPlace(receipt: TripReceipt): TripPlace | null
   /** city of the last milestone; empty when the trip can't be read */
   city(): string
   /** asks first, unless the player has agreed already */

@@ -95,7 +95,7 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     }
     turnTo('trip-receipt')
     const { share } = game
-    const sharing = { possible: !!(share?.possible && share.postReceipt), busy: !!share?.inFlight }
+    const sharing = { possible: !!share?.possible, busy: !!share?.inFlight }
     views['trip-receipt'].show(receiptModel(moment(), receipt, sharing))
   }
 
@@ -167,7 +167,7 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     start: startTrip,
     renew: renewTrip,
     again: renderAnew,
-    share: () => game.share?.postReceipt?.('trip', lastReceipt()),
+    share: () => game.share?.postReceipt('trip', lastReceipt()),
   }
 
   function act(screen: Screen, action: string): void {

@@ -4,7 +4,7 @@ import { catalog } from '../catalog'
 import * as departure from '../departure'
 import { TripSim } from '../drive/sim'
 import { tripRules } from '../rules'
-import { settle } from '../settle'
+import { receiptPlace, settle } from '../settle'
 import { createTripDrive } from './drive'
 import { createPhoneButton } from './phone-button'
 import { mountTripReceipt } from './receipt-sheet'
@@ -40,6 +40,7 @@ export default {
       ...sheets,
       ...drive,
       ...trial,
+      receiptPlace,
       tick() {
         if (drive.expire()) return
         phone.watch()

@@ -24,7 +24,15 @@ export interface FamilyHome {
   act(action: string, payload?: unknown): unknown
 }
 
-export interface Family extends FamilyMessages, Partial<FamilyHome> {
+/** It comes with the home. */
+export interface FamilyGift {
+  /** The present for a first note, paid once. @param app whose chat tells of it @param keys milestones that were shared */
+  gift(app?: string, keys?: string[]): void
+  /** books what came while a transaction was open */
+  bookDeferredGift(): void
+}
+
+export interface Family extends FamilyMessages, Partial<FamilyHome & FamilyGift> {
   /** puts the words of this family into a text */
   fx(text: string): string
   /** its week and its wishes */

@@ -106,7 +106,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       notes: share?.possible ?? false,
       sharing: share?.inFlight ?? false,
       cloudPending: game.cloud?.entry()?.pending ?? false,
-      cityKing: share?.cityKing(homeApp) ?? null,
+      cityKing: game.cityKing?.entry(homeApp) ?? null,
       map: true,
       tripCity: game.trip?.city() ?? '',
       medal,
@@ -125,7 +125,6 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     const runId = id === 'bus' && bus && shift?.service === 'bus' ? (shift.bus.runId ?? null) : null
     game.sound.setMusicContext({ app: id, runId })
     setTitle(definitions[id].name)
-    game.share?.setApp(id)
   }
 
   /** Riders who helped an earlier edition along learn once that there is a title for it. */

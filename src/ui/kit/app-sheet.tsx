@@ -1,5 +1,5 @@
 import './app-sheet.css'
-import type { ComponentChildren, RefObject } from 'preact'
+import type { ComponentChildren, RefObject, VNode } from 'preact'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { AppIcon } from './app-icon'
 import { useDialogFocus } from './dialog-focus'
@@ -10,7 +10,7 @@ interface AppSheetProps {
   app: string
   title: string
   sub?: string
-  icon?: string
+  icon?: string | VNode
   pointY?: PointY
   /** Redrawn in place: it does not slide up again. */
   refresh?: boolean

@@ -59,6 +59,7 @@ export function createSettings(
     return projectSettings({
       save: data,
       inDrive: paused,
+      follow: paused ? null : game.share?.followView(),
       refresh,
       tablet: cockpit.padScreen(),
       uiSize: cockpit.uiSizeOf(),

@@ -29,6 +29,7 @@ export interface SettingsFacts {
   saveStatus: string
   soundDiag?: SettingsModel['soundDiag']
   tow: TowRow | null
+  follow?: SettingsModel['follow']
   /** what the ways out of a road trip are called */
   trip: PauseLabels | null
 }
@@ -189,12 +190,13 @@ const ROWS: readonly Row[] = [
   }),
 ]
 
-function actionsOf(rows: readonly SettingsRow[], { inDrive, soundDiag, tow, trip }: SettingsFacts): string[] {
+function actionsOf(rows: readonly SettingsRow[], { inDrive, follow, soundDiag, tow, trip }: SettingsFacts): string[] {
   return [
     ...rows.flatMap(({ action, disabled }) => (action && !disabled ? [action] : [])),
     ...rows.flatMap(({ options: choices = [], cards = [] }) => [...choices, ...cards].map(({ action }) => action)),
     ...['wheelL', 'wheelR', 'save-help', 'sound-reset'],
     ...(inDrive ? ['resume', 'garage', 'end'] : ['app-close', 'reset-game']),
+    ...(follow ? ['follow'] : []),
     ...(soundDiag ? ['sound-diag'] : []),
     ...(tow?.ok ? ['tow'] : []),
     ...(trip ? ['trip-back'] : []),
@@ -226,6 +228,6 @@ export function projectSettings(facts: SettingsFacts): SettingsModel {
     soundDiag,
     ...(inDrive
       ? { tow, summary: trip ? trip.summary : pauseSummary(save), ...trip }
-      : { icon: hic('settings'), tips: tipRecords() }),
+      : { icon: hic('settings'), tips: tipRecords(), follow: facts.follow }),
   }
 }
