@@ -1,6 +1,7 @@
 // Whether the player follows the game's maker, as the host tells it; and when a receipt may ask him to.
 import type { Career } from '../career/record'
 import { isCount, isRecord } from '../core/checks'
+import { logFailure } from '../core/log'
 import { buildOffers } from './posting'
 
 export const STATUS = { unknown: -1, stranger: 0, follower: 1, author: 2 }
@@ -41,7 +42,7 @@ export function createFollow(host: FollowHost, onChange: () => void) {
     try {
       onChange()
     } catch (error) {
-      console.error('[follow]', error)
+      logFailure('error', 'follow', error)
     }
   }
 
