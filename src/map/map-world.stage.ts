@@ -9,13 +9,17 @@ import { text } from '../render/look/text-atlas'
 import detail from '../render/map-pictures/detail.package'
 import ground from '../render/map-pictures/ground.package'
 import plants from '../render/map-pictures/plants.package'
+import signs from '../render/map-pictures/signs.package'
+import storefronts from '../render/map-pictures/storefronts.package'
 import street from '../render/street.stage'
+import map from '../shell/map.package'
 import { mapParts } from '../shell/map-parts'
-import { bringMap } from '../sim/on-map/city-map'
 import { C } from '../world/constants'
 import type { Segment } from '../world/segments'
 import { network } from './network/build'
 import { install } from './road/install'
+import { HOODS } from './scenery/quarters/neighbourhoods'
+import { hoodFor } from './scenery/quarters/streets'
 
 /** The junction and leg at which the drive begins, and the first segment of the place. */
 const PLACES: Record<string, [node: string, leg: number, isThere: (s: Segment) => unknown]> = {
@@ -53,12 +57,23 @@ function landmarkPlace(given: URLSearchParams): [string, (typeof PLACES)[string]
   )
 }
 
+/** The same for a quarter, by its id, before the end of one of its streets: #gulou=200 */
+function quarterPlace(given: URLSearchParams): [string, (typeof PLACES)[string]] | undefined {
+  const hood = HOODS.find(({ id }) => given.has(id))
+  if (!hood) return undefined
+  const { legs, id } = network().node(hood.at[0]!)!
+  const leg = legs.findIndex((_, leg) => {
+    const edge = network().traverse(id, leg)?.edge
+    return edge?.kind === 'street' && hoodFor(edge) === hood
+  })
+  return [hood.id, [id, leg, s => s.stop]]
+}
+
 export default async function mapWorld(host: HTMLElement): Promise<void> {
   const given = new URLSearchParams(location.hash.slice(1))
   const listed = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
-  const [name, [node, leg, isThere]] = landmarkPlace(given) ?? [listed, PLACES[listed]]
-  bringMap()
-  for (const art of [detail, ground, plants, skyline]) art.install()
+  const [name, [node, leg, isThere]] = landmarkPlace(given) ?? quarterPlace(given) ?? [listed, PLACES[listed]]
+  for (const part of [map, detail, ground, plants, skyline, signs, storefronts]) await part.install()
   await Promise.all([groundTexture(), flora.load()])
   bringLandmarks()
   facade.ensure()

@@ -16,8 +16,17 @@ export type Vec3 = readonly [number, number, number]
 export type Rgb = Vec3
 /** A position; `cover` says how far it lies under a tunnel's cover, 0 to 1. */
 export type Point = Vec3 & { cover?: number }
-/** left, bottom, width, height in texture units */
-export type Cell = readonly [number, number, number, number]
+/**
+ * A part of a picture, in texture units. A short text is kept without the blank on its sides: `share` is how much of a
+ * sign's width its cell covers, around the middle.
+ */
+export type Cell = readonly [left: number, bottom: number, width: number, height: number, share?: number]
+
+/** Where a cell begins and ends on a sign that reaches from `from` to `to`. */
+export function covered([, , , , share = 1]: Cell, from: number, to: number): [number, number] {
+  const blank = ((to - from) * (1 - share)) / 2
+  return [from + blank, to - blank]
+}
 
 /** Converts an sRGB colour ("#5b5d62" or 0x5b5d62) into linear light. */
 export function lin(value: string | number): [number, number, number] {
@@ -171,7 +180,7 @@ export class Buf {
       this.uv[i * 2] = u
       this.uv[i * 2 + 1] = v
     }
-    if (this.ar) this.ar.set(rect!, i * 4)
+    if (this.ar) this.ar.set(rect as readonly number[], i * 4)
     if (this.personWeight) this.personWeight.push(weight)
   }
 

@@ -1,6 +1,6 @@
 // Simple solids written into a vertex buffer: what streets, cars and people are made of.
 import type { Random } from '../core/random'
-import { type Buf, type Cell, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, unit } from './geometry'
+import { type Buf, type Cell, covered, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, unit } from './geometry'
 
 /** The faces of a box, as bits. */
 export const TOP = 1
@@ -199,5 +199,6 @@ export function textQ(
   if (!cell) return
   const [l, b, w, h] = cell
   const uv = [l, b, l + w, b, l + w, b + h, l, b + h]
-  Tb.quad(fp(F, x0, y0, z), fp(F, x1, y0, z), fp(F, x1, y1, z), fp(F, x0, y1, z), fz(F, 1), color, null, uv)
+  const [from, to] = covered(cell, x0, x1)
+  Tb.quad(fp(F, from, y0, z), fp(F, to, y0, z), fp(F, to, y1, z), fp(F, from, y1, z), fz(F, 1), color, null, uv)
 }

@@ -49,8 +49,8 @@ const POLE_Y = 25.001
 /** m of road before and behind the player in which signals are lit */
 const AHEAD = 360
 const BEHIND = 10
-/** A digit stands in the middle of its atlas cell. */
-const DIGIT = { from: 0.43, width: 0.14 }
+/** of a sign's width, what a digit takes in its middle */
+const DIGIT = 0.14
 
 interface SignalHead {
   it: Intersection
@@ -194,9 +194,10 @@ function paint({ attributes: { color } }: BufferGeometry, colorOf: (third: numbe
 function writeDigit({ attributes: { uv } }: BufferGeometry, place: number, digit: string): void {
   const cell = text.cell(digit) ?? text.cell(' ')
   if (!cell) return
-  const [l, bottom, width, height] = cell
-  const left = l + DIGIT.from * width
-  const right = left + DIGIT.width * width
+  const [l, bottom, width, height, share = 1] = cell
+  const shown = (DIGIT * width) / share
+  const left = l + (width - shown) / 2
+  const right = left + shown
   const top = bottom + height
   const corners = [left, bottom, right, bottom, right, top, left, bottom, right, top, left, top]
   corners.forEach((value, i) => {

@@ -12,7 +12,12 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const comes = () => Promise.resolve({})
+const MODULE = { default: { install() {} } }
+const comes = () => Promise.resolve(MODULE)
+const comesAfter =
+  (ms: number, install = () => {}) =>
+  () =>
+    new Promise<typeof MODULE>(resolve => setTimeout(resolve, ms, { default: { install } }))
 const fails = () => Promise.reject(new Error('offline'))
 const hangs = () => new Promise<never>(() => {})
 const part = (name: string, load: MapPart['load'], optional = false) => ({ name, load: vi.fn(load), optional })
@@ -36,7 +41,7 @@ test('pictures may be missing, roads may not; the next try goes on where the las
 
 test('a part that came after its time is not fetched again', async () => {
   let arrive = () => {}
-  const roads = part('roads', () => new Promise(resolve => (arrive = () => resolve({}))))
+  const roads = part('roads', () => new Promise(resolve => (arrive = () => resolve(MODULE))))
   const { map } = setUp(roads)
   const first = map.load()
   await vi.advanceTimersByTimeAsync(8000)
@@ -44,6 +49,48 @@ test('a part that came after its time is not fetched again', async () => {
   arrive()
   await vi.advanceTimersByTimeAsync(0)
   expect([await map.load(), roads.load.mock.calls.length]).toEqual([true, 1])
+})
+
+test('all parts are fetched side by side and installed in order; the pictures share one patience', async () => {
+  const installed: string[] = []
+  const timed = (name: string, ms: number) =>
+    part(
+      name,
+      comesAfter(ms, () => void installed.push(name)),
+      name !== 'roads',
+    )
+  const { map } = setUp(timed('roads', 3000), timed('late', 20_000), part('lost', hangs, true), timed('quick', 100))
+  void map.load()
+  await vi.advanceTimersByTimeAsync(11_010)
+  expect([map.ready, ...installed]).toEqual([true, 'roads', 'quick'])
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(installed.at(-1)).toBe('late')
+})
+
+test('on a narrow line the roads may take longer, while pictures keep coming', async () => {
+  const { map } = setUp(part('roads', comesAfter(14_000)), part('plants', comesAfter(7000), true))
+  const answer = map.load()
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect(await answer).toBe(true)
+})
+
+test('art is asked for with the map, again at the next drive, and has the streets built anew once', async () => {
+  let answer: MapPart['load'] = fails
+  const signs = part('signs', n => answer(n))
+  const { game } = testGame()
+  const map = createMapPackage(game, { parts: [part('roads', comes)], art: [signs], signTexts: () => [] }, deviceClock)
+  const loaded = map.load()
+  expect(signs.load).toHaveBeenCalled()
+  expect(await loaded).toBe(true)
+  await vi.advanceTimersByTimeAsync(0)
+  const rebuilt = vi.fn()
+  Object.defineProperty(game.renderer, 'world', { set: rebuilt })
+  answer = comesAfter(30_000)
+  for (let drive = 0; drive < 3; drive++) {
+    map.prepare(() => {})
+    await vi.advanceTimersByTimeAsync(20_000)
+  }
+  expect([signs.load.mock.calls.flat(), rebuilt.mock.calls]).toEqual([[0, 1], [[null]]])
 })
 
 test('the player waits for the map where he is, and is told when it does not come', async () => {

@@ -1,5 +1,5 @@
 // The map of seven cities: its roads, the world around them and the pictures of it. It is fetched before the first drive
-// on it, one part after another, and goes on where it stopped when a part did not come.
+// on it: all parts side by side. They are installed in order, and a new try goes on where the last one stopped.
 import { facade } from '../render/look/facade-atlas'
 import { groundTexture } from '../render/look/ground'
 import { flora } from '../render/look/plants'
@@ -7,11 +7,16 @@ import { text } from '../render/look/text-atlas'
 import type { Clock } from './clock'
 import type { Game } from './game'
 import { PATIENCE, type PackageSource } from './packages'
-import { settle } from './storage/store'
+import { type Answer, settle } from './storage/store'
+
+interface Installer {
+  /** Brings the part to where the game looks for it; a second time it changes nothing. */
+  install(): void | Promise<void>
+}
 
 export interface MapPart {
   name: string
-  /** Brings the part to where the game looks for it; a second time it changes nothing. */
+  /** Fetches a module that exports an `Installer`. */
   load: PackageSource
   /** without it only some pictures are missing */
   optional?: boolean
@@ -40,17 +45,41 @@ const WAITING = { waiting: '正在加载地图，请稍候', failed: '地图加�
 export function createMapPackage(game: Game, { parts, art, signTexts }: MapSource, clock: Clock): MapPackage {
   const arrived = new Set<MapPart>()
   const loading = new Set<MapPart>()
+  const downloads = new Map<MapPart, Promise<Installer>>()
   const attempts = new Map<MapPart, number>()
   /** how many parts are done */
   let at = 0
+  /** how many downloads have come */
+  let came = 0
   let running: Promise<boolean> | null = null
 
   const ready = (): boolean => at === parts.length
 
-  function fetchPart(part: MapPart): Promise<unknown> {
+  /** The one that is under way or has come, else a new one. */
+  function download(part: MapPart): Promise<Installer> {
+    const known = downloads.get(part)
+    if (known) return known
     const attempt = attempts.get(part) ?? 0
     attempts.set(part, attempt + 1)
-    return part.load(attempt).then(() => arrived.add(part))
+    const begun = part.load(attempt).then(module => module.default as Installer)
+    downloads.set(part, begun)
+    begun.then(
+      () => came++,
+      () => downloads.get(part) === begun && downloads.delete(part),
+    )
+    return begun
+  }
+
+  async function bring(part: MapPart, installer: Promise<Installer>): Promise<void> {
+    await (await installer).install()
+    arrived.add(part)
+  }
+
+  /** On a narrow line the downloads slow each other: the wait goes on for as long as any of them comes. */
+  async function patiently(work: Promise<void>): Promise<Answer<void>> {
+    const before = came
+    const answer = await settle(work, PATIENCE, clock)
+    return !answer.ok && answer.timeout && came > before ? patiently(work) : answer
   }
 
   function rebuildStreets(): void {
@@ -70,14 +99,22 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
   }
 
   async function loadParts(): Promise<boolean> {
-    while (!ready()) {
+    // Held here: one that fails before its turn is not asked for a second time.
+    const wanted = new Map(
+      parts.slice(at).flatMap(part => (arrived.has(part) ? [] : [[part, download(part)] as const])),
+    )
+    /** The pictures have one patience between them. */
+    let deadline: number | undefined
+    for (; !ready(); at++) {
       const part = parts[at]!
-      if (!arrived.has(part)) {
-        const answer = await settle(fetchPart(part), PATIENCE, clock)
-        if (!answer.ok) console.warn(`[map] ${part.name}`, answer.error ?? 'timeout')
-        if (!answer.ok && !part.optional) return false
-      }
-      at++
+      if (arrived.has(part)) continue
+      const work = bring(part, wanted.get(part)!)
+      if (part.optional) deadline ??= clock.now() + PATIENCE
+      const answer = await (part.optional ? settle(work, Math.max(0, deadline! - clock.now()), clock) : patiently(work))
+      if (answer.ok) continue
+      console.warn(`[map] ${part.name}`, answer.error ?? 'timeout')
+      downloads.delete(part)
+      if (!part.optional) return false
     }
     furnish()
     return true
@@ -89,8 +126,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     for (const part of art) {
       if (arrived.has(part) || loading.has(part)) continue
       loading.add(part)
-      idle()
-        .then(() => fetchPart(part))
+      bring(part, download(part))
         .then(() => ready() && rebuildStreets())
         .catch(error => console.warn(`[map] ${part.name}`, error))
         .finally(() => loading.delete(part))

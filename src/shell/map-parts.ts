@@ -1,22 +1,15 @@
-// What the map of seven cities is made of, in the order in which it is fetched.
+// What the map of seven cities is made of, in the order in which it is installed.
 import { cityMap } from '../map/loaded'
 import landmarksAddress from '../render/landmarks/landmarks.package?package'
 import skylineAddress from '../render/landmarks/skyline.package?package'
 import detailAddress from '../render/map-pictures/detail.package?package'
 import groundAddress from '../render/map-pictures/ground.package?package'
 import plantsAddress from '../render/map-pictures/plants.package?package'
+import signsAddress from '../render/map-pictures/signs.package?package'
+import storefrontsAddress from '../render/map-pictures/storefronts.package?package'
 import mapAddress from './map.package?package'
 import type { MapPart, MapSource } from './map-package'
-import { type PackageSource, packageModule } from './packages'
-
-/** A part has come when its module's `install` has run through. */
-const installed =
-  (source: PackageSource): PackageSource =>
-  async attempt => {
-    const module = await source(attempt)
-    ;(module.default as { install(): void }).install()
-    return module
-  }
+import { packageModule } from './packages'
 
 function signTexts(): string[] {
   const { queries, world } = cityMap()!
@@ -26,19 +19,19 @@ function signTexts(): string[] {
 
 const optional = (name: string, address: string): MapPart => ({
   name,
-  load: installed(packageModule(address)),
+  load: packageModule(address),
   optional: true,
 })
 
 export const mapParts: MapSource = {
   parts: [
-    { name: 'map', load: installed(packageModule(mapAddress)) },
+    { name: 'map', load: packageModule(mapAddress) },
     optional('detail', detailAddress),
     optional('ground', groundAddress),
     optional('plants', plantsAddress),
     optional('skyline', skylineAddress),
     optional('landmarks', landmarksAddress),
   ],
-  art: [],
+  art: [optional('storefronts', storefrontsAddress), optional('signs', signsAddress)],
   signTexts,
 }

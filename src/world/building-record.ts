@@ -1,5 +1,5 @@
 // What a building's record says: the street and the map's quarters write it, the drawing reads it.
-import type { BoxObject } from './roadside-objects'
+import type { BoxObject, RoadsideObject } from './roadside-objects'
 
 /** A picture, and where it hangs: `f` is a share of the building's length, from its `z0` end. */
 interface Hung {
@@ -66,3 +66,5 @@ export interface Building extends BoxObject {
 
 /** A factory's ground floor has no room for one. */
 export const hasShop = ({ shop = -1, form }: Building): boolean => shop >= 0 && form !== 'factory'
+
+export const hasSigns = (o: RoadsideObject): o is Building & { sgn: Signage } => o.t === 'box' && !!o.sgn

@@ -76,7 +76,7 @@ export type Tuft = readonly [dz: number, du: number, tile: number, h: number, tu
 export interface RoadsideKinds {
   box: BoxObject
   venue: VenueObject
-  blade: { t: 'blade'; z: number; side: Side; u0: number; text: string; sc: number; hz?: string }
+  blade: { t: 'blade'; z: number; side: Side; u0: number; text: string; sc: number; hz?: number }
   upole: Standing & { t: 'upole'; h: number; tr?: number; z2?: number | null }
   tree: Standing & { t: 'tree'; k: number; sp?: number; big?: number; L?: number }
   lamp: Standing & { t: 'lamp'; side: Side }

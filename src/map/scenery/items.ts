@@ -60,6 +60,9 @@ export const overlaps = ({ c0, c1 }: LayoutItem, from: number, to: number): bool
 
 export const byStart = (a: LayoutItem, b: LayoutItem): number => a.c0 - b.c0
 
+/** m: the longest wire between two poles */
+export const WIRE = 45
+
 /** Joins the neighbours of one line of poles or pylons that stand less than `reach` m apart. */
 export function wire(poles: readonly LayoutItem[], reach: number): void {
   const line = [...poles].sort(byStart)

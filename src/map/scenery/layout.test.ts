@@ -61,11 +61,14 @@ test.each(['lc-r4c5', 'lc-r5c2', 'lc-r8c4', 'hz-r1c1'])(
       expect(stubs.map(stub => stub.segs.length > 0)).toEqual(Object.values(exitsAt(node, leg)).map(Boolean))
       const houses = [w, plaza, ...stubs]
         .flatMap(standing)
-        .filter(({ what, at }) => what.includes(' ') && distance(at, centre) < 80)
-      return [houses.map(house => house.what).sort()]
+        .filter(({ what, at }) => what.includes(' ') && distance(at, centre) < 85)
+      return [houses]
     })
     expect(views.length).toBeGreaterThan(1)
-    for (const view of views) expect(view).toEqual(views[0])
+    // A laid road lies a metre or two off: a house on the rim counts in all views, or in none.
+    const near = new Set(views.flat().flatMap(({ what, at }) => (distance(at, centre) < 80 ? what : [])))
+    const lists = views.map(houses => houses.flatMap(({ what }) => (near.has(what) ? what : [])).sort())
+    for (const list of lists) expect(list).toEqual(lists[0])
   },
 )
 

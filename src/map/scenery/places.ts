@@ -7,6 +7,7 @@ import { network } from '../network/build'
 import { MEASURES } from '../network/measures'
 import type { MapEdge } from '../network/types'
 import { itemOf, type LayoutItem, mirror, overlaps, placeOf, type Side, type StreetLayout } from './items'
+import { cutBox } from './quarters/sign-fitting'
 
 /** m of an ordinary place before and beyond its door */
 const PLACE_BACK = 24
@@ -75,9 +76,6 @@ function makeWay(item: LayoutItem, { side, z0, z1, door }: Plot): LayoutItem[] {
 }
 
 function outerPieces(box: BoxObject, from: number, to: number): LayoutItem[] {
-  const pieces: BoxObject[] = [
-    { ...box, z1: from, cut: 'a' },
-    { ...box, z: to, z0: to, cut: 'b' },
-  ]
+  const pieces = [cutBox(box, { z1: from, cut: 'a' }), cutBox(box, { z: to, z0: to, cut: 'b' })]
   return pieces.filter(({ z0, z1 }) => z1 - z0 >= SHORTEST).map(piece => itemOf(piece))
 }

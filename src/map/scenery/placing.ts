@@ -1,11 +1,14 @@
 // From a fixed layout into a world: every world gets copies, turned round where the edge is driven from b to a.
 import { wrapAngle } from '../../core/math'
+import { hasSigns } from '../../world/building-record'
 import { C } from '../../world/constants'
-import { endOf, type RoadsideObject, startOf } from '../../world/roadside-objects'
+import { endOf, type RoadsideKinds, type RoadsideObject, startOf } from '../../world/roadside-objects'
+import type { Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import { clearOf } from '../road/overpasses'
 import { lane, type Stretch } from '../road/traversal'
-import { type LayoutItem, mirror, placeOf } from './items'
+import { type LayoutItem, mirror, placeOf, WIRE } from './items'
+import { flipSigns } from './quarters/sign-fitting'
 
 /** Whether a thing from metre `s0` to `s1` of the stretch's line is wanted. */
 export type Keep = (s0: number, s1: number) => boolean
@@ -44,6 +47,7 @@ export function copies({ run, i0, s0, off }: Stretch, items: readonly LayoutItem
 
 function turnRound(o: RoadsideObject, { side }: LayoutItem, K: number): void {
   mirror(o, side, K)
+  if (hasSigns(o)) o.sgn = flipSigns(o.sgn)
   if (o.t === 'flora' || o.t === 'wood') o.flip = 1
   if (o.t === 'spurMark') {
     o.dz = -(o.dz ?? 0)
@@ -84,4 +88,13 @@ export function removeObjects(w: World, from: number, to: number, isGone: (o: Ro
   }
   // Other worlds may share the segments that lose nothing.
   for (const s of w.segmentsBetween(first, last)) if (s.sp.some(o => gone.has(o))) s.sp = s.sp.filter(o => !gone.has(o))
+  const poles = [...gone].filter(o => o.t === 'upole')
+  if (poles.length) cutWires(w.segmentsBetween(first - WIRE, last), poles)
+}
+
+/** No wire ends in the air where a pole has stood. */
+function cutWires(segments: readonly Segment[], gone: readonly RoadsideKinds['upole'][]): void {
+  const isLoose = (o: RoadsideObject): o is RoadsideKinds['upole'] =>
+    o.t === 'upole' && gone.some(({ z, u }) => z === o.z2 && u === o.u)
+  for (const s of segments) if (s.sp.some(isLoose)) s.sp = s.sp.map(o => (isLoose(o) ? { ...o, z2: null } : o))
 }

@@ -1,6 +1,8 @@
 // The scenery of a street: the generator of endless roads fills a scratch world, and what would collide with the cross
 // streets, the stations or the plaza is left out.
 import { strHash } from '../../core/hash'
+import { rng } from '../../core/random'
+import { hasSigns } from '../../world/building-record'
 import { C } from '../../world/constants'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
@@ -9,13 +11,25 @@ import { CARRIAGE, MEASURES, STOP } from '../network/measures'
 import type { MapEdge } from '../network/types'
 import { CITY } from '../road/cross-section'
 import { NOWHERE, scratch } from '../road/scratch'
-import { itemOf, type LayoutItem, objectsOf, overlaps, placeOf, type Side, type StreetLayout, wire } from './items'
+import {
+  itemOf,
+  type LayoutItem,
+  objectsOf,
+  overlaps,
+  placeOf,
+  type Side,
+  type StreetLayout,
+  WIRE,
+  wire,
+} from './items'
+import { createDressing } from './quarters/dressing'
+import { fitFace } from './quarters/sign-fitting'
+import { SIGNS } from './quarters/sign-tables'
+import { busyOf, hoodFor } from './quarters/streets'
 
 /** m: so near to a junction's centre a corner belongs to one street only, which builds there `OWN` deep */
 const CLEAR = 90
 const OWN = 85
-/** m: the longest wire between two poles */
-const WIRE = 45
 /** the ground of a filling station */
 const PAVING = 3
 
@@ -25,6 +39,11 @@ const { STATION_HALF } = MEASURES
 export function streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: number, end?: 'a' | 'b'): void {
   const key = end ? `${edge.id}:${end}` : edge.id
   const w = scratch(NOWHERE, edge.name, C.OW, strHash(`layout:${key}`), edge.dist)
+  const hood = hoodFor(edge, end)
+  const dressing =
+    hood &&
+    createDressing(hood, w.r, { set: SIGNS[hood.id], rg: rng(strHash(`signs:${key}`)), busy: busyOf(edge, hood) })
+  w.hood = dressing
   for (let k = 0; k < n; k++) w.add(0, 0, 0)
   w.street(0, n)
   takeGround(out, edge, w, c0)
@@ -33,9 +52,10 @@ export function streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: nu
   const isOnStation = (item: LayoutItem): boolean =>
     stations.some(({ c, side }) => side === item.side && overlaps(item, c - STATION_HALF, c + STATION_HALF))
   const items = objectsOf(w)
-    .filter(o => belongs(o, edge))
+    .filter(o => !dressing?.off.has(o) && belongs(o, edge))
     .map(o => itemOf(o, c0))
     .filter(item => isInCity(item) && !isOnStation(item) && clearsJunctions(item, edge))
+  for (const { o } of items) if (hasSigns(o)) o.sgn = fitFace(o, o.sgn)
   for (const side of [-1, 1])
     wire(
       items.filter(item => item.o.t === 'upole' && item.side === side),

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
 import { BUS_CONFIG } from '../../bus/config'
 import { stopsAt } from '../../bus/manifest'
+import { mapParts } from '../../shell/map-parts'
+import { bringMap } from '../../sim/on-map/city-map'
+import { SHOPS } from '../../world/names'
 import type { Cell } from '../geometry'
 import { padWoods } from './plants'
-import { boardTexts, type SignCareers, signTexts } from './sign-texts'
-import { BOARD_H, BOARD_W, CELL_H, CELL_W, layoutTexts, SHOP_H, SHOP_W, type TextDemand } from './text-layout'
+import { boardTexts, type SignCareers, signCareers, signTexts } from './sign-texts'
+import { BOARD_H, CELL_H, layoutTexts, PANELS_X, SHOP_H, type TextDemand } from './text-layout'
 
 const names = (count: number) => Array.from({ length: count }, (_, i) => `路${i}`)
 const demand = (more: Partial<TextDemand>): TextDemand => ({
@@ -12,34 +15,47 @@ const demand = (more: Partial<TextDemand>): TextDemand => ({
   boards: names(3),
   shops: names(20),
   stops: 0,
-  freight: false,
+  widthOf: text => 46 * (Number(text.slice(1)) % 7),
   ...more,
 })
 
 test.each([
   ['a bare road', {}],
-  ['bus and freight', { stops: 10, freight: true }],
-  ['the whole map', { texts: names(300), stops: 10, freight: true }],
+  ['bus and freight', { stops: 10 }],
+  ['the whole map', { texts: names(600), boards: names(24), stops: 10 }],
   ['many boards', { texts: names(700), boards: names(60) }],
 ])('%s: every text has a cell of its own inside the picture', (_, more) => {
   const wanted = demand(more)
   const { width, height, texts, boards, shops } = layoutTexts(wanted)
   expect([...texts, ...boards].map(({ text }) => text).sort()).toEqual([...wanted.texts].sort())
-  const taken = new Uint8Array((2048 / 64) * (height / 64))
-  const sizes = [
-    [texts, CELL_W, CELL_H],
-    [boards, BOARD_W, BOARD_H],
-    [shops, SHOP_W, SHOP_H],
+  const taken = new Uint8Array((width / 8) * (height / 64))
+  const heights = [
+    [texts, CELL_H],
+    [boards, BOARD_H],
+    [shops, SHOP_H],
   ] as const
-  for (const [places, w, h] of sizes) {
-    for (const { text, x, y } of places) {
-      // Columns from 2048 on belong to the panels of bus stops.
-      expect(x + w <= 2048 && y + h <= height, text).toBe(true)
-      for (let i = 0; i < w; i += 64) for (let j = 0; j < h; j += 64) taken[((y + j) / 64) * 32 + (x + i) / 64]++
+  for (const [places, h] of heights) {
+    for (const { text, x, y, w } of places) {
+      // The upper right belongs to the panels of bus stops.
+      const right = y < Math.max(1024, 128 * wanted.stops) ? PANELS_X : width
+      expect(x + w <= right && y + h <= height, text).toBe(true)
+      for (let i = 0; i < w; i += 8) for (let j = 0; j < h; j += 64) taken[((y + j) / 64) * (width / 8) + (x + i) / 8]++
     }
   }
   expect(Math.max(...taken)).toBe(1)
-  expect(width).toBe(wanted.stops ? 2560 : 2304)
+  expect(texts.filter(({ text, w }) => w < Math.min(256, wanted.widthOf(text) + 16))).toEqual([])
+})
+
+test('with all texts of the map the picture fits an old phone, were every letter as wide as a Chinese one', () => {
+  bringMap()
+  const { width, height } = layoutTexts({
+    texts: [...signTexts(signCareers), ...mapParts.signTexts()],
+    boards: boardTexts(signCareers),
+    shops: SHOPS,
+    stops: signCareers.bus!.route.stops.length,
+    widthOf: text => 46 * text.length,
+  })
+  expect(Math.max(width, height)).toBeLessThanOrEqual(4096)
 })
 
 test('the signs of buses and freight join those of the road', () => {

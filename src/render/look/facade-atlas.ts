@@ -3,14 +3,13 @@ import type { CanvasTexture } from 'three'
 import { rng } from '../../core/random'
 import { type Cell, canvas, tex } from '../geometry'
 import { bricks, CELLS, type CellBrush, type FacadeStyle, FS } from './facade-styles'
+import type { Rect } from './sheet'
 import { surfaces } from './uniforms'
 
 const TILE = 256
 const CELL = 64
 /** tiles that every street needs; the later ones belong to districts of the map */
 const EARLY = 8
-
-type Rect = readonly [x: number, y: number, w: number, h: number]
 
 /** Rooms that are seen through the panes. */
 interface Interiors {

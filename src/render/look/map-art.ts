@@ -2,6 +2,7 @@
 // drawing, and draw without what is missing.
 import type { Material, PerspectiveCamera, Scene } from 'three'
 import type { RoadsideKinds } from '../../world/roadside-objects'
+import type { ShopLook } from '../../world/shop-look'
 import type { Cell } from '../geometry'
 import type { SceneObject } from '../scene-object'
 import type { Chunk } from '../street/chunk'
@@ -36,20 +37,6 @@ export interface BoardArt {
   material(lit: boolean): Material
 }
 
-/** What a shop of a name looks like; a name that the map does not list looks like a corner shop. */
-export interface ShopLook {
-  /** keys into the storefronts, without "in-" and "board-" */
-  in: string
-  board: string
-  /** sRGB, of the lettering */
-  ink: string
-  serif?: boolean
-  /** the board glows at night */
-  lit?: boolean
-  /** second line, in English */
-  en?: string
-}
-
 /** What the far view needs to know of a picture. */
 export interface FarView {
   /** whether a horizon stands around the camera, its scale, and how far it is flattened beside wide water */
@@ -80,8 +67,10 @@ export const mapArt: {
   signs?: BoardArt
   stores?: BoardArt
   shop?(name: string): ShopLook
-  /** what the light box of a kind says, and in which sRGB colour over its picture */
-  lightBox?(kind: string): { name: string; ink?: string } | undefined
+  /** what the light box of a kind says */
+  lightBoxes?: Readonly<Record<string, string>>
+  /** and in which sRGB colour over its picture */
+  boxInk?: Readonly<Record<string, string>>
   landmarks?: LandmarkArt
   /** the landmarks' materials in one grey picture; `gain` brings its average back to 1 */
   detail?: { atlas: string; gain: number }

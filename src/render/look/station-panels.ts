@@ -5,11 +5,11 @@ import { type Buf, type Frame, lin, WHITE } from '../geometry'
 import { disc, textQ } from '../shapes'
 import { LABEL, PANEL, type PanelRoute, printLabel, printPanel, stopPosition } from './station-print'
 import type { TextAtlas } from './text-atlas'
+import { PANELS_X } from './text-layout'
 import { textureImage } from './texture-image'
 
 /** px in the atlas */
-const PANELS_X = 2048
-const LABELS_X = 2304
+const LABELS_X = PANELS_X + PANEL.w
 /** px from a panel's top: the line with the next stop */
 const NEXT_TOP = 446
 /** m on the sign */

@@ -3,19 +3,15 @@
 
 import type { CanvasTexture } from 'three'
 import { SHOPS } from '../../world/names'
+import { type TextStyle, textKey } from '../../world/shop-look'
 import { type Cell, canvas, tex } from '../geometry'
 import { drawFitted } from './name-atlas'
 import { boardTexts, SOLID, signCareers, signTexts } from './sign-texts'
 import { createStationPanels } from './station-panels'
 import { BOARD_H, BOARD_W, CELL_H, CELL_W, layoutTexts, type Place, SHOP_H, SHOP_W } from './text-layout'
 
-export type TextStyle = 'serif' | 'en'
-
 /** Texts in another style than the plain one: old shop signs, small English lettering. The map adds its own. */
 export const TEXT_STYLE: Record<string, TextStyle> = {}
-
-/** A text that has a style in one place only stands there with this invisible character behind it. */
-const STYLED = '\u2060'
 
 export interface TextAtlas {
   /** by "h:" and text, or "v:" and shop name for upright signs */
@@ -43,7 +39,7 @@ export const text = {
 
   /** The cell of a text in the lettering of shops, where it has one of its own. */
   shopCell(name: string): Cell | undefined {
-    return text.cell(name + STYLED in TEXT_STYLE ? name + STYLED : name)
+    return text.cell(textKey(name, TEXT_STYLE))
   },
 
   /**
@@ -68,12 +64,13 @@ const isRestyled = (name: string): boolean =>
 
 export function buildText(): CanvasTexture {
   const stops = signCareers.bus?.route.stops.length ?? 0
+  const ruler = canvas(1, 1).getContext('2d')!
   const layout = layoutTexts({
     texts: [...signTexts(signCareers), ...atlas.extra],
     boards: boardTexts(signCareers),
     shops: SHOPS,
     stops,
-    freight: !!signCareers.freight,
+    widthOf: text => (text === SOLID ? CELL_W : setFont(ruler, text).width),
   })
   const picture = canvas(layout.width, layout.height)
   const g = picture.getContext('2d')!
@@ -81,8 +78,8 @@ export function buildText(): CanvasTexture {
   g.textAlign = 'center'
   g.textBaseline = 'middle'
   g.lineJoin = 'round'
-  const put = (key: string, x: number, y: number, w: number, h: number) => {
-    atlas.cell[key] = [x / layout.width, 1 - (y + h) / layout.height, w / layout.width, h / layout.height]
+  const put: Put = (key, x, y, w, h, share = 1) => {
+    atlas.cell[key] = [x / layout.width, 1 - (y + h) / layout.height, w / layout.width, h / layout.height, share]
   }
 
   for (const { text, x, y } of layout.boards) {
@@ -114,26 +111,34 @@ const FONTS = {
   en: ['500', '"Helvetica Neue", "Avenir Next", "Segoe UI", Arial, sans-serif'],
 } as const
 
-type Put = (key: string, x: number, y: number, w: number, h: number) => void
+type Put = (key: string, x: number, y: number, w: number, h: number, share?: number) => void
 
-function drawText(g: CanvasRenderingContext2D, { text, x, y }: Place, put: Put): void {
+/** px that a text may take */
+const WIDEST = 240
+
+/** Gives the pen the text's style, in the size at which it fits. */
+function setFont(g: CanvasRenderingContext2D, text: string): { size: number; width: number } {
+  const style = TEXT_STYLE[text] ?? ''
+  const [weight, family] = FONTS[style]
+  const full = style === 'en' ? 30 : 46
+  g.font = `${weight} ${full}px ${family}`
+  if ('letterSpacing' in g) g.letterSpacing = style === 'en' ? '4px' : '0px'
+  const { width } = g.measureText(text)
+  if (width <= WIDEST) return { size: full, width }
+  const size = Math.floor((full * WIDEST) / width)
+  g.font = `${weight} ${size}px ${family}`
+  return { size, width: WIDEST }
+}
+
+function drawText(g: CanvasRenderingContext2D, { text, x, y, w }: Place, put: Put): void {
   if (text === SOLID) {
     g.fillRect(x, y, CELL_W, CELL_H)
     put(`h:${text}`, x + 64, y + 24, 128, 16)
     return
   }
   const style = TEXT_STYLE[text] ?? ''
-  const [weight, family] = FONTS[style]
-  const spacing = 'letterSpacing' in g
-  let size = style === 'en' ? 30 : 46
-  g.font = `${weight} ${size}px ${family}`
-  if (spacing) g.letterSpacing = style === 'en' ? '4px' : '0px'
-  const width = g.measureText(text).width
-  if (width > 240) {
-    size = Math.floor((size * 240) / width)
-    g.font = `${weight} ${size}px ${family}`
-  }
-  const cx = x + CELL_W / 2
+  const { size } = setFont(g, text)
+  const cx = x + w / 2
   const cy = y + 34
   g.fillText(text, cx, cy)
   if (style === 'serif') {
@@ -142,7 +147,7 @@ function drawText(g: CanvasRenderingContext2D, { text, x, y }: Place, put: Put):
     g.strokeText(text, cx, cy)
   }
   atlas.drawn[text] = style
-  put(`h:${text}`, x, y, CELL_W, CELL_H)
+  put(`h:${text}`, x, y, w, CELL_H, w / CELL_W)
   if (/^\d{2,3}$/.test(text)) {
     // Plates of speed limits show the digits in their own proportions.
     const m = g.measureText(text)
@@ -151,7 +156,7 @@ function drawText(g: CanvasRenderingContext2D, { text, x, y }: Place, put: Put):
     const down = known ? m.actualBoundingBoxDescent : 24
     put(`h:@limit:${text}`, cx - m.width / 2 - 2, cy - up - 2, m.width + 4, up + down + 4)
   }
-  if (spacing) g.letterSpacing = '0px'
+  if ('letterSpacing' in g) g.letterSpacing = '0px'
 }
 
 /** The name of a shop, one character below the other. */

@@ -98,7 +98,7 @@ export async function hangArt(painted: boolean): Promise<void> {
   mapArt.signs = boards(painted ? paintBoard : undefined)
   mapArt.stores = boards(painted ? (g, key) => (key.startsWith('in-') ? paintInterior : paintBoard)(g, key) : undefined)
   mapArt.shop = () => ({ in: 'cafe', board: 'walnut', ink: '#e7c98a', en: 'COFFEE' })
-  mapArt.lightBox = kind => ({ name: kind === 'ktv' ? '咖啡' : '理发' })
+  mapArt.lightBoxes = { ktv: '咖啡', foot: '理发', tea: '理发', gym: '理发' }
   if (!painted) return
   mapArt.flora = paintPlants()
   await flora.load()

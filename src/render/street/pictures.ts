@@ -1,5 +1,5 @@
 // Texts and pictures on upright faces, laid so that they read correctly from the side they face.
-import { type Buf, type Cell, type Frame, fp, fx, fz, type Rgb } from '../geometry'
+import { type Buf, type Cell, covered, type Frame, fp, fx, fz, type Rgb } from '../geometry'
 
 /** On a plane across the road: `dir` 1 faces the approaching driver, -1 looks up the road. Nothing without a cell. */
 export function artZ(
@@ -15,7 +15,7 @@ export function artZ(
   color: Rgb,
 ): void {
   if (!cell) return
-  const [left, right] = dir > 0 ? [x0, x1] : [x1, x0]
+  const [left, right] = dir > 0 ? covered(cell, x0, x1) : covered(cell, x1, x0)
   const at = (x: number, y: number) => fp(F, x, y, z)
   B.quad(at(left, y0), at(right, y0), at(right, y1), at(left, y1), fz(F, dir), color, null, corners(cell))
 }
@@ -34,7 +34,7 @@ export function artX(
   color: Rgb,
 ): void {
   if (!cell) return
-  const [left, right] = dir > 0 ? [z1, z0] : [z0, z1]
+  const [left, right] = dir > 0 ? covered(cell, z1, z0) : covered(cell, z0, z1)
   const at = (y: number, z: number) => fp(F, x, y, z)
   B.quad(at(y0, left), at(y0, right), at(y1, right), at(y1, left), fx(F, dir), color, null, corners(cell))
 }

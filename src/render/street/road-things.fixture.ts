@@ -27,7 +27,7 @@ export const roadThings: Record<string, RoadsideObject[]> = {
     { t: 'oneway', z: 24, u: 6.15 },
     { t: 'noentry', z: 18, u: 6.15 },
     { t: 'blade', z: 12, side: 1, u0: 9.75, text: '咖啡', sc: 4 },
-    { t: 'blade', z: 8, side: 1, u0: 9.75, text: '咖啡', sc: 2, hz: '1' },
+    { t: 'blade', z: 8, side: 1, u0: 9.75, text: '咖啡', sc: 2, hz: 1 },
     { t: 'blade', z: 4, side: 1, u0: 9.75, text: '石榴巷', sc: -1 },
   ],
   signal: [{ t: 'light', z: 20, u: 6.05, it }],

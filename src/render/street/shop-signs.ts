@@ -144,9 +144,10 @@ function lightBox(
 ): void {
   const cell = picture(`box-${key}`)
   const plain = SHOPC[(i + key.length) % 6]
-  const says = mapArt.lightBox?.(key)
-  const name = says && text.shopCell(says.name)
-  const ink = cell && says?.ink ? lin(says.ink) : white
+  const says = mapArt.lightBoxes?.[key]
+  const name = says && text.shopCell(says)
+  const printed = cell && mapArt.boxInk?.[key]
+  const ink = printed ? lin(printed) : white
   for (const dir of [-1, 1]) {
     const face = z + dir * 0.165
     if (cell) artZ(chunk.signBuf(true), F, x0, x1, y, y + 0.6, face, dir, cell, white)

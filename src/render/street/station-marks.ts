@@ -1,7 +1,7 @@
 // What is painted on the ground of an energy station with a forecourt, and the small signs that lead through it.
 import { C } from '../../world/constants'
 import type { DriveInStation, RoadRect, StationBay, StationMouth } from '../../world/stations/station'
-import { lin, type Rgb, UP } from '../geometry'
+import { covered, lin, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import type { Chunk } from './chunk'
@@ -102,7 +102,8 @@ function groundWord(chunk: Chunk, { layout }: DriveInStation, mouth: StationMout
     chunk.P(z + forward * ahead - right * aside, u + forward * aside + right * ahead, WORD_H)
   const [l, b, w, h] = cell
   const uv = [l, b, l + w, b, l + w, b + h, l, b + h]
-  chunk.T.quad(at(-2, -1.25), at(2, -1.25), at(2, 1.25), at(-2, 1.25), UP, white, null, uv)
+  const [from, to] = covered(cell, -2, 2)
+  chunk.T.quad(at(from, -1.25), at(to, -1.25), at(to, 1.25), at(from, 1.25), UP, white, null, uv)
 }
 
 function mouthSigns(chunk: Chunk, { bounds, layout }: DriveInStation): void {

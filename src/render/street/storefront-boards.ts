@@ -1,8 +1,8 @@
 // The boards above shops, in the material of their trade.
 import { clamp } from '../../core/math'
+import type { ShopLook } from '../../world/shop-look'
 import { type Cell, lin, mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
-import type { ShopLook } from '../look/map-art'
 import { text } from '../look/text-atlas'
 import { BOT, TOP, ZN, ZP } from '../shapes'
 import { front, type Plot, ROAD } from './building-frame'

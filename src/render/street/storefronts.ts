@@ -2,9 +2,10 @@
 // behind it lies a shallow room.
 
 import { type Building, hasShop } from '../../world/building-record'
+import type { ShopLook } from '../../world/shop-look'
 import { DOWN, fp, fz, lin, mulc, type Rgb, UP } from '../geometry'
 import { colors } from '../look/colors'
-import { mapArt, type ShopLook } from '../look/map-art'
+import { mapArt } from '../look/map-art'
 import { ENDS, TOP } from '../shapes'
 import { front, type Plot, ROAD } from './building-frame'
 import type { Chunk } from './chunk'
