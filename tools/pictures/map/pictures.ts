@@ -14,8 +14,11 @@ import { WARES } from './shops/rooms-wares'
 import { BANNERS, CURTAINS, LIGHT_BOXES } from './shops/small-signs'
 import { windows } from './shops/windows'
 
-const signs = () => sheet(SIGN_SHEET, { ...BILLBOARDS, ...LIGHT_BOXES, ...BANNERS, ...CURTAINS, ...POSTERS })
-const storefronts = () => sheet(STORE_SHEET, { ...FOOD, ...WARES, ...SERVICES, ...BOARDS })
+export const SIGN_DRAWINGS = { ...BILLBOARDS, ...LIGHT_BOXES, ...BANNERS, ...CURTAINS, ...POSTERS }
+export const STORE_DRAWINGS = { ...FOOD, ...WARES, ...SERVICES, ...BOARDS }
+
+const signs = () => sheet(SIGN_SHEET, SIGN_DRAWINGS)
+const storefronts = () => sheet(STORE_SHEET, STORE_DRAWINGS)
 
 export const MAP_PICTURES = [
   ...Object.entries(GROUND).map(([name, shade]) => ({

@@ -14,7 +14,7 @@ export const shareAt = ({ z0, z1 }: Span, z: number): number => (z - z0) / (z1 -
 
 export const rounded = (value: number, steps: number): number => Math.round(value * steps) / steps
 /** to the centimetre below */
-export const cutDown = (metres: number): number => Math.floor(metres * 100) / 100
+export const cutDown = (metres: number): number => Math.floor(metres * 100 + 1e-9) / 100
 
 /** The signs with their advert made small enough for the span and moved inside it, or without it. */
 export function fitFace(span: Span, { face, face2, ...others }: Signage): Signage {
