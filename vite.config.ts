@@ -49,7 +49,7 @@ export default defineConfig({
   },
   test: {
     environment: 'node',
-    include: ['src/**/*.test.{ts,tsx}', 'build/**/*.test.ts'],
+    include: ['src/**/*.test.{ts,tsx}', '{build,tools}/**/*.test.ts'],
     // Against endless loops only: on a busy machine a test of a second takes ten.
     testTimeout: 60_000,
   },

@@ -13,6 +13,6 @@ export default {
     mapArt.shop = storeOf
     mapArt.lightBoxes = LBOX
     const { queries, routing, world, taxi } = cityMap()!
-    Object.assign(globalThis.VQ ?? {}, { map: queries, mapNav: routing, mapWorld: world, taxiMap: taxi })
+    Object.assign(globalThis.VQ ?? {}, { map: queries, mapNav: routing, mapWorld: world, taxiMap: taxi, mapArt })
   },
 }

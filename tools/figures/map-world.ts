@@ -11,12 +11,14 @@ function timed(work: () => unknown): number {
   return performance.now() - start
 }
 
-/** The junction and leg at which the drive begins, and the road position of the car. */
+/** The junction and leg at which the drive begins, the road position of the car, and the hour. */
 const PLACES = {
-  street: ['lc-r4c5', 1, 380],
-  plaza: ['lc-r8c9', 2, 300],
-  hub: ['lc-r5c1', 3, 1300],
-  'sea bridge': ['nw-r3c2', 2, 1500],
+  street: ['lc-r4c5', 1, 380, 8.5],
+  'busiest street by night': ['lc-r1c6', 1, 200, 21],
+  'busiest junction by night': ['lc-r2c4', 1, 370, 21],
+  plaza: ['lc-r8c9', 2, 300, 8.5],
+  hub: ['lc-r5c1', 3, 1300, 8.5],
+  'sea bridge': ['nw-r3c2', 2, 1500, 8.5],
 } as const
 
 const drawn = (what: 'calls' | 'triangles', [name, place]: [string, (typeof PLACES)[keyof typeof PLACES]]): Figure => ({
@@ -28,8 +30,9 @@ const drawn = (what: 'calls' | 'triangles', [name, place]: [string, (typeof PLAC
     await game.page.addInitScript(drawFewPixels)
     await goHome(game)
     await game.read(vq => vq.dbg.loadMap())
-    const info = await game.read(({ Sim, World, carById, rng, dbg, mapWorld }, [node, leg, z]) => {
-      const shift = { kind: 'day', clock: 510, end: 1e9, today: structuredClone(dbg.demo().shift.today) }
+    await game.until(vq => vq.mapArt.signs && vq.mapArt.stores)
+    const info = await game.read(({ Sim, World, carById, rng, dbg, mapWorld }, [node, leg, z, hour]) => {
+      const shift = { kind: 'day', clock: 60 * hour, end: 1e9, today: structuredClone(dbg.demo().shift.today) }
       const world = mapWorld.install(new World(1, 1, 4, 1, 1, 2), { node, leg, s: 20 })
       const sim = new Sim({ shift, world, career: {}, car: carById('c1'), chance: rng(1) })
       sim.p.z = z
