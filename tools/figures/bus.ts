@@ -1,9 +1,11 @@
-import { openSave, resumeRun } from '../../e2e/bus'
-import type { GamePage } from '../../e2e/page'
-import { goodRun, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
+import { driveBusUntil, endEarly, openSave, resumeRun } from '../../e2e/bus'
+import { drawFewPixels, type GamePage } from '../../e2e/page'
+import { goodRun, newCompany, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
+import { clone } from '../../src/bus/config'
 import { selectRoute } from '../../src/bus/depot'
 import { depotModel } from '../../src/bus/depot-model'
 import { driveBus, saveWithRun, TestRide } from '../../src/bus/drive/bus-driver.fixture'
+import { BusSim } from '../../src/bus/drive/sim'
 import { BusWorld } from '../../src/bus/drive/world'
 import { stepFun } from '../../src/bus/fun/fun'
 import type { FunFrame } from '../../src/bus/fun/record'
@@ -11,6 +13,8 @@ import { inspect } from '../../src/bus/inspect/save'
 import { routeIds, routes } from '../../src/bus/routes'
 import { start } from '../../src/bus/start-run'
 import type { Save } from '../../src/career/record'
+import type { DriveInput } from '../../src/sim/state'
+import { TICK } from '../../src/sim/test-drive.fixture'
 import type { Figure } from '../figures'
 import { busScenes } from '../scenes/bus'
 import { sceneFigures } from './scene-weight'
@@ -63,12 +67,19 @@ function serviceStep(): number {
   })
 }
 
-/** With the driver's own looks, as the taxi's row has its autopilot's. */
+/** The careful driver looks around at length: what he does is noted first, and then only the steps are timed. */
 function driveStep(line: string, z: number): number {
   const driver = new TestDriver(saveWithRun({ line }))
-  const { sim } = new TestRide(driver.until(() => driver.p.z >= z).save)
-  timed(600, () => driveBus(sim))
-  return timed(2400, () => driveBus(sim)) * 1000
+  const { save } = driver.until(() => driver.p.z >= z)
+  const [rehearsed, timedDrive] = [clone(save), save].map(it => new TestRide(it).sim)
+  const inputs: DriveInput[] = []
+  rehearsed.step = (dt, input) => {
+    inputs.push(input)
+    BusSim.prototype.step.call(rehearsed, dt, input)
+  }
+  timed(2400, () => driveBus(rehearsed))
+  let next = 0
+  return timed(inputs.length, () => timedDrive.step(TICK, inputs[next++])) * 1000
 }
 
 /** Line 101 in the rush hour, from the moment in which its first passengers board. */
@@ -89,6 +100,27 @@ export async function busAtPeak(game: GamePage): Promise<void> {
   }`)
 }
 
+/** kB by which the heap has grown from the end of a first run to the end of the fourth; each is ended at its second stop. */
+async function memoryOverRuns(game: GamePage): Promise<number> {
+  const save = newCompany()
+  save.career.homeApp = 'bus'
+  await game.page.addInitScript(drawFewPixels)
+  await openSave(game, save)
+  const session = await game.page.context().newCDPSession(game.page)
+  const levels: number[] = []
+  for (let runs = 0; runs < 4; runs++) {
+    await game.press('[data-act="bus-start:peak"]')
+    await game.until(vq => vq.dbg.sim()?.t > 0)
+    await driveBusUntil(game, 'run.nextStopIndex === 2')
+    await endEarly(game)
+    await game.press('#bus-receipt [data-act="back"].primary')
+    await game.page.waitForSelector('[data-act="bus-start:peak"]')
+    await session.send('HeapProfiler.collectGarbage')
+    levels.push((await session.send('Runtime.getHeapUsage')).usedSize)
+  }
+  return (levels[3] - levels[0]) / 1000
+}
+
 export const busFigures: Figure[] = [
   {
     // Before every write, and every passenger who boards is one.
@@ -102,6 +134,12 @@ export const busFigures: Figure[] = [
   { name: 'bus step on 101 at peak', unit: 'µs', measure: () => driveStep('101', 60) },
   { name: 'bus step in the tour’s tunnel', unit: 'µs', measure: () => driveStep('T1', 3150) },
   ...['bus-tea', 'bus-bridge', 'bus-dock'].flatMap(scene => sceneFigures(scene, busScenes[scene])),
+  {
+    name: 'bus memory kept by three runs',
+    unit: 'kB',
+    exact: true,
+    measure: async game => memoryOverRuns(await game()),
+  },
   { name: 'bus service step', unit: 'µs', measure: () => serviceStep() * 1000 },
   {
     name: 'bus depot with its forecasts',

@@ -122,7 +122,7 @@ export const busStep = {
   isOutside(): boolean {
     const { p, world } = this
     const { turns, offRouteMargin: margin = EVERY_ROUTE.offRouteMargin, offRouteAngle } = this.run.routeSnapshot
-    const { z0, z1 } = this.playerSpan()
+    const { x0, x1, z0, z1 } = this.playerBounds()!
     if (z0 < -margin || z1 > world.serviceEnd) return true
     let isTurning = false
     for (const { junction, start, end } of turns) {
@@ -131,6 +131,7 @@ export const busStep = {
     const atStation = Math.max(world.energyBodyRightLimit(z0), world.energyBodyRightLimit(z1)) > C.HALF + 0.01
     const angle = isTurning || atStation ? CORNER.angle : (offRouteAngle ?? EVERY_ROUTE.offRouteAngle)
     if (Math.abs(p.psi) > angle) return true
+    if (x0 >= -C.HALF && x1 <= C.HALF) return false
     const allowed = isTurning ? Math.max(margin, CORNER.cut) : margin
     return this.collisionRoadOutside(this.playerBox(), p.z) > allowed + TOLERANCE
   },

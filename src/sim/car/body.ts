@@ -43,9 +43,10 @@ export const bodyRoom = {
   playerBounds(): BodyBounds | null {
     const { body, p, _bounds: known } = this
     if (!body) return null
-    if (known.z === p.z && known.x === p.x && known.psi === p.psi) return known.bounds
-    Object.assign(known, { z: p.z, x: p.x, psi: p.psi })
     known.bounds = this.bodyBounds(body, p)
+    known.z = p.z
+    known.x = p.x
+    known.psi = p.psi
     return known.bounds
   },
 
@@ -54,8 +55,10 @@ export const bodyRoom = {
     return this.playerBounds()?.z1 ?? this.p.z + FRONT
   },
 
+  /** A step begins where the last one ended: those bounds are known already. */
   bodyBounds(body: LongBody, at: RoadPose): BodyBounds {
-    return boundsOn(this.world, body, at)
+    const { z, x, psi, bounds } = this._bounds
+    return bounds && z === at.z && x === at.x && psi === at.psi ? bounds : boundsOn(this.world, body, at)
   },
 } satisfies ThisType<Sim>
 

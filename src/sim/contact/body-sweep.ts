@@ -4,6 +4,7 @@ import type { LongBody } from '../state'
 import {
   type Box,
   boxCorners,
+  boxOverlap,
   distance,
   type GroundPose,
   type Heading,
@@ -11,6 +12,7 @@ import {
   poseBetween,
   turned,
   vehicleBox,
+  withRoom,
 } from './boxes'
 
 export interface SweptContact {
@@ -67,6 +69,10 @@ function shallowestAxis(a: Point[], b: Point[]): Heading | null {
 }
 
 export function sweepBody(from: GroundPose, to: GroundPose, body: LongBody, other: Box): SweptContact | null {
+  // Walls and rails run beside the body for miles: what no corner can reach in this move is not swept.
+  const reach = distance(from, to) + (body.front + body.rear + body.width) * turned(from, to) + LOOK
+  if (!boxOverlap(withRoom(vehicleBox(from, body), 2 * reach, 2 * reach), other)) return null
+
   const outline = boxCorners(other)
   const cornersAt = (t: number) => boxCorners(vehicleBox(poseBetween(from, to, t), body))
   const touch = (t0: number, t1: number) => shallowestAxis(hull([...cornersAt(t0), ...cornersAt(t1)]), outline)

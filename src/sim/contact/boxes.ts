@@ -48,13 +48,12 @@ export function boxCorners({ x, z, th, len, w }: Box): [Point, Point, Point, Poi
   ]
 }
 
+const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2]
+
 /** The corners, and the middles of the sides: on a bend a long flank bulges past its corners. */
 export function boxOutline(box: Box): Point[] {
-  const corners = boxCorners(box)
-  return corners.flatMap((corner, i): Point[] => {
-    const next = corners[(i + 1) % 4]!
-    return [corner, [(corner[0] + next[0]) / 2, (corner[1] + next[1]) / 2]]
-  })
+  const [a, b, c, d] = boxCorners(box)
+  return [a, middle(a, b), b, middle(b, c), c, middle(c, d), d, middle(d, a)]
 }
 
 /** A direction on the ground, of length 1. */
