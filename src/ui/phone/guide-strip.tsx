@@ -6,12 +6,15 @@ import type { GuideLine } from './models/strip-line'
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {
   if (!nav) return null
   const { className, arrow, distance, label, tip, status, chip, next } = nav
+  // A distance leaves room in its line, a stop's name does not.
+  const timing = status && <span class={`pn-status ${status.tone}`}>{status.text}</span>
   return (
     <>
-      <div class={`pn ${className} ${status ? 'has-status' : ''}`}>
+      <div class={`pn ${className}`}>
         <b class="pn-ar">{arrow}</b>
         <div class="pn-tx">
           <p>
+            {distance && timing}
             {distance && (
               <b class="pn-distance">
                 {distance.value}
@@ -21,10 +24,10 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
             {label}
           </p>
           <p class="pn-tip">
+            {!distance && timing}
             <Phrase>{tip}</Phrase>
           </p>
         </div>
-        {status && <span class={`pn-status ${status.tone}`}>{status.text}</span>}
         {chip && (
           <span class={`plc ${chip.className}`}>
             <i />

@@ -181,3 +181,10 @@ test.each([
     expect([fits, covered]).toEqual([true, []])
   }
 })
+
+test('on a small upright screen the panel of a bus stop leaves the whole phone in sight', () => {
+  const layout = arranged(360, 640, { career: 'bus' })
+  const { x, y, w, h } = stopPanelPlace(layout, 130)
+  const { ph } = layout
+  expect(collide(boxAt(x, y, w, h), boxAt(ph.x, ph.y, ph.vw, ph.vh))).toBe(false)
+})

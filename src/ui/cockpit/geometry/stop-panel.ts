@@ -17,14 +17,15 @@ const STEP = 8
 export function stopPanelPlace(layout: CockpitLayout, cardOffset: number): Rect & { fits: boolean } {
   const { W, H, land, ins, wl, safeTop, wu, ph, pedalB, kingB, spB, spDefaultB } = layout
   const widest = Math.min(land ? 360 : 340, W - ins.l - ins.r - 24)
-  const card: Box = [ph.x, ph.y + (cardOffset * ph.uiS + 5) * ph.s, ph.x + ph.vw, ph.y + ph.vh]
-  const taken = [...placedParts(wu), pedalB, kingB, spB, wu.back, card].flatMap(box => (box ? [grown(box, 6)] : []))
+  const phoneFrom = (top: number): Box => grown([ph.x, ph.y + top, ph.x + ph.vw, ph.y + ph.vh], 6)
+  const taken = [...placedParts(wu), pedalB, kingB, spB, wu.back].flatMap(box => (box ? [grown(box, 6)] : []))
   const bounds: Box = [12 + ins.l, safeTop + 12, W - 12 - ins.r, H - 12 - ins.b]
   const x = land ? (wl ? W - widest - ins.r - 12 : ins.l + 12) : (W - widest + ins.l - ins.r) / 2
   const y = land ? 84 : spDefaultB[3] + 8
 
-  // The phone's card says much the same as the panel: it is given up first.
-  for (const obstacles of [taken, taken.slice(0, -1)]) {
+  // The phone says much the same as the panel: where room is short, its strip and map are given up, then its card.
+  for (const phone of [[phoneFrom(0)], [phoneFrom((cardOffset * ph.uiS + 5) * ph.s)], []]) {
+    const obstacles = [...taken, ...phone]
     for (const h of HEIGHTS) {
       for (let w = widest; w >= NARROWEST; w -= STEP) {
         const free = nearestFreeRect(x, y, w, h, bounds, obstacles)
