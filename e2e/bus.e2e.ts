@@ -1,7 +1,7 @@
 import { TestDriver } from '../src/bus/company.fixture'
 import { saveWithRun } from '../src/bus/drive/bus-driver.fixture'
 import { newGame } from '../src/shell/save/defaults'
-import { driveBusUntil, openSave, resumeRun } from './bus'
+import { driveBusUntil, endEarly, openSave, resumeRun } from './bus'
 import { fingers, place } from './fingers'
 import type { GamePage } from './page'
 import { expect, test } from './test'
@@ -60,9 +60,7 @@ test('a driver installs the bus, serves a stop across a reload, ends early and i
   await game.until(() => document.querySelector('#bus-help-title'))
   await game.press('text=继续驾驶')
   await driveBusUntil(game, 'run.nextStopIndex === 3')
-  await game.press('#btn-pause')
-  await game.press('#pause [data-act="end"]')
-  await game.press('[role="alertdialog"] .primary')
+  await endEarly(game)
   await game.page.waitForSelector('#bus-receipt [data-act="back"].primary')
   await reload(game)
   expect(await game.text('#bus-receipt')).toContain('提前结束本班')

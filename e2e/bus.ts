@@ -36,3 +36,9 @@ export async function driveBusUntil(game: GamePage, condition: string, habits: H
     }
   }`)
 }
+
+export async function endEarly(game: GamePage) {
+  await game.press('#btn-pause')
+  await game.press('#pause [data-act="end"]')
+  await game.press('[role="alertdialog"] .primary')
+}

@@ -13,7 +13,7 @@ export function newRoute(id: string): BusRouteRecord {
   return { routeVersion: config.route.version, star: 1, starPoints: 0, goodRuns: 0, settledRuns: 0, cycle }
 }
 
-export const zeroTotals = (): BusTotals => Object.fromEntries(['actualMeters', ...SUMS].map(sum => [sum, 0])) as never
+const zeroTotals = (): BusTotals => Object.fromEntries(['actualMeters', ...SUMS].map(sum => [sum, 0])) as never
 
 export const initialState = (): BusCareer => ({
   schemaVersion: 1,

@@ -18,7 +18,7 @@ export function walletMinor(yuan: number): number {
   return minor
 }
 
-export function safeAdd(a: number, b: number): number {
+function safeAdd(a: number, b: number): number {
   if (!Number.isSafeInteger(a + b)) throw new BusRefusal('bus-money-range', '公交累计金额超出安全范围')
   return a + b
 }

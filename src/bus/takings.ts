@@ -15,7 +15,7 @@ export const energyOf = ({ energyVersion, energy, bus }: BusShift): ShiftEnergy 
   energyVersion === 1 && energy?.key === `bus:${bus.vehicleId}` ? energy : null
 
 /** With a fuel record, what was paid at pumps: what is burnt lowers the tank, and costs when that is filled. */
-export function energyMinorOf(energy: ShiftEnergy | null, { actualMeters, stats, cfgSnapshot: rules }: BusRun): number {
+function energyMinorOf(energy: ShiftEnergy | null, { actualMeters, stats, cfgSnapshot: rules }: BusRun): number {
   const byDistance = (km: number): number =>
     Math.round(asked((km + (stats.boostKm ?? 0)) * rules.vehicle.energyMinorPerKm, rules))
   if (!energy) return byDistance(actualMeters / 1000)

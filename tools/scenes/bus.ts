@@ -1,3 +1,4 @@
+import { openApp } from '../../e2e/apps'
 import { driveBusUntil, openSave, resumeRun } from '../../e2e/bus'
 import type { GamePage } from '../../e2e/page'
 import { goodRun, newCompany, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
@@ -12,12 +13,13 @@ const FROM_THE_SEAT: Record<string, Place> = {
   'bus-start': [{}, 0, 'true'],
   'bus-dock': [{}, 560, 'p.z > 696'],
   'bus-doors': [{}, 640, "run.door.phase === 'boarding' && run.door.timer > 0.4"],
+  'bus-queue': [{}, 640, "run.door.phase === 'boarding' && run.stations[1].boarded > 3"],
   'bus-remark': [{}, 60, 'sim.view().passengerChat'],
   'bus-turn': [{ large: true }, 3700, 'p.z > 3838'],
-  'bus-fields': [{ line: '202' }, 240],
+  'bus-fields': [{ line: '202' }, 330],
   'bus-campus': [{ line: '301' }, 1500],
-  'bus-underpass': [{ line: '402' }, 760],
-  'bus-tea': [{ line: '501' }, 720],
+  'bus-underpass': [{ line: '402' }, 880],
+  'bus-tea': [{ line: '501' }, 1080],
   'bus-lake': [{ line: '501' }, 3570],
   'bus-sea': [{ line: '501' }, 4580],
   'bus-tunnel': [{ line: 'T1', large: true }, 3300],
@@ -31,7 +33,7 @@ const fromTheSeat =
   async (game: GamePage) => {
     const driver = new TestDriver(saveWithRun(options))
     driver.until(() => driver.p.z >= z)
-    driver.save.career.homeApp = 'bus'
+    Object.assign(driver.save.career, { homeApp: 'bus', sideMirrorShow: { P: true, L: true } })
     await openSave(game, driver.save)
     // The street is made ready frame by frame, and frames take their time in software.
     await game.read(({ dbg }) => void Object.assign(dbg.renderer(), { render() {} }))
@@ -75,6 +77,16 @@ const scrolled = (scene: (game: GamePage) => Promise<void>, selector: string) =>
   await game.page.locator(selector).evaluate(part => part.scrollIntoView())
 }
 
+const app = (action: string) => async (game: GamePage) => {
+  await busHome(game)
+  await openApp(game, action)
+}
+
+async function doorsOnSmallPhone(game: GamePage) {
+  await game.page.setViewportSize({ width: 360, height: 640 })
+  await fromTheSeat(FROM_THE_SEAT['bus-doors'])(game)
+}
+
 const receipt = (game: GamePage) => openSave(game, afterRuns(newCompany(), '101', 2))
 const tourReceipt = (game: GamePage) => openSave(game, afterRuns(veteranCompany(), 'T1', 1))
 
@@ -82,6 +94,9 @@ export const busScenes: Record<string, (game: GamePage) => Promise<void>> = {
   'bus-home': busHome,
   'bus-depot': depot,
   'bus-depot-business': scrolled(depot, '.bus-depot details'),
+  'bus-garage': app('app:garage'),
+  'bus-wall': app('app:titles'),
+  'bus-doors-small': doorsOnSmallPhone,
   'bus-receipt': receipt,
   'bus-receipt-stations': scrolled(receipt, '.stations'),
   'bus-receipt-tour': scrolled(tourReceipt, '.cut >> nth=0'),

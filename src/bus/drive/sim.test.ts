@@ -290,6 +290,15 @@ test('a bus drives into the fuel station of its line and out again without losin
   expect([sim.run.offRoute, sim.run.stats.repairMinor]).toEqual([false, 0])
 })
 
+test('late commands of the taxi’s phone change nothing', () => {
+  const { sim, save, events } = rideAt(80)
+  const before = clone(save)
+  for (const command of ['primary', 'accept', 'reject', 'cancel', 'startListen', 'collect', 'finish'] as const) {
+    ;(sim[command] as () => void)()
+  }
+  expect([clone(save), events, sim.halt]).toEqual([before, [], true])
+})
+
 test('passengers wonder why the bus stands, but not at a stop', () => {
   const { sim } = rideAt(200)
   sim.p.v = 0

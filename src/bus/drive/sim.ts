@@ -163,7 +163,7 @@ const rooms = [busStep, feedback, traffic, recovery, hazards, weather, refuellin
 /** Beside the fares, a bus knows no top mode of the taxi's kind, no race, no highway order and no choice of the way. */
 const SILENT = [
   ...(['kingTick', 'startKing', 'endKing', 'style', 'breakStreak', 'stat', 'count', 'addBonus', 'nearMiss'] as const),
-  ...(['raceTick', 'roadTick', 'roadStyle', 'limTick', 'hwTick', 'navVoiceTick', 'sigTip'] as const),
+  ...(['raceTick', 'roadTick', 'roadStyle', 'limTick', 'hwTick', 'navVoiceTick', 'turnSignal', 'sigTip'] as const),
 ]
 
 export interface BusSim extends Omit<Operations<typeof rooms>, keyof Sim> {}

@@ -61,7 +61,7 @@ function kingText({ phase, remainingSec, value }: FunView): string {
 }
 
 /** The bar of the horn, and the row of excellent stops. */
-export function projectBusFun(fun: FunView | null, doorsOpen: boolean) {
+function projectBusFun(fun: FunView | null, doorsOpen: boolean) {
   const { phase = 'charging', percent = 0, combo = 0 } = fun ?? {}
   const statusText = fun ? kingText(fun) : ''
   return {

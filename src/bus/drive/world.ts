@@ -58,6 +58,8 @@ function curveAt(route: BusRoute, z: number): number {
 
 function blocksPlatform(o: RoadsideObject, stops: readonly BusStop[]): boolean {
   if (o.t === 'bstop') return true
+  // It lies far behind the platform, and the tea garden's stop is named after it.
+  if (o.t === 'busLandscape') return false
   const { u = C.HALF, side = 1 } = o as { u?: number; side?: number }
   if (u < C.HALF || side < 0) return false
   if (o.t === 'box' && o.st !== 'shelter' && o.st !== 'kiosk' && o.u0 >= SET_BACK) return false

@@ -114,7 +114,7 @@ function checkProgress(run: BusRun): void {
   need(isCursor(seeds.demand) && isCursor(seeds.traffic) && isCursor(seeds.weather), '独立随机游标无效')
 }
 
-export function isRainPlan(plan: WeatherPlan | null): boolean {
+function isRainPlan(plan: WeatherPlan | null): boolean {
   if (!isRecord(plan)) return plan === null
   const { a, b, sa, sb, kind } = plan
   if (!all(plan, Number.isSafeInteger, ['a', 'b']) || b <= a || !oneOf(kind, [undefined, 'snow'])) return false

@@ -217,7 +217,7 @@ function confirmation({ pending, transactionKind }: ReceiptSheet): string {
   return transactionKind === 'start' ? '出车信息已经确认，可以继续本班。' : '本次操作已经确认保存。'
 }
 
-export function BusReceipt(props: Props) {
+function BusReceipt(props: Props) {
   const { model, pointY } = props
   const { receipt } = model
   const title = receipt ? '公交收车单' : model.transactionLabel || '确认本次进度'

@@ -36,7 +36,7 @@ const SKYLINES: Record<string, readonly [far: string, near: string]> = {
 }
 
 /** Why a card that could be pressed does nothing; the chosen one and a blocked picker have nothing to explain. */
-export function routeRefusal(route: Route, blocked: boolean, activeRun: boolean): string {
+function routeRefusal(route: Route, blocked: boolean, activeRun: boolean): string {
   if (blocked || route.selected) return ''
   if (activeRun) return '本班还没收车，收车后才能换线'
   if (!route.unlocked) return route.unlockText

@@ -28,7 +28,7 @@ const INCOMPATIBLE = '公交存档版本暂不兼容，请保留存档并升级�
 /** What is being saved is shown as if it were. */
 export const busDisplayData = ({ transactions, data }: Game): Save => transactions.open?.candidate ?? data
 
-export function busEnvelope({ transactions: { open }, data }: Game): Envelope {
+function busEnvelope({ transactions: { open }, data }: Game): Envelope {
   const { ok, reason } = inspect(data)
   return {
     pending: !!open,

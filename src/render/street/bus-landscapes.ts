@@ -5,7 +5,7 @@ import { lin, mulc } from '../geometry'
 import { colors } from '../look/colors'
 import { ALL5, BOT, box } from '../shapes'
 import type { Chunk } from './chunk'
-import { crossWall, sheet, wall } from './faces'
+import { crossWall, type Edge, type Span, sheet, wall } from './faces'
 import type { Drawings } from './objects'
 import { stationSign } from './stop-sign'
 
@@ -14,17 +14,20 @@ type Landscape = RoadsideKinds['busLandscape']
 const TEAL = lin('#287968')
 const YELLOW = lin('#e5ba43')
 const CROP = lin('#668951')
+const CROP_SHADE = mulc(CROP, 0.6)
 const SAND = lin('#c9bd91')
 const WATER = lin('#528f9a')
 const RIPPLE = lin('#7babb0')
 
 /** m, half measures of a plot and of the waters */
 const PLOT = { length: 24, width: 17, floor: 0.18 }
-const ROWS = { offsets: [-15, -10, -5, 0, 5, 10, 15], width: 2.7, length: 22, tea: 0.65, field: 0.24 }
+const ROWS = { offsets: [-15, -10, -5, 0, 5, 10, 15], width: 2.7, length: 22 }
+/** m: the top of a row on level ground, and how high the plot's far side lies */
+const CROPS = { tea: { top: 0.65, bank: 12 }, field: { top: 0.24, bank: 8 } }
 const WATERS = { sea: { width: 95, length: 160 }, lake: { width: 50, length: 70 } }
 const BEACH = 4
 /** pieces in which a plot follows the slopes and bends of its road */
-const PIECES = 6
+const PIECES = 8
 
 function drawPlatform(chunk: Chunk, { z, u, index }: RoadsideKinds['busPlatform']): void {
   const { B } = chunk
@@ -42,22 +45,35 @@ function drawPlatform(chunk: Chunk, { z, u, index }: RoadsideKinds['busPlatform'
   for (const at of [6.7, 12]) box(B, F, 2.4, 3.1, 0.15, 0.58, at, at + 0.1, colors.steel)
 }
 
-/** From a bus seat one sees a row's flank, not its top. */
+/** Flat, a plot so far from the road is a line from a bus seat: it lies on a bank that rises away from the road. */
 function drawPlot(chunk: Chunk, { z, u, style }: Landscape): void {
-  const { floor } = PLOT
-  const top = style === 'tea' ? ROWS.tea : ROWS.field
-  const shade = mulc(CROP, 0.6)
-  const piece = (half: number, i: number) =>
-    [z - half + (2 * half * i) / PIECES, z - half + (2 * half * (i + 1)) / PIECES] as const
-  for (let i = 0; i < PIECES; i++) {
-    sheet(chunk, piece(PLOT.length, i), [u - PLOT.width, floor], [u + PLOT.width, floor], colors.field2)
+  const { length, width, floor } = PLOT
+  const { top, bank } = style === 'tea' ? CROPS.tea : CROPS.field
+  const ground = (along: number, across: number): number =>
+    floor + bank * Math.cos((Math.PI * along) / (2 * length)) * Math.sin((Math.PI * (across + width)) / (4 * width))
+  const pieces = (half: number): Span[] =>
+    Array.from({ length: PIECES }, (_, i) => [half * ((2 * i) / PIECES - 1), half * ((2 * i + 2) / PIECES - 1)])
+  const onRoad = ([from, to]: Span): Span => [z + from, z + to]
+  const edge = ([from, to]: Span, across: number, above = 0): Edge => [
+    u + across,
+    [ground(from, across) + above, ground(to, across) + above],
+  ]
+
+  for (const piece of pieces(length)) {
+    for (let across = -width; across < width; across += width / 2) {
+      sheet(chunk, onRoad(piece), edge(piece, across), edge(piece, across + width / 2), colors.field2)
+    }
+    sheet(chunk, onRoad(piece), edge(piece, width), [u + width + bank, 0], colors.field2)
   }
-  for (const offset of ROWS.offsets) {
-    const [near, far] = [u + offset, u + offset + ROWS.width]
-    crossWall(chunk, z - ROWS.length, [near, far], floor, top, 1, shade)
-    for (let i = 0; i < PIECES; i++) {
-      sheet(chunk, piece(ROWS.length, i), [near, top], [far, top], CROP)
-      wall(chunk, piece(ROWS.length, i), near, floor, top, -1, shade)
+  const height = top - floor
+  for (const near of ROWS.offsets) {
+    const far = near + ROWS.width
+    const [low, high] = [ground(-ROWS.length, near), ground(-ROWS.length, far)]
+    crossWall(chunk, z - ROWS.length, [u + near, u + far], floor, [low + height, high + height], 1, CROP_SHADE)
+    for (const piece of pieces(ROWS.length)) {
+      const crest = edge(piece, near, height)
+      sheet(chunk, onRoad(piece), crest, edge(piece, far, height), CROP)
+      wall(chunk, onRoad(piece), u + near, floor, crest[1], -1, CROP_SHADE)
     }
   }
 }

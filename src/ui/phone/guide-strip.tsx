@@ -2,11 +2,15 @@ import { Phrase } from '../kit/phrase'
 import './guide-strip.css'
 import type { GuideLine } from './models/strip-line'
 
+/** characters beside which the punctuality has room */
+const SHORT_LABEL = 3
+
 /** The next thing to do, in one line at the top of the phone. */
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {
   if (!nav) return null
   const { className, arrow, distance, label, tip, status, chip, next } = nav
-  // A distance leaves room in its line, a stop's name does not.
+  // A stop's name needs its whole line.
+  const isLong = label.length > SHORT_LABEL
   const timing = status && <span class={`pn-status ${status.tone}`}>{status.text}</span>
   return (
     <>
@@ -14,7 +18,7 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
         <b class="pn-ar">{arrow}</b>
         <div class="pn-tx">
           <p>
-            {distance && timing}
+            {!isLong && timing}
             {distance && (
               <b class="pn-distance">
                 {distance.value}
@@ -24,7 +28,7 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
             {label}
           </p>
           <p class="pn-tip">
-            {!distance && timing}
+            {isLong && timing}
             <Phrase>{tip}</Phrase>
           </p>
         </div>

@@ -1,7 +1,7 @@
 // The panel of a bus stop takes the room that the controls leave.
 import { nearestFreeRect } from '../../kit/free-place'
 import type { Box, CockpitLayout, Rect } from '../layout-record'
-import { grown } from './boxes'
+import { boxAt, grown } from './boxes'
 import { cornerRange, inRange } from './range'
 import { placedParts } from './wheel'
 
@@ -23,9 +23,12 @@ export function stopPanelPlace(layout: CockpitLayout, cardOffset: number): Rect 
   const x = land ? (wl ? W - widest - ins.r - 12 : ins.l + 12) : (W - widest + ins.l - ins.r) / 2
   const y = land ? 84 : spDefaultB[3] + 8
 
-  // The phone says much the same as the panel: where room is short, its strip and map are given up, then its card.
-  for (const phone of [[phoneFrom(0)], [phoneFrom((cardOffset * ph.uiS + 5) * ph.s)], []]) {
-    const obstacles = [...taken, ...phone]
+  // The queue stands beside the bus, and is seen only in a side mirror. The phone says much the same as the panel.
+  // Where room is short the mirrors are given up, then the phone's strip and map, then its card.
+  const mirrors = layout.sm?.rects.map(it => grown(boxAt(it.x, it.y, it.w, it.h), 6)) ?? []
+  const [phone, card] = [phoneFrom(0), phoneFrom((cardOffset * ph.uiS + 5) * ph.s)]
+  for (const spared of [[phone, ...mirrors], [phone], [card], []]) {
+    const obstacles = [...taken, ...spared]
     for (const h of HEIGHTS) {
       for (let w = widest; w >= NARROWEST; w -= STEP) {
         const free = nearestFreeRect(x, y, w, h, bounds, obstacles)
