@@ -80,11 +80,16 @@ test('the terminal brings the receipt; with its second star the large bus is bou
   Object.assign(first.career.bus!.routes[101], { goodRuns: 1, starPoints: 2 })
   const driver = new TestDriver(first)
   driver.until(() => driver.p.z > 5880)
-  Object.assign(first.career, { homeApp: 'bus', cash: 3000 })
+  // On its side and in the real handling: the other test has the rest.
+  await game.page.setViewportSize({ width: 667, height: 375 })
+  Object.assign(first.career, { homeApp: 'bus', cash: 3000, steerReal: true })
   await openSave(game, first)
   await resumeRun(game)
   await game.read(vq => Object.assign(vq.dbg.sim().energy, { level: 0.5 }))
-  await driveBusUntil(game, 'sim.over')
+  await driveBusUntil(game, 'sim.service.eligibility().ok', { waits: true })
+  await pressDoor(game)
+  await driveBusUntil(game, "run.door.phase === 'readyToClose'", { waits: true })
+  await pressDoor(game)
   await game.page.waitForSelector('text=已可在车场购买大容量公交')
   await game.press('#bus-receipt [data-act="back"].primary')
 

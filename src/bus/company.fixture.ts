@@ -5,13 +5,13 @@ import { newGame } from '../shell/save/defaults'
 import { boundsOn } from '../sim/car/body'
 import { clone } from './config'
 import { selectRoute } from './depot'
-import { doorZ } from './door-pose'
 import { BusWorld } from './drive/world'
 import { stepFun } from './fun/fun'
 import type { FunEffect } from './fun/record'
 import { install } from './install'
 import type { BusRun } from './record'
 import { routes } from './routes'
+import { doorZ } from './service/door-pose'
 import {
   type BusPose,
   isActive,

@@ -6,12 +6,12 @@ import { CLOCK_RATE } from '../sim/moment'
 import { type WeatherPlan, weatherPlan } from '../sim/weather-plan'
 import { C } from '../world/constants'
 import { type BusConfig, type BusVehicle, clone, type KindConfig, type RunKind } from './config'
-import { buildDemandPlan, type DemandPlan } from './demand'
 import type { ChallengeDefinition, ScenarioObstacle } from './fun/record'
 import { LOADED } from './fun/skill'
 import type { BusRoute } from './manifest'
 import { sumOf } from './passengers'
 import { GENERAL_SCENARIOS, routeDefinition, type Scenario } from './routes'
+import { buildDemandPlan, type DemandPlan } from './service/demand'
 
 export interface BusPlanInput extends Pick<BusConfig, 'route' | 'destinationWeights' | 'doors' | 'scheduleRates'> {
   runSeq: number

@@ -2,10 +2,10 @@
 import { boundsOn } from '../../sim/car/body'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { C } from '../../world/constants'
-import { doorZ } from '../door-pose'
 import { type HornCommand, type HornResult, horn as judgeHorn, stepFun, type YieldPort } from '../fun/fun'
 import type { FunEffect, FunFrame } from '../fun/record'
 import { onboardCount } from '../passengers'
+import { doorZ } from '../service/door-pose'
 import { isInterrupted, type Motion, type ServiceResult } from '../service/result'
 import type { BusRoom } from './sim'
 

@@ -1,7 +1,7 @@
 // The ways in which a bus gets elsewhere without driving: back to its route, out of a wedge, or behind a tow.
 import { type EscapeResult, escaping } from '../../sim/contact/escape'
 import type { TowCareer } from '../../sim/contact/tow'
-import { doorZ } from '../door-pose'
+import { doorZ } from '../service/door-pose'
 import { newResult, refused, type ServiceResult } from '../service/result'
 import { OFF_DUTY } from './rest-stop'
 import type { BusRoom } from './sim'

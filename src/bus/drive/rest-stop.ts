@@ -2,8 +2,8 @@
 import { formatYuan } from '../../core/figures'
 import type { StoreView } from '../../sim/store'
 import { storeItem, storeItems } from '../config'
-import { collect } from '../experience'
 import type { BusStop } from '../manifest'
+import { collect } from '../service/experience'
 import { refused, type ServiceResult } from '../service/result'
 import type { BusRoom } from './sim'
 

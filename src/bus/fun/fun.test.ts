@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { runningCompany, TestDriver } from '../company.fixture'
-import { doorZ } from '../door-pose'
 import { inspect } from '../inspect/save'
+import { doorZ } from '../service/door-pose'
 import { settle } from '../settle'
 import { funView, type HornContext, horn } from './fun'
 import { onePassView } from './skill'

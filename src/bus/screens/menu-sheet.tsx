@@ -65,13 +65,21 @@ export function BusMenuSheet({ model, onAction, ...sheet }: MenuSheetProps) {
   )
 }
 
-export const RouteBadge = ({ routeId, routeName, star }: { routeId: string; routeName: string; star: number }) => (
+interface RouteBadgeProps {
+  routeId: string
+  routeName: string
+  star: number
+  /** only the line's number */
+  compact?: boolean
+}
+
+export const RouteBadge = ({ routeId, routeName, star, compact }: RouteBadgeProps) => (
   <p class="route-badge" data-line={routeId} role="img" aria-label={`${routeName}，线路 ${star} 星`}>
     <svg viewBox="0 0 20 20" width="18" height="18" aria-hidden="true">
       <path d="M10 1l7.5 2.6v6c0 4.4-3 7.6-7.5 9.4-4.5-1.8-7.5-5-7.5-9.4v-6z" fill="var(--line-color)" />
       <path d="M10 5l1.4 3 3.2.4-2.4 2.2.7 3.2-2.9-1.6-2.9 1.6.7-3.2-2.4-2.2 3.2-.4z" fill="#fff" />
     </svg>
-    {`${routeName} · `}
+    {`${compact ? routeId : routeName} · `}
     <b>{formatStars(star)}</b>
   </p>
 )

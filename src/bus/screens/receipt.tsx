@@ -9,9 +9,9 @@ import { PendingNotice } from '../../ui/kit/pending-notice'
 import { CityKingLine, type RankLine } from '../../ui/kit/rank-line'
 import { ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
 import { ShareButton } from '../../ui/kit/share-button'
-import type { ExperienceSummary } from '../experience'
 import { type BusHighlightsModel, projectBusHighlights } from '../highlights'
 import type { BusReceiptModel } from '../receipt'
+import type { ExperienceSummary } from '../service/experience'
 import {
   BusMenuSheet,
   type BusSheetProps,

@@ -1,8 +1,8 @@
 // Whether the doors may open where the bus stands, and how that stop would count.
 import { type DoorRules, entryOf } from '../config'
-import { type DoorPose, doorPose } from '../door-pose'
 import { stopExcellent, stopIssue } from '../fun/approach'
 import type { BusRun } from '../record'
+import { type DoorPose, doorPose } from './door-pose'
 import type { DockingIssue } from './record'
 import { type BusPose, isActive } from './result'
 import type { Service } from './service'

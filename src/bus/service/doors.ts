@@ -1,8 +1,9 @@
 // The doors open at a press, let people off and on one by one, and wait for a second press to close.
-import { served } from '../experience'
+
 import { aboard, onboardCount, remaining, waiting } from '../passengers'
 import type { BusRun } from '../record'
 import { ENDED, eligibility } from './docking'
+import { served } from './experience'
 import type { BusStation, OpenPhase } from './record'
 import { isActive, newResult, refused, report, type ServiceResult } from './result'
 import type { Service } from './service'

@@ -1,8 +1,8 @@
 // The stop service as it stands in a run. Nothing of it lives only in memory. Positions are those of the front door.
 import { BUS_CONFIG, clone, vehicle } from '../config'
-import { buildDemandPlan, type DemandPlan, type PlannedCohort } from '../demand'
 import type { BusStop } from '../manifest'
 import type { BusRun, RunHead, RunRules } from '../record'
+import { buildDemandPlan, type DemandPlan, type PlannedCohort } from './demand'
 
 export type OpenPhase = 'doorsOpening' | 'alighting' | 'boarding' | 'seating' | 'readyToClose' | 'doorsClosing'
 export type DoorPhase = 'closed' | OpenPhase

@@ -1,6 +1,7 @@
 // What the service tells whoever drives it: it makes no sound, shows nothing and saves nothing by itself.
-import type { Ticket } from '../demand'
+
 import type { RouteProfile } from '../manifest'
+import type { Ticket } from './demand'
 import type { DockingIssue, EventKind, FinalPhase, ServiceRecord } from './record'
 
 /** The middle of the rear axle, in road coordinates. */

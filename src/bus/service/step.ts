@@ -1,6 +1,7 @@
 // One moment of the service, and the way back when the bus has lost its route.
-import { doorZ } from '../door-pose'
+
 import type { BusRun } from '../record'
+import { doorZ } from './door-pose'
 import { serviceDoors } from './doors'
 import { collectTravel, confirmLegs } from './legs'
 import { qualityStep, recordEvent } from './quality'

@@ -1,9 +1,9 @@
 // The running service as the phone and the door button see it.
 import { BUS_CONFIG } from '../config'
-import { doorZ } from '../door-pose'
 import { due, onboardCount } from '../passengers'
 import type { BusRun } from '../record'
 import { type DockingCheck, ENDED, eligibility } from './docking'
+import { doorZ } from './door-pose'
 import { alightSeconds, boardSeconds } from './doors'
 import { type BusPose, isActive, isInterrupted, isLocked } from './result'
 import { liveServiceScore, serviceQuality, stationMetrics } from './score'

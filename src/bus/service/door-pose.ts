@@ -1,12 +1,12 @@
 // The front door is what a stop measures: it lies in the right flank, some metres ahead of the rear axle.
-import { wrapAngle } from '../core/math'
-import { boxCorners, vehicleBox } from '../sim/contact/boxes'
-import { poseOn, type RoadPose } from '../sim/pose'
-import type { WorldPose } from '../sim/state'
-import { emptyFrame, type RoadFrame } from '../world/frames'
-import type { World } from '../world/world'
-import type { BusBody } from './config'
-import type { BusStop } from './manifest'
+import { wrapAngle } from '../../core/math'
+import { boxCorners, vehicleBox } from '../../sim/contact/boxes'
+import { poseOn, type RoadPose } from '../../sim/pose'
+import type { WorldPose } from '../../sim/state'
+import { emptyFrame, type RoadFrame } from '../../world/frames'
+import type { World } from '../../world/world'
+import type { BusBody } from '../config'
+import type { BusStop } from '../manifest'
 
 /** How a bus stands at a stop. */
 export interface DoorPose {

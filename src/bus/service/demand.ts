@@ -1,8 +1,8 @@
 // Who wants to ride from where to where. The order of the draws is part of every forecast: one more or fewer changes all
 // passengers after it.
-import { cursorDraw, type Random } from '../core/random'
-import type { KindConfig } from './config'
-import type { BusRoute } from './manifest'
+import { cursorDraw, type Random } from '../../core/random'
+import type { KindConfig } from '../config'
+import type { BusRoute } from '../manifest'
 
 export type Ticket = 'single' | 'pass'
 

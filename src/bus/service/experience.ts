@@ -1,10 +1,10 @@
 // What a driver collects on a line with a character: photos at its sights, and moments with its regular passengers.
-import type { RouteCard, RouteProfile } from './manifest'
-import type { BusRun } from './record'
-import { eligibility, isStanding } from './service/docking'
-import type { BusStation } from './service/record'
-import { isActive, isInterrupted, type ServiceResult } from './service/result'
-import type { Service } from './service/service'
+import type { RouteCard, RouteProfile } from '../manifest'
+import type { BusRun } from '../record'
+import { eligibility, isStanding } from './docking'
+import type { BusStation } from './record'
+import { isActive, isInterrupted, type ServiceResult } from './result'
+import type { Service } from './service'
 
 /** Ids of the manifest's cards, in the order in which they were had. */
 export interface RouteExperience {
