@@ -53,7 +53,7 @@ test('a start and a settlement that can not be written wait for a retry, and cou
   expect([career.cash, career.bus!.totals.runs, career.bus!.nextRunSeq, shift]).toEqual([brought, 1, 2, null])
 })
 
-test('a refused settlement brings the pause menu back, and the king of the console outlasts the pause', async ({
+test('the console calls the king; a refused settlement says why and brings the pause menu back', async ({
   game,
 }) => {
   const save = afterTwoStops()
@@ -73,12 +73,12 @@ test('a refused settlement brings the pause menu back, and the king of the conso
   expect((await stored(game)).career.bus!.totals.runs).toBe(0)
 })
 
-test('a damaged run opens the depot with its reason, the save help and the way back', async ({ game }) => {
+test('a run of a newer game opens the depot with its reason, the save help and the way back', async ({ game }) => {
   const save = afterTwoStops()
-  Object.assign((save.shift as BusShift).bus, { schemaVersion: 2 })
+  Object.assign((save.shift as BusShift).bus, { worldGenerationVersion: 2 })
   await openSave(game, save)
   await game.press('[data-act="business:bus"]')
-  expect(await game.text('#bus-depot [role="alert"]')).toContain('无法识别正在运营的公交数据版本')
+  expect(await game.text('#bus-depot [role="alert"]')).toContain('公交世界版本暂不支持')
   expect(await game.page.locator('#bus-depot [data-act="save-help"], #bus-depot .route-card').count()).toBe(1)
   await game.press('#bus-depot [data-act="back"]')
   await game.page.waitForSelector('[data-act="business:bus"]')

@@ -5,8 +5,11 @@ import type { Drive, Game } from './game'
 import { forgetPlaces } from './save/layouts'
 
 export interface Pausing {
-  /** Stops the world and shows the pause panel. */
-  pause(): void
+  /**
+   * Stops the world and shows the pause panel.
+   * @param keepsToasts one of them tells why
+   */
+  pause(keepsToasts?: boolean): void
   resume(): void
   /** Calls a tow, after a question. */
   tow(): void
@@ -64,7 +67,7 @@ export function createPausing(game: Game): Pausing {
       if (!transactions.open && mode === 'drive' && sim && paused) void askConfirm(RESET_LAYOUT, resetLayout)
     },
 
-    pause() {
+    pause(keepsToasts) {
       if (game.mode !== 'drive') return
       const { cockpit, sound, pausePanel } = game
       cockpit.clearInput()
@@ -73,7 +76,7 @@ export function createPausing(game: Game): Pausing {
       if (game.data.shift?.service === 'bus') cockpit.updatePhone()
       sound.cancelAnnouncement()
       sound.kingMusic(false)
-      cockpit.clearToasts()
+      if (!keepsToasts) cockpit.clearToasts()
       pausePanel.show()
       void game.saves.save()
     },

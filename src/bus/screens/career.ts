@@ -85,7 +85,7 @@ export function createBus(game: Game, mounts: SheetMounts, openHelp: () => void)
     )
     if (isSettled || transactions.open) return
     game.paused = false
-    if (game.mode === 'drive') pausing.pause()
+    if (game.mode === 'drive') pausing.pause(true)
     else game.home.render()
   }
 
