@@ -18,14 +18,14 @@ const FROM_THE_SEAT: Record<string, Place> = {
   'bus-turn': [{ large: true }, 3700, 'p.z > 3838'],
   'bus-fields': [{ line: '202' }, 330],
   'bus-campus': [{ line: '301' }, 1500],
-  'bus-underpass': [{ line: '402' }, 880],
+  'bus-underpass': [{ line: '402' }, 1000],
   'bus-tea': [{ line: '501' }, 1080],
   'bus-lake': [{ line: '501' }, 3570],
   'bus-sea': [{ line: '501' }, 4580],
   'bus-tunnel': [{ line: 'T1', large: true }, 3300],
   'bus-service-area': [{ line: 'T1', large: true }, 5440],
   'bus-treat': [{ line: 'T1', large: true }, 5440, "run.door.phase === 'readyToClose'"],
-  'bus-bridge': [{ line: 'T1', large: true }, 7500],
+  'bus-bridge': [{ line: 'T1', large: true }, 6880],
 }
 
 const fromTheSeat =
