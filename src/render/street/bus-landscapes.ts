@@ -51,31 +51,33 @@ function drawPlot(chunk: Chunk, { z, u, style }: Landscape): void {
   const { top, bank } = style === 'tea' ? CROPS.tea : CROPS.field
   const ground = (along: number, across: number): number =>
     floor + bank * Math.cos((Math.PI * along) / (2 * length)) * Math.sin((Math.PI * (across + width)) / (4 * width))
-  const pieces = (half: number): Span[] =>
-    Array.from({ length: PIECES }, (_, i) => [half * ((2 * i) / PIECES - 1), half * ((2 * i + 2) / PIECES - 1)])
-  const onRoad = ([from, to]: Span): Span => [z + from, z + to]
-  const edge = ([from, to]: Span, across: number, above = 0): Edge => [
-    u + across,
-    [ground(from, across) + above, ground(to, across) + above],
-  ]
-
-  for (const piece of pieces(length)) {
-    for (let across = -width; across < width; across += width / 2) {
-      sheet(chunk, onRoad(piece), edge(piece, across), edge(piece, across + width / 2), colors.field2)
-    }
-    sheet(chunk, onRoad(piece), edge(piece, width), [u + width + bank, 0], colors.field2)
-  }
   const height = top - floor
-  for (const near of ROWS.offsets) {
-    const far = near + ROWS.width
-    const [low, high] = [ground(-ROWS.length, near), ground(-ROWS.length, far)]
-    crossWall(chunk, z - ROWS.length, [u + near, u + far], floor, [low + height, high + height], 1, CROP_SHADE)
-    for (const piece of pieces(ROWS.length)) {
-      const crest = edge(piece, near, height)
-      sheet(chunk, onRoad(piece), crest, edge(piece, far, height), CROP)
-      wall(chunk, onRoad(piece), u + near, floor, crest[1], -1, CROP_SHADE)
-    }
-  }
+  const step = (2 * ROWS.length) / PIECES
+  // Soil and rows share their corners: on a grid of its own the soil would break through the rows.
+  const cuts = [-length, ...Array.from({ length: PIECES + 1 }, (_, i) => i * step - ROWS.length), length]
+  const lines = [-width, ...ROWS.offsets.flatMap(near => [near, near + ROWS.width])]
+
+  cuts.slice(1).forEach((to, piece) => {
+    const from = cuts[piece]
+    const span: Span = [z + from, z + to]
+    const edge = (across: number, above = 0): Edge => [
+      u + across,
+      [ground(from, across) + above, ground(to, across) + above],
+    ]
+    lines.slice(1).forEach((far, strip) => {
+      const near = lines[strip]
+      if (strip % 2 === 0 || piece === 0 || piece > PIECES) {
+        sheet(chunk, span, edge(near), edge(far), colors.field2)
+        return
+      }
+      sheet(chunk, span, edge(near, height), edge(far, height), CROP)
+      wall(chunk, span, u + near, floor, edge(near, height)[1], -1, CROP_SHADE)
+      if (piece > 1) return
+      const crest = [ground(from, near) + height, ground(from, far) + height] as const
+      crossWall(chunk, z + from, [u + near, u + far], floor, crest, 1, CROP_SHADE)
+    })
+    sheet(chunk, span, edge(lines.at(-1)!), [u + width + bank, 0], colors.field2)
+  })
 }
 
 function drawWater(chunk: Chunk, { z, u, style }: Landscape): void {
