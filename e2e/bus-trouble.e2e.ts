@@ -53,9 +53,7 @@ test('a start and a settlement that can not be written wait for a retry, and cou
   expect([career.cash, career.bus!.totals.runs, career.bus!.nextRunSeq, shift]).toEqual([brought, 1, 2, null])
 })
 
-test('the console calls the king; a refused settlement says why and brings the pause menu back', async ({
-  game,
-}) => {
+test('the console calls the king; a refused settlement says why and brings the pause menu back', async ({ game }) => {
   const save = afterTwoStops()
   // The run's money would take it beyond what can be counted.
   save.career.bus!.totals.passMinor = Number.MAX_SAFE_INTEGER
@@ -73,12 +71,13 @@ test('the console calls the king; a refused settlement says why and brings the p
   expect((await stored(game)).career.bus!.totals.runs).toBe(0)
 })
 
-test('a run of a newer game opens the depot with its reason, the save help and the way back', async ({ game }) => {
+test('a damaged run opens the depot with its reason, the save help and the way back', async ({ game }) => {
   const save = afterTwoStops()
-  Object.assign((save.shift as BusShift).bus, { worldGenerationVersion: 2 })
+  const { bus: run } = save.shift as BusShift
+  run.stats.fareMinor++
   await openSave(game, save)
   await game.press('[data-act="business:bus"]')
-  expect(await game.text('#bus-depot [role="alert"]')).toContain('公交世界版本暂不支持')
+  expect(await game.text('#bus-depot [role="alert"]')).toContain('公交进度无法继续：车内容量或公交收支无效')
   expect(await game.page.locator('#bus-depot [data-act="save-help"], #bus-depot .route-card').count()).toBe(1)
   await game.press('#bus-depot [data-act="back"]')
   await game.page.waitForSelector('[data-act="business:bus"]')
