@@ -1,13 +1,16 @@
 // One picture of a drive, stage by stage. Whatever is drawn joins here, at its place.
+
 import { C } from '../world/constants'
 import { isNewFocal } from './driver-camera'
 import { isBehindTurn } from './guides/markers'
+import { finishAt, finishWith } from './light/finish'
+import { withoutPlan } from './light/ground-plan'
 import { mapArt } from './look/map-art'
 import { materials } from './look/materials'
-import { uniforms } from './look/uniforms'
+import { lighting, uniforms } from './look/uniforms'
 import type { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
-import { daylightAt, daylightKey, fogFar, shineOn } from './sky/daylight'
+import { type Daylight, daylightAt, daylightKey, fogFar, shineOn } from './sky/daylight'
 import { halfAngle } from './streaming/visibility'
 
 export function drawFrame(R: Renderer, G: SceneObject): void {
@@ -30,6 +33,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   // From here on the camera stands.
   R.eye.place(G)
   if (!R.tempShot) openView(R, G)
+  finish(R, G, light)
   R.precipitation.update(G, R.cam, R.weatherFx, R.q < 2, light.night)
   const { roadTh, roadY } = R.eye
   const { shoreFade } = R.stretch
@@ -51,6 +55,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.lightning.update(R.bolt, light, stage)
   R.headlights.update(G, light, R.tempShot)
   R.headlightPool.update(G, R.headlights.pool)
+  lighting.ownBeam.value = R.headlights.pool
   R.fog.near = light.fogNear0 + (R.tempShot ? 0 : R.headlights.push)
 
   R.traffic.update(G, {
@@ -114,6 +119,16 @@ function shine(R: Renderer, G: SceneObject) {
   uniforms.visualQuality.value = R.q > 0 ? 1 : 0
   uniforms.waterTime.value = G.t
   return light
+}
+
+/** Shade and lamps around the camera. Shadows follow the clock itself: in steps of five minutes they would jump. */
+function finish(R: Renderer, G: SceneObject, { night, gloom }: Daylight): void {
+  const now = finishAt(G.hour(), { night, gloom, snow: G.snowCover ?? 0 })
+  finishWith(now)
+  // A picture for a card has no next frame in which to catch up.
+  if (R.tempShot) R.groundPlan.forget()
+  if (R.q > 0) R.groundPlan.update(R.gl, R.scene, R.cam, now.shadows)
+  else withoutPlan()
 }
 
 /** The view widens with speed. */

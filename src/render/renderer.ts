@@ -1,5 +1,6 @@
 // The one object that owns the page's graphics context and draws every drive. It reads what it draws and changes nothing
 // in it. `frame.ts` is the list of what happens in a picture.
+
 import { DirectionalLight, Fog, HemisphereLight, PerspectiveCamera, Scene, WebGLRenderer } from 'three'
 import type { Flash } from '../cabin/glass'
 import { MIRROR_RIM } from '../cabin/mirrors'
@@ -22,7 +23,9 @@ import { LaneZone } from './ground/lane-zone'
 import { Markers } from './guides/markers'
 import { createRageMarker3d, type RageBadge } from './guides/rage-badge'
 import { Headlights } from './headlights'
+import { GroundPlan } from './light/ground-plan'
 import { materials } from './look/materials'
+import { compileFine, compilePlain } from './look/plain-shaders'
 import { Mirrors } from './mirrors/mirrors'
 import { PhotoFlashes } from './photo-flashes'
 import { afterFrame, Preparation, type PreparationStage } from './preparation'
@@ -64,6 +67,7 @@ export class Renderer {
   readonly eye = new DriverCamera(this.cam)
   readonly stretch = new ViewStretch()
   readonly scenery = new RoadScenery(this)
+  readonly groundPlan = new GroundPlan()
   readonly sky: Sky
   readonly precipitation = new Precipitation(this.scene)
   readonly lightning = new Lightning(this)
@@ -145,6 +149,7 @@ export class Renderer {
       restored: () => {
         this.prepareEpoch++
         this.world = null
+        this.groundPlan.forget()
         this.preparation.renew()
         this.sceneryChanged()
       },
@@ -313,6 +318,8 @@ export class Renderer {
   setLevel(n: number): void {
     const { clouds, lampGlow, ...own } = qualityAt(n)
     Object.assign(this, own, { level: wholeLevel(n) })
+    if (own.q > 0) compileFine()
+    else if (!this.gl.info.programs?.length) compilePlain()
     this.sky.clouds.visible = clouds
     materials().pts.visible = lampGlow
     this.sceneryChanged()

@@ -7,7 +7,7 @@ import { changing, instances } from './attachments'
 import type { InstanceBatch } from './mirror-pass'
 import type { PlacedVehicle } from './placed-vehicle'
 import type { VehicleDef } from './vehicles/table'
-import { carGeom, type VehicleGeometry } from './vehicles/vehicle'
+import { carGeom, shadowOrder, type VehicleGeometry } from './vehicles/vehicle'
 
 export class VehicleBatch implements InstanceBatch {
   readonly def: VehicleDef
@@ -33,6 +33,7 @@ export class VehicleBatch implements InstanceBatch {
     // The shader that the first picture compiles has to know of it.
     this.body.instanceColor = changing(cap, 3)
     this.fixed = instances(this.high.fixed, vehicleFixed, cap)
+    this.fixed.renderOrder = shadowOrder(type)
     const { body, fixed, cover, spin } = this
     this.meshes = [body, fixed]
     this.attributes = [body.instanceMatrix, fixed.instanceMatrix, body.instanceColor!, cover, spin]

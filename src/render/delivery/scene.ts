@@ -1,5 +1,6 @@
 // The district as the rider sees it, for one visit. It draws with the page's one graphics context, reads the ride and
 // changes nothing in it, and frees all that it has made. `render` is the list of what happens in a picture.
+
 import { type Object3D, type PerspectiveCamera, Scene as Root, type WebGLRenderer } from 'three'
 import { distance, type Pose } from '../../delivery/district/geometry'
 import type { Grid } from '../../delivery/district/grid'
@@ -8,6 +9,8 @@ import type { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
 import type { DeliveryTraffic } from '../../delivery/drive/street/traffic'
 import type { DeliveryWalkers } from '../../delivery/drive/street/walkers'
+import { finishWith, indoors } from '../light/finish'
+import { GroundPlan, withoutPlan } from '../light/ground-plan'
 import { uniforms } from '../look/uniforms'
 import { Resources } from '../resources'
 import { BikeMarker } from './bike-marker'
@@ -42,12 +45,15 @@ export class Scene {
   mirrorHold = false
   /** on foot he carries the bag */
   holdBag = false
+  /** shade and the pools of lamps are drawn */
+  hasPlan = true
   /** how often the graphics context came back: the renderer's `prepareEpoch` */
   epoch = 0
 
   readonly parts: RiderParts
   readonly bikeMarker: BikeMarker
   private readonly resources = new Resources()
+  private readonly plan = this.resources.keep(new GroundPlan())
   private readonly sky: DistrictSky
   private readonly mirrors: HandlebarMirrors
   private readonly poser: RiderPose
@@ -160,6 +166,8 @@ export class Scene {
     if (distance(ride, placedBag.position) > BAG.gone) placedBag.visible = false
     sky.update(ride, ride.rain, dt, reduced)
     this.city.seenFrom(camera.position, sky.now.fogFar)
+    if (this.hasPlan) this.plan.update(gl, this.city.group, camera, sky.finish.shadows)
+    else withoutPlan()
     this.pose(ride, dt, reduced, true)
     this.bikeMarker.place(ride, model.bike.position.y, camera, dt, reduced, isRiding ? 0 : gl.domElement.clientHeight)
     this.headlight.update(isRiding ? sky.now.beam : 0, model.front, ride, this.map.height(ride.x, ride.z))
@@ -175,6 +183,8 @@ export class Scene {
 
   renderInside({ walker, view, camera }: Inside, gl: WebGLRenderer, dt: number, reduced: boolean): void {
     uniforms.wet.value = uniforms.glow.value = 0
+    finishWith(indoors())
+    withoutPlan()
     this.pose(walker, dt, reduced, false)
     gl.render(view.scene, camera.camera)
   }
@@ -188,6 +198,7 @@ export class Scene {
       this.city = new DistrictMesh(this.map)
       scene.add(this.city.group)
       this.mirrors.forget()
+      this.plan.forget()
     }
     this.drawnIn = this.epoch
     const spec = { building: '', name: '', floor: 2, room: 201, lift: 'stairs', elevator: false } as const

@@ -1,11 +1,13 @@
 // What the hour and the rain do to the district's sky, fog and light. Plain numbers first, then their way into the scene.
+
 import { Color, DirectionalLight, Fog, HemisphereLight, Mesh, MeshBasicMaterial, type Scene } from 'three'
 import { clamp } from '../../core/math'
 import { rng } from '../../core/random'
 import type { Point } from '../../delivery/district/geometry'
 import { BOTH_SIDES, drawn, WHITE } from '../geometry'
+import { type Finish, finishAt, finishWith } from '../light/finish'
 import { materials } from '../look/materials'
-import { uniforms } from '../look/uniforms'
+import { lighting, uniforms } from '../look/uniforms'
 import type { Resources } from '../resources'
 import { daylightAt } from '../sky/daylight'
 
@@ -98,6 +100,7 @@ function rainMesh(resources: Resources): Mesh {
 
 export class DistrictSky {
   now = skyAt(12, false)
+  finish!: Finish
   private key: number | null = null
   private readonly fog = new Fog('#fff')
   private readonly ambient = new HemisphereLight()
@@ -136,6 +139,7 @@ export class DistrictSky {
     ambient.intensity = now.ambient
     sun.color.copy(now.sunColor)
     sun.intensity = now.sun
+    this.finish = finishAt(hour, { night: now.night, gloom: rain ? 1 : 0, snow: 0 }, Math.sign(sun.position.x))
     const { above, below } = daylightAt(hour, rain ? 0.6 : 0).fill
     fill.color.setRGB(...above)
     fill.groundColor.setRGB(...below)
@@ -151,6 +155,8 @@ export class DistrictSky {
     uniforms.wet.value = isWet ? 1 : 0
     uniforms.snow.value = 0
     uniforms.wetSky.value.copy(this.now.color)
+    lighting.ownBeam.value = 0
+    finishWith(this.finish)
     materials().pts.opacity = this.now.lampGlow
   }
 }

@@ -7,7 +7,11 @@ import type { TrafficAgent, VehicleType } from '../../delivery/drive/street/vehi
 import { Attachments } from '../actors/attachments'
 import { labelMaterial, riderLabelTexture } from '../actors/people/uniform'
 import { vehicleGeometry } from '../actors/vehicle-geometry'
-import { addPatch, emissivePatch } from '../look/patches'
+import { knownType } from '../actors/vehicles/table'
+import { shadowOrder } from '../actors/vehicles/vehicle'
+import { materials } from '../look/materials'
+import { addPatch } from '../look/patches'
+import { vehiclePatch, vehicleSnowPatch } from '../look/vehicle-patch'
 import { Resources } from '../resources'
 import { Nearest } from './nearest'
 import { SignalHeads } from './signal-heads'
@@ -36,14 +40,17 @@ export class DeliveryTrafficView {
     private readonly traffic: DeliveryTraffic,
   ) {
     const { resources, root, glow } = this
-    const material = () => resources.keep(new MeshLambertMaterial({ vertexColors: true }))
-    const paint = material()
-    const fixed = addPatch(emissivePatch(material()), { key: 'vq-delivery-lamps-v1', uniforms: { glow } })
+    const paint = materials().carBody
+    const plain = resources.keep(new MeshLambertMaterial({ vertexColors: true }))
+    const fixed = addPatch(vehiclePatch(vehicleSnowPatch(plain)), { uniforms: { glow } })
     const label = resources.keep(labelMaterial(resources.keep(riderLabelTexture(true))))
     for (const [type, cap] of Object.entries(CAP)) {
       const model = vehicleGeometry(type)
       const part = (geometry: BufferGeometry, material: Material) =>
-        new Attachments(geometry, material, cap, { tinted: material === paint })
+        new Attachments(geometry, material, cap, {
+          tinted: material === paint,
+          renderOrder: material === fixed ? shadowOrder(knownType(type)) : 0,
+        })
       this.parts.set(type, [
         part(model.body, paint),
         part(model.fixed, fixed),

@@ -1,5 +1,6 @@
 // The one set of materials that every street, vehicle, person and sign is drawn with. It lives as long as the page: a
 // street that is gone frees its geometry only, and a new one compiles nothing.
+
 import {
   AdditiveBlending,
   DoubleSide,
@@ -11,13 +12,14 @@ import {
 import type { Cell } from '../geometry'
 import { buildFacade } from './facade-atlas'
 import { facadePatch } from './facade-patch'
+import { lightPatch } from './light-patch'
 import { createNameAtlas, type NameAtlas } from './name-atlas'
 import { textPatch, tunnelPatch } from './patches'
 import { glowPatch } from './street-patch'
 import { buildText } from './text-atlas'
 import { dotTex, glowTex, surfaceTex } from './textures'
 import { surfaces } from './uniforms'
-import { paintPatch, vehiclePatch, vehicleSnowPatch } from './vehicle-patch'
+import { paintPatch, tailLampPatch, vehiclePatch, vehicleSnowPatch } from './vehicle-patch'
 import { waterPatch } from './water-patch'
 
 export interface Materials {
@@ -89,9 +91,9 @@ function create(): Materials {
       color: '#ffd9a0',
       opacity: 0,
     }),
-    carBody: paintPatch(tunnelPatch(new MeshLambertMaterial({ color: '#fff', vertexColors: true }), false)),
+    carBody: paintPatch(tunnelPatch(lightPatch(new MeshLambertMaterial({ color: '#fff', vertexColors: true })), false)),
     vehicleFixed: vehiclePatch(vehicleSnowPatch(new MeshLambertMaterial({ vertexColors: true }))),
-    brake: new MeshBasicMaterial({ color: '#fff' }),
+    brake: tailLampPatch(new MeshBasicMaterial({ color: '#fff' })),
     lens: new MeshBasicMaterial({ vertexColors: true, fog: false }),
     sigText: textPatch(new MeshBasicMaterial({ ...signs, map: texts, fog: false })),
     sky: new MeshBasicMaterial({ vertexColors: true, side: DoubleSide, fog: false, depthWrite: false }),

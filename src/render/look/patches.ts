@@ -12,6 +12,7 @@ const STAGES = {
   vertexNormal: ['vertexShader', '#include <beginnormal_vertex>'],
   vertexPosition: ['vertexShader', '#include <begin_vertex>'],
   head: ['fragmentShader', '#include <common>'],
+  place: ['fragmentShader', '#include <logdepthbuf_fragment>'],
   color: ['fragmentShader', '#include <color_fragment>'],
   emission: ['fragmentShader', '#include <emissivemap_fragment>'],
   alpha: ['fragmentShader', '#include <alphatest_fragment>'],

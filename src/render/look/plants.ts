@@ -1,9 +1,13 @@
 // Roadside plants and far woods of the map, cut from one picture. Without it the country stands without them.
+
 import { DataTexture, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import { type Cell, canvas } from '../geometry'
+import { crownFragment, lightPatch } from './light-patch'
 import { type FloraArt, mapArt } from './map-art'
+import { addPatch } from './patches'
 import { textureImage } from './texture-image'
 import { mipmapped } from './textures'
+import { uniforms } from './uniforms'
 
 /**
  * Transparent rows above each band of wood. Far woods are a few pixels high: without the gap their smallest mipmaps
@@ -59,6 +63,12 @@ async function create(art: FloraArt): Promise<Plants> {
   map.colorSpace = SRGBColorSpace
   map.flipY = true
   const material = new MeshLambertMaterial({ vertexColors: true, map, alphaTest: 0.5, alphaToCoverage: true })
+  addPatch(lightPatch(material), {
+    key: 'vq-plants-v1',
+    uniforms: { glow: uniforms.glow },
+    head: 'uniform float glow;',
+    color: crownFragment('true'),
+  })
   return { material, tiles: padded.tiles }
 }
 

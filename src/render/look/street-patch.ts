@@ -1,10 +1,12 @@
 // The general material of the street: night glow, wet and snowy roads, the grain of asphalt, ground and leaves. Surfaces
 // are recognised by their exact colour, so that a whole street stays one batch.
+
 import { DataTexture, type Material } from 'three'
 import type { Rgb } from '../geometry'
 import { colors } from './colors'
+import { crownFragment, lightPatch } from './light-patch'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
-import { surfaces, uniforms } from './uniforms'
+import { FEW, surfaces, uniforms } from './uniforms'
 
 const { road, road2, mh, hwRoad, hwRoad2, shoulder, ground, grass, grass2, leaf, leaf2, leafA, leafB, leafHi } = colors
 const { field1, field2, field3, field4, field5 } = colors
@@ -47,13 +49,14 @@ vLeaf = leafColor(color.rgb);
 const head = `uniform float snow;
 uniform float wet;
 uniform vec3 wetSky;
-uniform float visualQuality;
 uniform float groundOn;
 uniform sampler2D ground;
 uniform float groundGain;
 uniform vec3 groundScale;
 uniform float leafScale;
 uniform sampler2D asphalt;
+uniform vec4 mirroredLamps[${FEW.lamps}];
+uniform vec4 walkerFeet[${FEW.walkers}];
 varying float vTop;
 varying vec3 vWorld;
 varying float vLeaf;
@@ -73,18 +76,35 @@ vec3 leafy(vec3 c, vec3 worldNormal) {
   return c * tone * groundGain * (1.0 + 0.12 * n) * vec3(1.0 + 0.05 * n, 1.0, 1.0 - 0.06 * n);
 }`
 
-// The sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from. Snow on it is
-// driven away in patches.
-const color = `const vec3 warmth = vec3(1.56, 1.38, 1.14);
-vec3 plain = diffuseColor.rgb;
+// People move, so the plan doesn't know them: a dark spot at the feet of the nearest, and a stroke away from the sun.
+const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0) {
+  vec2 thrown = 1.5 * shadow.xy;
+  for (int i = 0; i < ${FEW.walkers}; i++) {
+    if (walkerFeet[i].w <= 0.0) break;
+    vec3 from = spot - walkerFeet[i].xyz;
+    float along = clamp(dot(from.xz, thrown) / dot(thrown, thrown), 0.0, 1.0);
+    float strength = walkerFeet[i].w * step(abs(from.y), 0.3);
+    sunlit *= 1.0 - strength * (1.0 - smoothstep(0.1, 0.32, distance(from.xz, along * thrown)));
+    hidden = max(hidden, 0.5 * strength * (1.0 - smoothstep(0.1, 0.55, length(from.xz))));
+  }
+}`
+
+// By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from. Snow on it
+// is driven away in patches, and in the tracks of the wheels.
+const color = `vec3 plain = diffuseColor.rgb;
 float paved = roadColor(plain);
 ${dryFragment}
-diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
 float wetRoad = paved * vTop * wet * dry;
+vec3 warmth = mix(vec3(1.5, 1.36, 1.14), vec3(1.1), max(glow, wet) * dry);
+diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
+float mottle = 0.0;
+float grit = 0.0;
 if (visualQuality > 0.5) {
-  if (paved > 0.5 && vTop > 0.5) {
+  if (vTop > mix(0.999, 0.5, paved)) {
     vec2 grain = texture2D(asphalt, vWorld.xz * 0.22).rg - 0.5;
-    diffuseColor.rgb *= 1.0 + grain.r * 0.14 + grain.g * 0.10;
+    mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain).r - 0.5;
+    grit = grain.r;
+    diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * mix(0.6, 1.0, paved);
   }
   if (groundOn > 0.5) {
     vec3 kind = vec3(grassColor(plain), fieldColor(plain), dirtColor(plain));
@@ -93,32 +113,57 @@ if (visualQuality > 0.5) {
       float tone = dot(texture2D(ground, vWorld.xz * scale).rgb, kind) * groundGain;
       diffuseColor.rgb *= mix(1.0, tone, 0.85);
     } else if (leafScale > 0.0 && vLeaf > 0.5) {
-      diffuseColor.rgb = leafy(diffuseColor.rgb, normalize((vec4(normalize(vNormal), 0.0) * viewMatrix).xyz));
+      diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
     }
   }
 }
+${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
-float driven = 0.48 + 0.15 * sin(0.9 * vWorld.x + 1.3 * sin(0.11 * vWorld.z)) * sin(0.17 * vWorld.z + 0.4 * sin(0.7 * vWorld.x));
-${snowFragment('mix(0.97, driven, paved)')}`
+float driven = mix(0.26, mix(0.42, 0.12, smoothstep(0.0, 0.1, hidden + 0.09 * mottle + 0.06 * grit)), planned);
+${snowFragment('mix(0.97, driven, paved)')}
+${walkerShadows}`
 
 /**
- * Street lamps warm the ground at night. Wet asphalt catches the sky, most where one looks along it: in scattered puddles,
- * and before the gap between the houses, which is where the driver looks. At night it catches the lit street as well.
+ * Wet asphalt catches the sky, most where one looks along it, and in scattered puddles. The plan tells where houses stand
+ * before that sky; without one the gap between them is where the driver looks. Lamps are drawn long towards the eye.
  */
-const output = `{
+const output = `if (wetRoad > 0.0) {
+  vec3 ray = normalize(spot - cameraPosition);
+  float level = length(ray.xz);
+  vec2 onward = ray.xz / level;
+  float slope = abs(ray.y) / level;
   float hollow = sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z);
-  float shore = sin(2.3 * vWorld.x + 2.0 * sin(1.1 * vWorld.z)) * sin(1.9 * vWorld.z + 1.3 * sin(1.7 * vWorld.x));
-  float puddles = smoothstep(0.78, 0.9, 0.5 + 0.5 * hollow + 0.09 * shore);
-  float grazing = 1.0 - clamp(dot(normal, normalize(vViewPosition)), 0.0, 1.0);
-  vec3 street = vec3(0.26, 0.16, 0.08) * glow * glow * (0.6 + 0.4 * sin(1.9 * vWorld.x + 0.4 * vWorld.z));
-  outgoingLight += diffuseColor.rgb * vec3(0.11, 0.08, 0.035) * glow * glow * vTop;
-  float gap = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
-  float mirrored = wetRoad * grazing * grazing * (0.12 + (0.5 - 0.35 * glow) * gap + 0.4 * puddles);
-  outgoingLight = mix(outgoingLight, wetSky * mix(0.7, 1.0, gap) + street, mirrored);
+  float puddles = smoothstep(0.68, 0.94, 0.5 + 0.4 * hollow + 0.7 * mottle + 1.3 * hidden);
+  float open = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
+  float lamps = 0.0;
+  if (planOn > 0.5) {
+    float ripple = (texture2D(asphalt, vWorld.xz * 0.09).r - 0.5) * (1.0 - 0.7 * puddles);
+    float walls = 0.0;
+    for (float far = 8.0; far < 80.0; far *= 1.7) {
+      float reach = far * (1.0 + 0.22 * ripple);
+      vec4 there = planAt(spot.xz + onward * reach);
+      walls += (1.0 - walls) * 0.5 * smoothstep(-5.0, 9.0, there.r - slope * reach);
+      lamps += 0.05 * there.b * (1.0 - smoothstep(2.0, 6.0, slope * reach));
+    }
+    open = mix(open, 1.0 - walls, planned);
+    lamps *= planned;
+    if (lampLight.r > 0.0) {
+      for (int i = 0; i < ${FEW.lamps}; i++) {
+        vec3 to = mirroredLamps[i].xyz - spot;
+        float ahead = max(dot(to.xz, onward), 0.1);
+        float aside = ((to.x * onward.y - to.z * onward.x) + ripple * 0.05 * ahead) / (0.45 + 0.008 * ahead);
+        float above = (to.y - slope * ahead) / (to.y + slope * ahead);
+        lamps += mirroredLamps[i].w * exp(-aside * aside - 7.0 * above * above) * (0.8 + 1.6 * ripple);
+      }
+    }
+  }
+  float grazing = (1.0 - abs(ray.y)) * (1.0 - abs(ray.y));
+  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.0, 2.12, 2.3), open) + 0.75 * lampLight * lamps;
+  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.08 + 0.5 * grazing * grazing + 0.24 * puddles));
 }`
 
 export function glowPatch<M extends Material>(material: M): M {
-  emissivePatch(material)
+  lightPatch(emissivePatch(material))
   addPatch(material, {
     uniforms: { ...uniforms, ...surfaces },
     vertexHead,

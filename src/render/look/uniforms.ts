@@ -1,6 +1,6 @@
 // Values that every patched material reads by reference: writing one reaches all compiled shaders at once. The
 // driving renderer and the delivery district both write them before they draw, every frame.
-import { Color, type DataTexture, type Texture, Vector3 } from 'three'
+import { Color, type DataTexture, type Texture, Vector2, Vector3, Vector4 } from 'three'
 
 export const uniforms = {
   /** strength of everything that shines by itself at night, 0 to 1 */
@@ -24,6 +24,37 @@ export const uniforms = {
   waterHaze: { value: 1 },
   /** 1 gives open country its ground textures */
   groundOn: { value: 0 },
+}
+
+/** How many lamps a wet road mirrors, and how many people on foot have a shadow. */
+export const FEW = { lamps: 7, walkers: 6 }
+
+const places = (length: number) => ({ value: Array.from({ length }, () => new Vector4(0, 0, 0, 0)) })
+
+/** The finish of the light: see `light-patch.ts`. */
+export const lighting = {
+  /** the ground plan, whether there is one, and x and z of its middle */
+  plan: { value: null as Texture | null },
+  planOn: { value: 0 },
+  planMiddle: { value: new Vector2() },
+  /** towards the side from which the sun warms things, and by how much */
+  sunSide: { value: new Vector3(0, 1, 0) },
+  sunGlow: { value: new Color(0, 0, 0) },
+  /** the share of the sun that shade takes away */
+  shadeDepth: { value: 0 },
+  /** x and z of the shadow of something 1 m high, and its strength */
+  shadow: { value: new Vector3() },
+  /** right below a street lamp */
+  lampLight: { value: new Color(0, 0, 0) },
+  /** the share of it that lies on everything beyond the plan */
+  evenLamps: { value: 0 },
+  /** by which the light of the sky is multiplied: snow throws it back */
+  skyGain: { value: new Color(1, 1, 1) },
+  /** strength of the driver's own headlamps on the vehicles before him */
+  ownBeam: { value: 0 },
+  /** place and strength, the nearest first */
+  mirroredLamps: places(FEW.lamps),
+  walkerFeet: places(FEW.walkers),
 }
 
 /** What only the patches and the textures themselves use. */

@@ -1,7 +1,9 @@
 // One look back: the street as a mirror's camera sees it, drawn into the mirror's picture. What only the windscreen shows
 // is hidden for a moment, and everything is as it was when the pass ends, also when it fails.
+
 import { Color, Mesh, type Object3D, type PerspectiveCamera, Points, type WebGLRenderTarget } from 'three'
 import { materials } from '../look/materials'
+import { lighting } from '../look/uniforms'
 import type { Renderer } from '../renderer'
 import type { SceneObject } from '../scene-object'
 import type { SceneryGroup } from '../streaming/scenery-group'
@@ -47,6 +49,7 @@ export function rearPass(
     // High beams push the fog away in front of the car only.
     fog.near = Math.min(R.daylight?.fogNear0 ?? fog.near, SIGHT.fogNear)
     fog.far = Math.min(fog.far, SIGHT.rear)
+    lighting.ownBeam.value = 0
     R.rageBadge?.update(G, camera, height, true)
     const take = () => {
       gl.setRenderTarget(target)

@@ -132,10 +132,10 @@ interface Fill {
 }
 
 const FILL = {
-  day: { above: [0.2, 0.26, 0.34], below: [2.3, 2.05, 1.75] },
-  twilight: { above: [0.7, 0.6, 0.9], below: [2.2, 1.45, 1.05] },
-  night: { above: [0.34, 0.48, 1.0], below: [0.6, 0.49, 0.48] },
-  rain: { above: [1.1, 1.2, 1.32], below: [1.3, 1.36, 1.42] },
+  day: { above: [0.24, 0.38, 0.72], below: [1.85, 1.95, 2.25] },
+  twilight: { above: [0.6, 0.85, 1.45], below: [1.45, 1.5, 1.9] },
+  night: { above: [0.06, 0.2, 0.72], below: [0.2, 0.24, 0.44] },
+  rain: { above: [1.2, 1.38, 1.68], below: [1.5, 1.66, 1.9] },
 } as const satisfies Record<string, Fill>
 
 const mixFill = (a: Fill, b: Fill, t: number): Fill => ({

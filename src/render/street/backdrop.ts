@@ -1,6 +1,8 @@
 // What stands behind the street front and beside highways: pavilions, cranes, pylons, noise barriers and village houses.
+
 import type { BoxObject, RoadsideKinds } from '../../world/roadside-objects'
 import { DOWN, fp, fx, fz, mulc, type Point, type Rgb, UP, type Vec3 } from '../geometry'
+import { mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { box, cyl, ENDS, TOP, XN, XP, ZP } from '../shapes'
 import { across, bframe, front, type Plot, part, ROAD } from './building-frame'
@@ -129,6 +131,7 @@ export function house(chunk: Chunk, b: BoxObject): void {
     for (let z = -L2 + 1.1; z < L2 - 1.2; z += WINDOW_STEP) houseWindow(chunk, plot, floor, z, wall)
   }
   houseRoof(chunk, b, plot, wall)
+  mark(chunk, 'block', plot.F, x0, x1, L2, b.h)
 }
 
 function houseWindow({ B }: Chunk, plot: Plot, floor: number, z: number, wall: Rgb): void {

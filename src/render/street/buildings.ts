@@ -5,6 +5,8 @@ import type { Intersection } from '../../world/junction'
 import { SHOPS } from '../../world/names'
 import type { BoxObject } from '../../world/roadside-objects'
 import { mulc } from '../geometry'
+import { mark } from '../light/marks'
+import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import { house, noise } from './backdrop'
 import { bframe, isWalked, type Plot } from './building-frame'
@@ -57,6 +59,8 @@ export function building(chunk: Chunk, b: Building, given?: Plot): void {
     shell(chunk, b, plot, bands, back, !!store)
   }
   contactShadow(chunk, b, plot)
+  mark(chunk, 'block', plot.F, plot.xi, plot.xo, plot.L2, b.h)
+  if (bands.some(band => band.paint === colors.glass)) mark(chunk, 'shop', plot.F, plot.xi, plot.xi, plot.L2 - 1)
   buildingDetail(chunk, b, plot, tier, !!store)
   roof(chunk, b, plot, tier ?? plot)
   if (b.chim) chimney(chunk, b, plot)

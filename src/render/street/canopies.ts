@@ -1,7 +1,9 @@
 // The roof over the pumps of an energy station.
+
 import { C } from '../../world/constants'
 import type { BoxObject } from '../../world/roadside-objects'
 import { lin, type Rgb } from '../geometry'
+import { mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import { BOT, textQ, XN, XP, ZN, ZP } from '../shapes'
@@ -38,6 +40,8 @@ export function canopy(chunk: Chunk, b: BoxObject): void {
   part(B, plot, x0, x1, h0, h0 + 0.2, -L2, L2, fascia, fascia, SIDES)
   part(B, plot, x0 - 0.12, x1 + 0.12, h0 + 0.18, h, L2 - 0.02, L2 + 0.12, ACCENT)
   part(B, plot, x0, x1, h0, h0, -L2, L2, colors.white, CEILING, BOT)
+  mark(chunk, 'shop', plot.F, x0, x1, L2)
+  mark(chunk, 'low', plot.F, x0, x1, L2)
   for (const [x, z] of postPlaces(b, x0, x1, L2)) {
     part(B, plot, x - 0.16, x + 0.16, 0, h0, z - 0.16, z + 0.16, COLUMN)
     part(B, plot, x - 0.21, x + 0.21, 0, 0.65, z - 0.21, z + 0.21, ACCENT)

@@ -1,12 +1,14 @@
 // One batch of street scenery: vertex buffers, one for each material, and the way from road coordinates into them.
 // Drawing files are functions over a chunk. Road coordinates are z along the centre line, u to the right, h above the
 // road; chunk coordinates are the world's, counted from the chunk's origin.
+
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Segment } from '../../world/segments'
 import type { Tunnel } from '../../world/structures'
 import type { World } from '../../world/world'
 import { Buf, Fr, type Frame, type Point, type Rgb, UP, type Vec3 } from '../geometry'
+import type { Mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { type ChunkGroup, meshSteps } from './group'
 import { sprite } from './objects'
@@ -51,6 +53,8 @@ export class Chunk {
   readonly W = new Buf('b')
   /** x, y, z of every lamp that glows at night */
   readonly pts: number[] = []
+  /** what shades or lights the ground */
+  readonly marks: Mark[] = []
   /** what few chunks have, made on first use */
   readonly rare: Partial<Record<RareBuffer, Buf>> = {}
 

@@ -1,7 +1,9 @@
 // The cross-section of a street: asphalt with its lines in the middle, kerb, sidewalk and land on each side.
+
 import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
 import { fp, fz, type Rgb, UP } from '../geometry'
+import { mark } from '../light/marks'
 import { colors } from '../look/colors'
 import type { Chunk } from './chunk'
 import { leftExitOwned } from './corners'
@@ -38,6 +40,7 @@ export function cityRoad(chunk: Chunk, s: Segment): void {
     else pavedSide(chunk, s, side)
   }
   chunk.strip(s.z, s.z + C.SEG, -C.HALF - s.ow, C.HALF, 0, asphalt(s))
+  mark(chunk, 'lanes', chunk.frameAt(s.z + C.SEG / 2, 0), -C.HALF - s.ow, C.HALF, C.SEG / 2)
   lines(chunk, s)
   if (s.rarr) laneArrow(chunk, s.z, C.LANE, ARROWS.L, -1)
   if (s.arrow) laneArrows(chunk, s)

@@ -4,6 +4,7 @@ import { type Building, hasShop } from '../../world/building-record'
 import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../geometry'
 import { colors } from '../look/colors'
 import { facade } from '../look/facade-atlas'
+import { SHOP_STOREY } from '../look/facade-patch'
 import type { FacadeStyle } from '../look/facade-styles'
 import { isWalked, type Plot } from './building-frame'
 import type { Chunk } from './chunk'
@@ -179,7 +180,7 @@ function drawBand(
     windowed.quad(a, b, c, d, out, wall, null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
   }
   if (typeof paint === 'string') windows(paint, (seed >>> 2) % 4, (to - from) / facade.styles[paint][2])
-  else if (paint === glass) windows('podium', 0, 1)
+  else if (paint === glass) windows('podium', SHOP_STOREY, 1)
   else if (paint === wood && to - from > WOODEN_STOREY) windows('old', seed % 4, 1, wood)
   else B.quad(a, b, c, d, out, paint, glow)
 }

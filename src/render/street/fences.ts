@@ -1,5 +1,7 @@
 // Hoardings of building sites, railings of residential blocks, and clipped hedges.
+
 import type { BoxObject } from '../../world/roadside-objects'
+import { mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { TOP, XN, XP, ZN, ZP } from '../shapes'
 import { across, bframe, part, REAR, ROAD } from './building-frame'
@@ -16,6 +18,7 @@ export function fence(chunk: Chunk, b: BoxObject): void {
   layer(0, 0.35)
   layer(0.35, 2.38, BCOL[16])
   layer(2.38, 2.6, colors.white, SIDES | TOP)
+  mark(chunk, 'block', plot.F, xi, xo + plot.s, L2, 2.6)
 }
 
 /** m, from post to post and from picket to picket */
@@ -41,4 +44,5 @@ export function hedge(chunk: Chunk, b: BoxObject): void {
   const [x0, x1] = across(plot)
   part(chunk.B, plot, x0, x1, 0.1, b.h, -L2, L2, BCOL[18])
   part(chunk.B, plot, x0 + 0.05, x1 - 0.05, b.h, b.h + 0.12, -L2, L2, colors.leafA)
+  mark(chunk, 'low', plot.F, x0, x1, L2)
 }

@@ -1,7 +1,9 @@
 // From the buffers of a chunk to one group of meshes, one for each material.
+
 import { BufferAttribute, BufferGeometry, Group, type Material, Mesh, type Object3D, Points } from 'three'
 import { C } from '../../world/constants'
 import type { Buf } from '../geometry'
+import type { Mark } from '../light/marks'
 import { mapArt } from '../look/map-art'
 import { materials } from '../look/materials'
 import { flora } from '../look/plants'
@@ -14,6 +16,8 @@ export interface ChunkData {
   detail?: Mesh
   /** road position of the first segment */
   z0: number
+  /** for the ground plan */
+  marks: readonly Mark[]
 }
 
 export interface ChunkGroup extends Group {
@@ -44,7 +48,7 @@ function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGro
     group.add(mesh)
     return mesh
   }
-  group.userData = { base: add(B, M.base), detail: add(Dt, M.base), z0: i0 * C.SEG }
+  group.userData = { base: add(B, M.base), detail: add(Dt, M.base), z0: i0 * C.SEG, marks: chunk.marks }
   add(F, M.facade)
   add(T, M.text)
   add(W, M.water)

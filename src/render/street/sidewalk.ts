@@ -1,6 +1,8 @@
 // What stands on the sidewalk.
+
 import type { BoxObject, RoadsideKinds } from '../../world/roadside-objects'
 import { lin, type Rgb } from '../geometry'
+import { mark, markRound } from '../light/marks'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import { BOT, box, cyl, disc, TOP, textQ, XN, XP, ZN, ZP } from '../shapes'
@@ -24,6 +26,8 @@ export function drawLamp(chunk: Chunk, { z, u, side }: RoadsideKinds['lamp']): v
   box(B, F, head - 0.5, head + 0.5, 8.72, 8.9, -0.17, 0.17, pole2)
   box(B, F, head - 0.38, head + 0.38, 8.7, 8.72, -0.12, 0.12, lens, LAMP, BOT)
   chunk.pts.push(F.ox + F.rx * head, F.oy + 8.55, F.oz + F.rz * head)
+  markRound(chunk, 'post', F, 0.1, 8.9)
+  markRound(chunk, 'lamp', F, 0, 8.7, head)
 }
 
 /** A newsstand. */
@@ -40,6 +44,8 @@ export function kiosk(chunk: Chunk, b: BoxObject): void {
   part(B, plot, x0 + 0.2, x1 - 0.2, 2.5, 2.9, L2 + 0.19, L2 + 0.2, white, null, ZP)
   const x = (x0 + x1) / 2
   textQ(chunk.T, F, text.cell('报刊'), x - 0.8, x + 0.8, 2.5, 2.9, L2 + 0.21, wall)
+  mark(chunk, 'block', F, x0, x1, L2, 2.7)
+  mark(chunk, 'shop', F, plot.xi, plot.xi, 0)
 }
 
 const SHELTER_GLASS = lin('#6d8596')
@@ -65,6 +71,8 @@ export function shelter(chunk: Chunk, b: BoxObject): void {
     part(B, plot, x0 + 0.3, x1 - 0.3, 1.2, 2.05, z + 0.12, z + 0.13, ad, ad, ZP)
   }
   part(B, plot, panel - s * 0.3, post + s * 0.3, 0.42, 0.5, 1 - L2, L2 - 1, wood)
+  mark(chunk, 'block', plot.F, x0, x1, L2, 2.6)
+  mark(chunk, 'shop', plot.F, xo, xo, L2)
 }
 
 const SPOKES = lin('#a9a7a0')
@@ -76,6 +84,7 @@ export function drawBikes(chunk: Chunk, { z, z1, u, col }: RoadsideKinds['bikes'
   const { Dt } = chunk
   const color = BIKEC[col] ?? BIKEC[0]
   const { black } = colors
+  mark(chunk, 'low', chunk.frameAt((z + z1 - BIKE_STEP) / 2, u), -0.6, 0.6, (z1 - z - BIKE_STEP) / 2)
   for (let i = Math.floor((z1 - z) / BIKE_STEP) - 1; i >= 0; i--) {
     const F = chunk.frameAt(z + BIKE_STEP * i, u)
     F.oy += WALK_H

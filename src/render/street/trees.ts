@@ -1,7 +1,9 @@
 // Trees: simple solids on generated roads; on the map, once its pictures are there, crowns of leaves.
+
 import { type Random, rng } from '../../core/random'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import { type Frame, fp, mulc, type Rgb } from '../geometry'
+import { markRound } from '../light/marks'
 import { colors } from '../look/colors'
 import { box, cyl, ico, TOP } from '../shapes'
 import type { Chunk } from './chunk'
@@ -42,6 +44,8 @@ export function drawTree(chunk: Chunk, { z, u, k, sp, big = 1, L }: Tree): void 
     random: rng(Math.trunc(13 * z + 7 * u)),
   }
   if (L === SIDEWALK) box(chunk.Dt, tree.F, -0.6, 0.6, 0.154, 0.156, -0.6, 0.6, colors.pit, null, TOP)
+  markRound(chunk, 'post', tree.F, 0.1, tree.trunkH)
+  markRound(chunk, 'crown', tree.F, tree.crownR * (conifer ? 0.7 : 1.05), tree.trunkH + tree.crownR)
   const leaves = chunk.world.mapWorld ? plantTile('leaf-clump') : undefined
   const card = plantTile(conifer ? 'tree-conifer' : 'tree-broadleaf')
   if (!leaves) solidTree(chunk, tree)

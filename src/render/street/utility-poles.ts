@@ -1,6 +1,8 @@
 // Concrete poles along the kerb, with their wires.
+
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import { fx, lin } from '../geometry'
+import { markRound } from '../light/marks'
 import { box, cyl } from '../shapes'
 import type { Chunk } from './chunk'
 import { drawWire } from './wires'
@@ -23,6 +25,7 @@ export function drawUtilityPole(chunk: Chunk, { z, z2, u, h, tr }: RoadsideKinds
   const { B } = chunk
   const F = chunk.frameAt(z, u)
   const side = Math.sign(u)
+  markRound(chunk, 'post', F, 0.1, h)
   const top = 0.15 + h
   cyl(B, F, 0, 0.15, 0, 0.16, 0.11, h, 6, POLE)
   // Short, so that the wires clear awnings and signs.

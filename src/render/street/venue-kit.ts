@@ -1,8 +1,10 @@
 // The ground and the tools of a destination: boxes, gates, canopies and its name. Places are given by the road position
 // and by the distance from the road's middle on the destination's side; left of the road everything is mirrored.
+
 import { C } from '../../world/constants'
 import type { VenueObject } from '../../world/roadside-objects'
-import { type Cell, Fr, type Frame, fx, lin, type Rgb, UP } from '../geometry'
+import { type Cell, Fr, type Frame, fp, fx, lin, type Rgb, UP } from '../geometry'
+import { mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { venueCell } from '../look/materials'
 import { box, textQ } from '../shapes'
@@ -101,6 +103,8 @@ export function createSite(chunk: Chunk, record: VenueObject) {
       glow?: Rgb,
     ): void {
       box(B, F, u0, u1, y0, y1, zc - zb, zc - za, color, glow, faces)
+      if (y0 > 1 || y1 < 3 || Math.min(zb - za, u1 - u0) < 2) return
+      mark(chunk, 'block', Fr(fp(F, 0, 0, zc - (za + zb) / 2), F.rx, F.rz), u0, u1, (zb - za) / 2, y1)
     },
 
     /** The name, to be read from the road, on a plane along it. */

@@ -1,8 +1,11 @@
 // People on foot, in any scene: one batch for each part of the body, so eleven draw calls however many there are. It
 // knows nothing of how they walk.
+
 import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3 } from 'three'
 import { memo } from '../../../core/memo'
 import type { WalkerLook } from '../../../sim/walkers/look'
+import { NearestFew } from '../../light/nearest'
+import { lighting } from '../../look/uniforms'
 import { Attachments } from '../attachments'
 import { LEG } from './street-walker'
 
@@ -41,6 +44,7 @@ export interface DrawnWalker {
   look: WalkerLook
 }
 
+const feet = new NearestFew(lighting.walkerFeet.value, 40, 5)
 const colorOf = memo((hex: string) => new Color(hex))
 const WHITE = new Color(1, 1, 1)
 const grey = new Color()
@@ -85,6 +89,7 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
       .makeRotationY(yaw)
       .scale(size.setScalar(look.scale))
       .setPosition(wx, wy + bob, wz)
+    feet.offer(wx, wy, wz, d2)
     const isNear = d2 < LOD
     put(isNear ? (look.body === 1 ? 'bodyB' : 'bodyA') : 'lowBody', body, grey.setScalar(look.tint))
     put(isNear ? 'shirt' : 'lowShirt', body, shirt)
@@ -104,7 +109,9 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
 
   function draw(out: readonly DrawnWalker[]): void {
     for (const batch of batches) batch.clear()
+    feet.begin()
     for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i]!)
+    feet.end()
     for (const batch of batches) {
       batch.upload()
       batch.mesh.visible = batch.mesh.count > 0

@@ -31,6 +31,8 @@ export class FixedBuf extends Buf {
   hub: readonly [number, number] | null = null
   private readonly surfaces: number[] = []
   private readonly hubs: number[] = []
+  /** of faces at either end, and of the shadow: a vertex's place from the middle, and half the size */
+  private readonly panels: number[] = []
 
   constructor() {
     super('b')
@@ -40,14 +42,29 @@ export class FixedBuf extends Buf {
     super.v(pos, normal, color, emissive, u, v, rect)
     this.surfaces.push(SURFACE.get(color) ?? 0)
     this.hubs.push(this.hub?.[0] ?? 0, this.hub?.[1] ?? 0)
+    this.panels.push(0, 0, 0, 0)
   }
 
   /** A pane, its lower edge first, takes the sky's colour towards its upper edge. */
   override quad(a: Point, b: Point, c: Point, d: Point, out: Vec3, color: Rgb, emissive?: Rgb | null): void {
     const first = this.nv
     super.quad(a, b, c, d, out, color, emissive)
+    if (out[0] === 0 && !this.hub) this.measure(first, a, d)
     if (color !== GLASS) return
     for (let i = first; i < this.nv; i++) if (this.p[3 * i + 1] > a[1] + 0.01) this.c.set(GLASS_SKY, 3 * i)
+  }
+
+  /** The quad from vertex `first` on, whose one edge across holds `a` and whose other holds `d`. */
+  private measure(first: number, a: Point, d: Point): void {
+    const { p, nv } = this
+    const xs = Array.from({ length: nv - first }, (_, i) => p[3 * (first + i)])
+    const middle = (Math.min(...xs) + Math.max(...xs)) / 2
+    const half = Math.hypot(d[1] - a[1], d[2] - a[2]) / 2
+    for (let i = first; i < nv; i++) {
+      const x = p[3 * i] - middle
+      const isLow = Math.hypot(p[3 * i + 1] - a[1], p[3 * i + 2] - a[2]) < half
+      this.panels.splice(4 * i, 4, x, isLow ? -half : half, Math.abs(x), half)
+    }
   }
 
   override geom(): BufferGeometry | null {
@@ -55,6 +72,7 @@ export class FixedBuf extends Buf {
       super
         .geom()
         ?.setAttribute('vehicleSurface', new BufferAttribute(new Float32Array(this.surfaces), 1))
+        .setAttribute('panel', new BufferAttribute(new Float32Array(this.panels), 4))
         .setAttribute('wheelHub', new BufferAttribute(new Float32Array(this.hubs), 2)) ?? null
     )
   }

@@ -60,6 +60,9 @@ interface Level {
   y: number
 }
 
+/** m of paint beside the windscreen and the rear window */
+const FRAME = 0.07
+
 /** Windows and roof between the belt line and the roof, which is `width` of the vehicle's. */
 export function cabin({ body, fixed, hw, rear, low }: Draft, belt: Level, roof: Level, width: number): void {
   const hb = 0.94 * hw
@@ -79,6 +82,16 @@ export function cabin({ body, fixed, hw, rear, low }: Draft, belt: Level, roof: 
   ]) {
     const [a, b] = [rear - bottom, rear - top]
     fixed.quad([-hb, belt.y, a], [hb, belt.y, a], [ht, roof.y, b], [-ht, roof.y, b], [0, 0.6, out], GLASS)
+    if (low) continue
+    // The pillars and the roof's edge, seen from the end: `t` runs up the pane, `inset` is m from its side.
+    const at = (side: number, t: number, inset: number): Vec3 => [
+      side * (hb + t * (ht - hb) - inset),
+      belt.y + t * rise + 0.004,
+      a + t * (b - a) + out * 0.004,
+    ]
+    const frame = (...corners: [Vec3, Vec3, Vec3, Vec3]) => body.quad(...corners, [0, 0.6, out], WHITE)
+    for (const side of SIDES) frame(at(side, 0, 0), at(side, 0, FRAME), at(side, 0.9, FRAME), at(side, 0.9, 0))
+    frame(at(-1, 0.9, 0), at(1, 0.9, 0), at(1, 1, 0), at(-1, 1, 0))
   }
   for (const side of SIDES) {
     /** A face that leans with the window: [s, s, y] below and above, `lift` metres before the pane. */

@@ -1,7 +1,9 @@
 // The shape of each kind of vehicle.
+
 import type { VehicleType } from '../../../sim/traffic/car'
 import { ID, lin, type Rgb, WHITE } from '../../geometry'
 import { colors } from '../../look/colors'
+import { TAXI_SIGN } from '../../look/vehicle-finish'
 import { box, XN, XP, ZP } from '../../shapes'
 import { type Draft, GLASS, GLASS_SKY } from './draft'
 import { arches, cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, sidePanel, underbody, wheel } from './parts'
@@ -9,7 +11,6 @@ import { arches, cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, side
 const { dark, red, white, glass, steel } = colors
 const SIDES = [-1, 1] as const
 
-const SIGN = lin('#f7f3e8')
 const SIREN: readonly [Rgb, Rgb][] = [
   [lin('#e0241b'), [0.6, 0.05, 0.05]],
   [lin('#1f5fff'), [0.05, 0.15, 0.7]],
@@ -38,7 +39,7 @@ function saloon(v: Draft): void {
 
 function taxi(v: Draft): void {
   saloon(v)
-  box(v.fixed, ID, -0.28, 0.28, 1.44, 1.66, 0.1, 0.3, SIGN, [1, 0.9, 0.5])
+  box(v.fixed, ID, -0.28, 0.28, 1.44, 1.66, 0.1, 0.3, TAXI_SIGN, [1, 0.9, 0.5])
 }
 
 function suv(v: Draft): void {

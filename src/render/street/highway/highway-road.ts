@@ -1,10 +1,12 @@
 // One segment of main line, merge, ramp or service area: the lanes with their lines, and what bounds them on each side.
+
 import { cellChance } from '../../../core/hash'
 import { ease } from '../../../core/math'
 import { C } from '../../../world/constants'
 import { HW } from '../../../world/highway/constants'
 import type { Segment } from '../../../world/segments'
 import type { Rgb } from '../../geometry'
+import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
 import { every, type Span, sheet, spanOf, terrain } from '../faces'
@@ -29,6 +31,7 @@ const OPPOSITE_GROUND = 21.1
 export function hwRoad(chunk: Chunk, s: Segment): void {
   const left: Span = [s.pL ?? -H, s.pL2 ?? -H]
   sheet(chunk, spanOf(s), [left, 0], [H, 0], highwayAsphalt(s))
+  mark(chunk, 'lanes', chunk.frameAt(s.z + C.SEG / 2, 0), Math.max(...left, -H), H, C.SEG / 2)
   if (s.hw !== 'ramp') laneLines(chunk, s, Math.max(...left))
   if (s.rarr) laneArrow(chunk, s.z, C.LANE, ARROWS.L, -1)
   if (s.eR !== 'plaza') edgeLines(chunk, s, left)

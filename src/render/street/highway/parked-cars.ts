@@ -1,6 +1,8 @@
 // Cars and trucks in car parks. They stand across the road, with their front to the left.
+
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { lin } from '../../geometry'
+import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, ENDS, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
@@ -13,6 +15,7 @@ export function drawParked(chunk: Chunk, { z, u, col, truck }: Omit<RoadsideKind
   const { B } = chunk
   const F = chunk.frameAt(z, u)
   const paint = PAINT[col % PAINT.length] ?? PAINT[0]
+  mark(chunk, 'low', F, truck ? -3.6 : -2.2, truck ? 4.6 : 2.2, truck ? 1.2 : 0.9)
   if (truck) {
     box(B, F, -3.6, -1.4, 0.35, 2.8, -1.2, 1.2, paint)
     box(B, F, -3.62, -2.5, 1.7, 2.5, -1.22, 1.22, colors.glass, null, XN | ENDS)

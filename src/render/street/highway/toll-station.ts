@@ -1,9 +1,11 @@
 // What stands on and beside a toll plaza. Its frame lies on the centre line at the barrier, with z towards approaching
 // traffic. The barriers' arms move, and are drawn by themselves.
+
 import { C } from '../../../world/constants'
 import { PLAZA } from '../../../world/highway/plaza-outline'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { Fr, type Frame, fp, lin, type Rgb, UP } from '../../geometry'
+import { markRound } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { text } from '../../look/text-atlas'
 import { ALL5, BOT, box, cyl, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
@@ -93,7 +95,8 @@ function laneSign(chunk: Chunk, F: Frame, x: number): void {
   postSign(chunk, at, { ...board, pole: { r: radius, y: 0.9 } }).text('ETC专用', [0, 2.14], 0.168, black)
 }
 
-function mast({ B, pts }: Chunk, F: Frame, x: number, z: number): void {
+function mast(chunk: Chunk, F: Frame, x: number, z: number): void {
+  const { B, pts } = chunk
   const square = (cx: number, cz: number, half: number, y0: number, y1: number, color: Rgb, glow?: Rgb) =>
     box(B, F, cx - half, cx + half, y0, y1, cz - half, cz + half, color, glow, ALL5 | BOT)
   square(x, z, 0.6, GH, 0.4, colors.concrete)
@@ -105,6 +108,7 @@ function mast({ B, pts }: Chunk, F: Frame, x: number, z: number): void {
     square(cx, cz, 0.22, 23.97, 24, colors.lens, [1, 0.88, 0.6])
   }
   pts.push(...fp(F, x, 23.8, z))
+  markRound(chunk, 'lamp', Fr(fp(F, x, 0, z), F.rx, F.rz), 0, 24)
 }
 
 /** A gantry with a camera over every lane that is open; `left` is the left edge of those. */

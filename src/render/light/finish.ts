@@ -1,0 +1,62 @@
+// What shade and lamps add to the lights of a scene at an hour. Plain numbers first, then their way into the materials.
+import { clamp } from '../../core/math'
+import { mixc, mulc, type Rgb, unit, type Vec3, WHITE } from '../geometry'
+import { lighting } from '../look/uniforms'
+import type { Shadows } from './tile'
+
+export interface Finish {
+  shadows: Shadows
+  /** towards the side that the sun warms, and the share of a surface's colour that this adds */
+  sunSide: Vec3
+  sunGlow: Rgb
+  /** the same right below a street lamp */
+  lampLight: Rgb
+  skyGain: Rgb
+}
+
+/** All 0 to 1. */
+export interface Weather {
+  /** darkness by the clock, and of the clouds */
+  night: number
+  gloom: number
+  snow: number
+}
+
+const SUN_GLOW = { high: [0.42, 0.3, 0.1], low: [1.35, 0.8, 0.22] } as const satisfies Record<string, Rgb>
+const LAMP_LIGHT: Rgb = [2.1, 1.08, 0.3]
+const SNOW_LIGHT: Rgb = [1.4, 1.45, 1.58]
+/** the hour at which shadows change sides */
+const HIGHEST_SUN = 12.7
+
+/**
+ * Shadows are drawn, not surveyed: a true noon would leave none, and a true morning no sun in the street. They keep to one
+ * side until the sun is past its height, and grow only so far.
+ * @param sunX of a sun that stands still and high: 1 in the east, -1 in the west
+ */
+export function finishAt(anyHour: number, { night, gloom, snow }: Weather, sunX?: number): Finish {
+  const hour = ((anyHour % 24) + 24) % 24
+  const low = clamp(Math.abs(hour - 12) / 5.5, 0, 1) ** 2
+  const strength = clamp(1.2 - 1.75 * night, 0, 1) * clamp(1 - 1.45 * gloom, 0, 1)
+  const side = sunX ?? Math.tanh(1.8 * (HIGHEST_SUN - hour))
+  const [x, , z] = unit([-side, 0, 0.35])
+  return {
+    shadows: { x, z, ofHouses: 0.12 + strength * (0.36 + 0.2 * low), ofThings: 0.75 + 1.05 * low, strength },
+    sunSide: unit([side, sunX ? 0 : 0.08 + 0.8 * low * low, 0.25]),
+    sunGlow: mulc(mixc(SUN_GLOW.high, SUN_GLOW.low, low), strength),
+    lampLight: mulc(LAMP_LIGHT, clamp((night - 0.25) / 0.6, 0, 1) * (1 - 0.6 * snow)),
+    skyGain: mixc(WHITE, SNOW_LIGHT, snow * gloom * (1 - night)),
+  }
+}
+
+/** Under a roof. */
+export const indoors = (): Finish => finishAt(12, { night: 0, gloom: 1, snow: 0 })
+
+/** Gives the finish to all lit materials. */
+export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain }: Finish): void {
+  lighting.sunSide.value.set(...sunSide)
+  lighting.sunGlow.value.setRGB(...sunGlow)
+  lighting.lampLight.value.setRGB(...lampLight)
+  lighting.skyGain.value.setRGB(...skyGain)
+  lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
+  lighting.shadow.value.set(shadows.x * shadows.ofThings, shadows.z * shadows.ofThings, shadows.strength)
+}
