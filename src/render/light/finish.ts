@@ -12,6 +12,8 @@ export interface Finish {
   /** the same right below a street lamp */
   lampLight: Rgb
   skyGain: Rgb
+  /** how far colours turn blue where no lamp shines, 0 to 1 */
+  moonlit: number
 }
 
 /** All 0 to 1. */
@@ -22,7 +24,7 @@ export interface Weather {
   snow: number
 }
 
-const SUN_GLOW = { high: [0.42, 0.3, 0.1], low: [1.35, 0.8, 0.22] } as const satisfies Record<string, Rgb>
+const SUN_GLOW = { high: [0.52, 0.36, 0.1], low: [1.55, 0.95, 0.26] } as const satisfies Record<string, Rgb>
 const LAMP_LIGHT: Rgb = [2.1, 1.08, 0.3]
 const SNOW_LIGHT: Rgb = [1.4, 1.45, 1.58]
 /** the hour at which shadows change sides */
@@ -38,13 +40,14 @@ export function finishAt(anyHour: number, { night, gloom, snow }: Weather, sunX?
   const low = clamp(Math.abs(hour - 12) / 5.5, 0, 1) ** 2
   const strength = clamp(1.2 - 1.75 * night, 0, 1) * clamp(1 - 1.45 * gloom, 0, 1)
   const side = sunX ?? Math.tanh(1.8 * (HIGHEST_SUN - hour))
-  const [x, , z] = unit([-side, 0, 0.35])
+  const [x, , z] = unit([-side, 0, 0.72])
   return {
-    shadows: { x, z, ofHouses: 0.12 + strength * (0.36 + 0.2 * low), ofThings: 0.75 + 1.05 * low, strength },
-    sunSide: unit([side, sunX ? 0 : 0.08 + 0.8 * low * low, 0.25]),
+    shadows: { x, z, ofHouses: 0.12 + strength * (0.46 + 0.24 * low), ofThings: 0.9 + 1.2 * low, strength },
+    sunSide: unit([side, sunX ? 0 : 0.08 + 0.8 * low * low, -0.3]),
     sunGlow: mulc(mixc(SUN_GLOW.high, SUN_GLOW.low, low), strength),
     lampLight: mulc(LAMP_LIGHT, clamp((night - 0.25) / 0.6, 0, 1) * (1 - 0.6 * snow)),
     skyGain: mixc(WHITE, SNOW_LIGHT, snow * gloom * (1 - night)),
+    moonlit: 0.36 * night * night,
   }
 }
 
@@ -52,11 +55,12 @@ export function finishAt(anyHour: number, { night, gloom, snow }: Weather, sunX?
 export const indoors = (): Finish => finishAt(12, { night: 0, gloom: 1, snow: 0 })
 
 /** Gives the finish to all lit materials. */
-export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain }: Finish): void {
+export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, moonlit }: Finish): void {
   lighting.sunSide.value.set(...sunSide)
   lighting.sunGlow.value.setRGB(...sunGlow)
   lighting.lampLight.value.setRGB(...lampLight)
   lighting.skyGain.value.setRGB(...skyGain)
+  lighting.moonlit.value = moonlit
   lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
   lighting.shadow.value.set(shadows.x * shadows.ofThings, shadows.z * shadows.ofThings, shadows.strength)
 }

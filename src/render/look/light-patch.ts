@@ -16,6 +16,7 @@ uniform vec3 sunGlow;
 uniform vec3 lampLight;
 uniform float evenLamps;
 uniform vec3 skyGain;
+uniform float moonlit;
 uniform float ownBeam;
 uniform vec3 shadow;
 uniform float shadeDepth;
@@ -42,12 +43,16 @@ if (planOn > 0.5) {
   lamplit = mix(lamplit, here.b * (0.5 + 0.5 * up) * (1.0 - smoothstep(1.0, 10.0, height)), onStreet);
 }`
 
+// A pale wall in the low sun would burn out to white: the brightest light is pressed together, and keeps its hue.
 const output = `{
-  vec3 sun = reflectedLight.directDiffuse + diffuseColor.rgb * sunGlow * max(dot(facing, sunSide), 0.0);
-  float shade = shadeDepth * (1.0 - sunlit);
+  vec3 sun = reflectedLight.directDiffuse + diffuseColor.rgb * sunGlow * max(0.8 * dot(facing, sunSide) + 0.2 + 0.2 * max(facing.z, 0.0) - 0.1 * facing.y, 0.0);
+  float shade = shadeDepth * (1.0 - sunlit) * (0.72 + 0.22 * facing.y);
   vec3 sky = skyGain * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02));
   vec3 lit = reflectedLight.indirectDiffuse * sky + sun * (1.0 - shade);
-  outgoingLight = lit * (1.0 - hidden * vec3(1.1, 1.0, 0.8)) + diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden) + totalEmissiveRadiance;
+  lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * vec3(0.55, 0.9, 1.9), moonlit) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
+  lit += diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden);
+  float over = max(max(lit.r, lit.b) - 0.8, 0.0);
+  outgoingLight = lit * (0.8 + over / (1.0 + 3.0 * over)) / (0.8 + over) + totalEmissiveRadiance;
 }`
 
 /**
@@ -66,7 +71,7 @@ export const lightPatch = <M extends Material>(material: M): M =>
 export const crownFragment = (mask: string): string => `if (${mask}) {
   float tree = sin(0.53 * spot.x + 1.7 * sin(0.29 * spot.z)) * sin(0.47 * spot.z + 1.3 * sin(0.23 * spot.x));
   float top = smoothstep(-0.75, 0.85, facing.y);
-  vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.2);
+  vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.26);
   leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + tree * vec3(0.3, 0.13, -0.05));
-  diffuseColor.rgb = leaves * (1.0 - 0.45 * glow);
+  diffuseColor.rgb = leaves * (1.0 - 0.35 * glow);
 }`

@@ -89,13 +89,15 @@ const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0
   }
 }`
 
-// By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from. Snow on it
+// By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from,
+// and cooler in the low sun, which would turn it to mud. Snow on it
 // is driven away in patches, and in the tracks of the wheels.
 const color = `vec3 plain = diffuseColor.rgb;
 float paved = roadColor(plain);
 ${dryFragment}
 float wetRoad = paved * vTop * wet * dry;
-vec3 warmth = mix(vec3(1.5, 1.36, 1.14), vec3(1.1), max(glow, wet) * dry);
+vec3 warmth = mix(vec3(1.6, 1.45, 1.2), vec3(1.54, 1.52, 1.4), min(sunGlow.g * sunSide.y * 2.0, 1.0) * dry);
+warmth = mix(warmth, vec3(1.1), max(glow, wet) * dry);
 diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
 float mottle = 0.0;
 float grit = 0.0;

@@ -50,6 +50,8 @@ export const lighting = {
   evenLamps: { value: 0 },
   /** by which the light of the sky is multiplied: snow throws it back */
   skyGain: { value: new Color(1, 1, 1) },
+  /** how far colours turn blue where no lamp shines */
+  moonlit: { value: 0 },
   /** strength of the driver's own headlamps on the vehicles before him */
   ownBeam: { value: 0 },
   /** place and strength, the nearest first */
