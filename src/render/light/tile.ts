@@ -36,6 +36,8 @@ const RISE = { block: 4, crown: 1.7 }
 const REACH = { foot: 3, shop: 7.5 }
 /** m that a lamp's pool reaches for each metre of its height */
 const POOL = 1.5
+/** One lane's segment in so many is mended. */
+const LANES_PER_MEND = 14
 /** m from a mark beyond which it does nothing */
 const FARTHEST = 36
 
@@ -145,12 +147,16 @@ function post(painter: Painter, m: Mark): void {
   })
 }
 
-/** Two tracks in each lane. */
+/** Two tracks in each lane, and here and there a stretch of one lane that was paved anew. */
 function lanes(painter: Painter, m: Mark): void {
   const turn = (4 * Math.PI) / C.LANE
-  painter.raise(DARK, m, 0.3, 0, (u, v) =>
-    Math.abs(u) < m.across && Math.abs(v) < m.along + 0.3 ? 0.06 - 0.06 * Math.cos((u + m.offset) * turn) : 0,
-  )
+  const mended = Math.floor(LANES_PER_MEND * speckle(m.x, m.z)) - 3
+  painter.raise(DARK, m, 0.3, 0, (u, v) => {
+    if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return 0
+    const x = u + m.offset
+    const inside = Math.min(1.2 - Math.abs(x - mended * C.LANE), m.along - 0.3 - Math.abs(v))
+    return 0.075 - 0.075 * Math.cos(x * turn) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
+  })
 }
 
 function lamp(painter: Painter, m: Mark): void {

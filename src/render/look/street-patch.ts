@@ -106,6 +106,7 @@ if (visualQuality > 0.5) {
     vec2 grain = texture2D(asphalt, vWorld.xz * 0.22).rg - 0.5;
     mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain).r - 0.5;
     grit = grain.r;
+    grain.r += paved * (texture2D(asphalt, mat2(0.6, 0.8, -0.8, 0.6) * vWorld.xz).r - 0.5) * 2.0;
     diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * mix(0.6, 1.0, paved);
   }
   if (groundOn > 0.5) {
@@ -121,7 +122,7 @@ if (visualQuality > 0.5) {
 }
 ${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
-float driven = mix(0.26, mix(0.42, 0.12, smoothstep(0.0, 0.1, hidden + 0.09 * mottle + 0.06 * grit)), planned);
+float driven = mix(0.26, mix(0.42, 0.12, smoothstep(0.0, 0.13, hidden + 0.12 * mottle + 0.09 * grit)), planned);
 ${snowFragment('mix(0.97, driven, paved)')}
 ${walkerShadows}`
 
@@ -135,7 +136,7 @@ const output = `if (wetRoad > 0.0) {
   vec2 onward = ray.xz / level;
   float slope = abs(ray.y) / level;
   float hollow = sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z);
-  float puddles = smoothstep(0.68, 0.94, 0.5 + 0.4 * hollow + 0.7 * mottle + 1.3 * hidden);
+  float puddles = smoothstep(0.68, 0.94, 0.5 + 0.4 * hollow + 0.7 * mottle + hidden);
   float open = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
   float lamps = 0.0;
   if (planOn > 0.5) {
