@@ -147,7 +147,7 @@ function post(painter: Painter, m: Mark): void {
   })
 }
 
-/** Two tracks in each lane, and here and there a stretch of one lane that was paved anew. */
+/** Two tracks in each lane, some wear along its lines, and here and there a stretch of one lane that was paved anew. */
 function lanes(painter: Painter, m: Mark): void {
   const turn = (4 * Math.PI) / C.LANE
   const mended = Math.floor(LANES_PER_MEND * speckle(m.x, m.z)) - 3
@@ -155,7 +155,7 @@ function lanes(painter: Painter, m: Mark): void {
     if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return 0
     const x = u + m.offset
     const inside = Math.min(1.2 - Math.abs(x - mended * C.LANE), m.along - 0.3 - Math.abs(v))
-    return 0.075 - 0.075 * Math.cos(x * turn) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
+    return 0.09 - 0.06 * Math.cos(x * turn) - 0.03 * Math.cos((x * turn) / 2) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
   })
 }
 

@@ -81,7 +81,7 @@ export const tunnelPatch = <M extends Material>(material: M, emission: boolean):
     }, vCover);`,
   })
 
-const SNOW_COLOR = 'vec3(0.86, 0.91, 0.96)'
+export const SNOW_COLOR = 'vec3(0.86, 0.91, 0.96)'
 
 /** How far a surface looks up, for snow and rain. */
 export const snowTopVertex = 'vTop = smoothstep(0.25, 0.85, normalize(objectNormal).y);'

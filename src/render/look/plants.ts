@@ -4,7 +4,7 @@ import { DataTexture, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import { type Cell, canvas } from '../geometry'
 import { crownFragment, lightPatch } from './light-patch'
 import { type FloraArt, mapArt } from './map-art'
-import { addPatch } from './patches'
+import { addPatch, SNOW_COLOR } from './patches'
 import { textureImage } from './texture-image'
 import { mipmapped } from './textures'
 import { uniforms } from './uniforms'
@@ -14,6 +14,10 @@ import { uniforms } from './uniforms'
  * would show the roots of the plants above as specks in the sky.
  */
 const FLORA_PAD = 64
+
+/** Snow lies on the leaves that look up and catch the light. */
+const DUSTED = `diffuseColor.rgb = mix(diffuseColor.rgb, ${SNOW_COLOR},
+  0.8 * snow * smoothstep(0.1, 0.8, facing.y) * smoothstep(0.08, 0.26, diffuseColor.g));`
 
 interface Plants {
   material: MeshLambertMaterial
@@ -65,9 +69,9 @@ async function create(art: FloraArt): Promise<Plants> {
   const material = new MeshLambertMaterial({ vertexColors: true, map, alphaTest: 0.5, alphaToCoverage: true })
   addPatch(lightPatch(material), {
     key: 'vq-plants-v1',
-    uniforms: { glow: uniforms.glow },
-    head: 'uniform float glow;',
-    color: crownFragment('true'),
+    uniforms: { glow: uniforms.glow, snow: uniforms.snow },
+    head: 'uniform float glow;\nuniform float snow;',
+    color: `${crownFragment('true')}\n${DUSTED}`,
   })
   return { material, tiles: padded.tiles }
 }

@@ -122,7 +122,7 @@ if (visualQuality > 0.5) {
 }
 ${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
-float driven = mix(0.26, mix(0.42, 0.12, smoothstep(0.0, 0.13, hidden + 0.12 * mottle + 0.09 * grit)), planned);
+float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
 ${snowFragment('mix(0.97, driven, paved)')}
 ${walkerShadows}`
 
@@ -161,8 +161,8 @@ const output = `if (wetRoad > 0.0) {
     }
   }
   float grazing = (1.0 - abs(ray.y)) * (1.0 - abs(ray.y));
-  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.0, 2.12, 2.3), open) + 0.75 * lampLight * lamps;
-  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.08 + 0.5 * grazing * grazing + 0.24 * puddles));
+  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + 0.68 * lampLight * lamps;
+  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.14 + 0.56 * grazing * grazing + 0.22 * puddles));
 }`
 
 export function glowPatch<M extends Material>(material: M): M {

@@ -28,16 +28,20 @@ const DOTS: Record<string, string> = {
   ' ': '0',
 }
 
-/** Shader text for the ink of a word at `p`, around its middle; where dots get smaller than pixels it is a faint bar. */
-function word(text: string, dot: readonly [w: number, h: number]): string {
-  const signs = [...text].map(sign => Number.parseInt(DOTS[sign].replace(/ /g, ''), 2))
+/**
+ * Shader text for the ink of a word at `p`, around its middle; where dots get smaller than pixels it is a faint bar.
+ * @param sign shader text that picks another sign for the place `place`
+ */
+function word(text: string, dot: readonly [w: number, h: number], sign = 'place'): string {
+  const signs = [...text].map(letter => Number.parseInt(DOTS[letter].replace(/ /g, ''), 2))
   return `const int signs[${signs.length}] = int[](${signs.join(', ')});
     vec2 extent = vec2(${2 * signs.length - 0.5}, 2.5);
     vec2 at = vec2(p.x * rightwards, -p.y) / vec2(${dot.join(', ')});
     ivec2 cell = ivec2(at + extent);
+    int place = cell.x / 4;
     float ink = 0.0;
     if (all(lessThan(abs(at), extent))) {
-      if (cell.x % 4 < 3) ink = float((signs[cell.x / 4] >> (14 - 3 * cell.y - cell.x % 4)) & 1);
+      if (cell.x % 4 < 3) ink = float((signs[${sign}] >> (14 - 3 * cell.y - cell.x % 4)) & 1);
       ink = mix(ink, 0.4, smoothstep(1.0, 2.6, pixel / ${dot[0]}));
     }`
 }
@@ -78,7 +82,8 @@ if (visualQuality > 0.5 && vPanel.z > 0.0 && vSurface >= 0.0) {
     diffuseColor.rgb = mix(diffuseColor.rgb, ${glsl(colors.led)}, ink);
     shining = 0.04 + ink;
   } else if (${is(colors.plate)}) {
-    ${word('川A28506', [0.0138, 0.016])}
+    int kind = int(vKind);
+    ${word('川A28506', [0.0138, 0.016], 'place < 2 ? place : 2 + (place * (1 + kind % 4) + kind / 4) % 5')}
     ink = max(ink, 0.7 * within(abs(roundBox(p, size - 0.01, 0.012)) - 0.003, pixel));
     diffuseColor.rgb = mix(diffuseColor.rgb, vec3(0.9), ink);
   } else if (${is(colors.dark)} && size.x > 0.3) {
@@ -89,11 +94,16 @@ if (visualQuality > 0.5 && vPanel.z > 0.0 && vSurface >= 0.0) {
 /** m around a vehicle that it darkens */
 const SPREAD = 0.55
 
-/** The quad below a vehicle grows by its soft edge and by what the sun throws. Those drawn later lie a hair higher. */
+/** The quad below a vehicle grows by its soft edge and by what the sun throws, or on a wet road by its dark
+ * reflection, which points at the eye. Those drawn later lie a hair higher. */
 export const shadowVertex = `vCast = vec2(0.0);
 #ifdef USE_INSTANCING
 if (vehicleSurface < 0.0) {
-  if (visualQuality > 0.5) vCast = (vec3(shadow.x, 0.0, shadow.y) * mat3(instanceMatrix)).xz * (panel.w > 2.5 ? 2.3 : 1.1);
+  if (visualQuality > 0.5) {
+    vec3 toEye = cameraPosition - instanceMatrix[3].xyz;
+    vec3 thrown = mix(vec3(shadow.x, 0.0, shadow.y), toEye * min(0.3, 5.0 / length(toEye)), wet);
+    vCast = (thrown * mat3(instanceMatrix)).xz * mix(panel.w > 2.5 ? 2.3 : 1.1, 1.0, wet);
+  }
   vec2 outwards = sign(transformed.xz);
   transformed.xz += outwards * (${SPREAD} + max(outwards * vCast, 0.0));
   transformed.y += 0.0004 * float(min(gl_InstanceID, 3)) + 0.25 * instanceMatrix[2].y * transformed.z;
@@ -108,7 +118,7 @@ export const shadowFragment = `if (vSurface < 0.0) {
   float thrown = within(roundBox(p - along * vCast, vPanel.zw - 0.3 * along, 0.45), 0.15 + 0.35 * along);
   float below = 1.0 - smoothstep(-0.3, ${SPREAD - 0.05}, roundBox(p, vPanel.zw, 0.3));
   outgoingLight = vec3(0.002, 0.005, 0.016) * (1.0 - 0.8 * clamp(glow, 0.0, 1.0));
-  diffuseColor.a = 1.0 - (1.0 - 0.85 * below * below) * (1.0 - 0.5 * thrown * shadow.z * sunlit * (1.0 - vCover));
+  diffuseColor.a = 1.0 - (1.0 - 0.85 * below * below) * (1.0 - 0.5 * thrown * mix(shadow.z * sunlit, 1.0 - along, wet) * (1.0 - vCover));
 }`
 
 /** `vBuild`: half the width, and the lower edge of the tail lamps. Paint darkens to the sill and around the corners. */

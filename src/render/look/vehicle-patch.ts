@@ -27,7 +27,9 @@ const turned = (pair: string): string =>
 /** The render order of what is drawn with `vehiclePatch`. */
 export const AFTER_GROUND = 1
 
-const ENDS = 'varying float vSurface;\nvarying vec4 vPanel;\nvarying vec2 vCast;'
+/** `vKind`: a number that differs between kinds of vehicles, as their lengths do. */
+const ENDS =
+  'uniform float wet;\nvarying float vSurface;\nvarying vec4 vPanel;\nvarying vec2 vCast;\nvarying float vKind;'
 const BODY = 'varying vec3 vBody;\nvarying vec3 vBodyNormal;\nvarying vec2 vBuild;'
 
 // What stands before the driver at night stands in his headlamps.
@@ -43,7 +45,7 @@ const EDGE = 'float edge = 1.0 - clamp(dot(normal, normalize(vViewPosition)), 0.
 export const vehiclePatch = <M extends Material>(material: M): M =>
   addPatch(Object.assign(material, { blending: CustomBlending, blendSrcAlpha: OneFactor }), {
     key: 'vq-vehicle-snow-tunnel-quality-wheel-v4',
-    uniforms: { glow: uniforms.glow, wetSky: uniforms.wetSky },
+    uniforms: { glow: uniforms.glow, wet: uniforms.wet, wetSky: uniforms.wetSky },
     vertexHead: `attribute float vehicleSurface;
 attribute vec2 wheelHub;
 attribute float wheelSpin;
@@ -54,6 +56,7 @@ ${ENDS}`,
     vertexNormal: `if (wheelHub.x > 0.0) objectNormal.yz = ${turned('objectNormal.yz')};`,
     vertexPosition: `vSurface = vehicleSurface;
 vPanel = panel;
+vKind = floor(20.0 * abs(position.z) + 0.25) + 0.5;
 ${shadowVertex}
 if (wheelHub.x > 0.0) {
   vec2 spoke = transformed.yz - wheelHub;
