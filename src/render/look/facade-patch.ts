@@ -18,7 +18,7 @@ shelves *= 1.0 - smoothstep(0.28, 0.32, abs(pane.x - 0.52));
 room = mix(vec3(0.4, 0.24, 0.13), vec3(1.0, 0.86 + 0.14 * lot.y, 0.62 + 0.38 * lot.y), counter * (1.0 - 0.6 * shelves));
 room *= (0.55 + 0.65 * lot.x) * (0.55 + 0.75 * pane.y);
 float fascia = 1.0 - 0.7 * smoothstep(0.8, 0.9, pane.y);
-diffuseColor.rgb = (diffuseColor.rgb * vec3(0.4, 0.8, 1.1) * (0.45 + lot.z) + room * room * lot.y * lot.y * vec3(0.3, 0.22, 0.1) * step(0.08, pane.x)) * fascia;
+diffuseColor.rgb = (diffuseColor.rgb * vec3(0.7, 1.1, 1.3) * (0.7 + lot.z) + room * room * lot.y * lot.y * vec3(0.46, 0.32, 0.13) * step(0.08, pane.x)) * fascia;
 front.a *= (0.15 + 0.85 * lot.z) * pane.y * fascia;`
 
 // The slopes are taken before the tile repeats, or every seam would show the smallest mipmap. The atlas carries

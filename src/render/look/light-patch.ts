@@ -39,7 +39,7 @@ if (planOn > 0.5) {
   float onStreet = planned * smoothstep(-5.0, -2.5, height);
   float soft = 0.45 + 0.12 * level;
   sunlit -= onStreet * smoothstep(-soft, soft, here.r - level);
-  hidden = onStreet * here.g * (1.0 - smoothstep(0.0, mix(11.0, 1.0, up), level));
+  hidden = onStreet * here.g * (0.75 + 0.25 * up) * (1.0 - smoothstep(0.0, mix(11.0, 1.0, up), level));
   lamplit = mix(lamplit, here.b * (0.5 + 0.5 * up) * (1.0 - smoothstep(1.0, 10.0, height)), onStreet);
 }`
 

@@ -132,7 +132,7 @@ interface Fill {
 }
 
 const FILL = {
-  day: { above: [0.24, 0.38, 0.72], below: [1.85, 1.95, 2.25] },
+  day: { above: [0.36, 0.5, 0.82], below: [2.0, 2.05, 2.25] },
   twilight: { above: [0.6, 0.85, 1.45], below: [1.45, 1.5, 1.9] },
   night: { above: [0.06, 0.2, 0.72], below: [0.2, 0.24, 0.44] },
   rain: { above: [1.2, 1.38, 1.68], below: [1.5, 1.66, 1.9] },
