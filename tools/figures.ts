@@ -1,13 +1,14 @@
 import { gzipSync } from 'node:zlib'
 import type { Response } from 'playwright-core'
-import { driveOff, goHome } from '../e2e/drive'
+import { goHome } from '../e2e/drive'
 import { drawFewPixels, type GamePage } from '../e2e/page'
 import { Sim } from '../src/sim/sim'
 import { coast, dayShift, TICK, testDrive, testOptions } from '../src/sim/test-drive.fixture'
 import { World } from '../src/world/world'
 import { appFigures } from './figures/apps'
-import { busAtPeak, busFigures } from './figures/bus'
+import { busFigures } from './figures/bus'
 import { districtFigures } from './figures/district'
+import { driveFigures } from './figures/drives'
 import { familyFigures } from './figures/family'
 import { freightFigures } from './figures/freight'
 import { highwayFigures } from './figures/highway'
@@ -17,10 +18,9 @@ import { mapRouteFigures } from './figures/map-routes'
 import { mapTaxiFigures } from './figures/map-taxi'
 import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
-import { busyDinner, shiftFigures } from './figures/shift'
+import { shiftFigures } from './figures/shift'
 import { streetLifeFigures } from './figures/street-life'
 import { tripFigures } from './figures/trip'
-import { type FrameCost, frameCost, type Scene } from './frame-cost'
 
 export interface Figure {
   name: string
@@ -104,45 +104,6 @@ const countIn = (street: string, name: string, unit: 'calls' | 'triangles'): Fig
   },
 })
 
-const FRAME_ROWS = {
-  median: ['script a frame, median', 'ms'],
-  p95: ['script a frame, 95 %', 'ms'],
-  p99: ['script a frame, 99 %', 'ms'],
-  mainThread: ['main thread a frame, median', 'ms'],
-  allocated: ['allocated a frame', 'kB'],
-} as const
-
-/** The rows that tell what a frame of a scene costs. One run serves them all: it has a thousand frames. */
-function frameFigures(name: string, scene: Scene): Figure[] {
-  let cost: Promise<FrameCost> | undefined
-  return Object.entries(FRAME_ROWS).map(([key, [row, unit]]) => ({
-    name: `${row}, ${name}`,
-    unit,
-    exact: true,
-    async measure(newGame) {
-      cost ??= newGame().then(game => frameCost(game, scene))
-      return (await cost)[key as keyof FrameCost]
-    },
-  }))
-}
-
-/** The taxi drives itself through a dry morning. */
-async function rushHour(game: GamePage): Promise<void> {
-  await goHome(game)
-  await driveOff(game)
-  await game.read(({ dbg }) => {
-    const sim = dbg.sim()
-    const { step } = sim
-    const input = { steer: 0, gas: false, brake: false }
-    Object.assign(sim.shift, { clock: 8 * 60, rain: null })
-    sim.step = (dt: number) => {
-      sim.autoInput(input)
-      step.call(sim, dt, input)
-    }
-  })
-  await game.until(vq => vq.dbg.sim().t > 10)
-}
-
 /** What `npm run bench` measures. Add a row for whatever must not grow slow or heavy unseen. */
 export const figures: Figure[] = [
   ...mapRouteFigures,
@@ -219,11 +180,10 @@ export const figures: Figure[] = [
       return streets.reduce((sum, { building }) => sum + building, 0) / streets.length
     },
   },
-  ...frameFigures('taxi in the rush hour', rushHour),
+  ...driveFigures,
   ...riderFigures,
   ...districtFigures,
   ...shiftFigures,
-  ...frameFigures('rider’s shift at dinner', busyDinner),
   ...layoutFigures,
   ...Object.keys(STREETS).flatMap(street => [
     countIn(street, 'draw calls', 'calls'),
@@ -231,7 +191,6 @@ export const figures: Figure[] = [
   ]),
   ...streetLifeFigures,
   ...busFigures,
-  ...frameFigures('bus at peak', busAtPeak),
   ...freightFigures,
   ...tripFigures,
   ...familyFigures,

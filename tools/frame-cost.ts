@@ -9,8 +9,22 @@ export interface FrameCost {
   p99: number
   /** ms for all that the main thread does in a frame, with style and paint */
   mainThread: number
+  /** % of the frames in which the page is painted */
+  painted: number
   /** kB allocated in a frame */
   allocated: number
+  /** frames a second on a processor as slow as a cheap phone's */
+  slowed: number
+}
+
+export interface LongDrive {
+  /** ms of CPU time for the longest task of the main thread */
+  longest: number
+  /** shader programs compiled on the way */
+  compiled: number
+  /** MB of heap and buffers after the first minute, and after the last */
+  early: number
+  late: number
 }
 
 /** Brings a new visitor's page into a scene that goes on by itself. */
@@ -18,10 +32,12 @@ export type Scene = (game: GamePage) => Promise<unknown>
 
 /** s */
 const TRACED = 20
-const SAMPLED_FRAMES = 200
+const SAMPLED_FRAMES = 600
+const SLOWED = { rate: 4, frames: 400 }
+const MINUTES = 10
 
 /** Runs in the page: every draw call draws one triangle at most, and no pixel. */
-function drawNothing(): void {
+export function drawNothing(): void {
   const gl = WebGL2RenderingContext.prototype
   const limits = {
     drawArrays: { 2: 3 },
@@ -44,7 +60,7 @@ function drawNothing(): void {
 }
 
 /** Runs in the page: every run meets the same road and traffic. */
-function fixChance(): void {
+export function fixChance(): void {
   let state = 7
   Math.random = () => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0
@@ -64,24 +80,39 @@ interface TraceEvent {
 const quantile = (values: number[], share: number): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length * share)]! / 1000
 
-async function trace({ page }: GamePage): Promise<Omit<FrameCost, 'allocated'>> {
+/** What the main thread did meanwhile, in order. */
+async function mainThreadDuring({ page }: GamePage, wait: () => Promise<unknown>): Promise<TraceEvent[]> {
   const browser = page.context().browser()!
   await browser.startTracing(page, { categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline'] })
-  await page.waitForTimeout(TRACED * 1000)
+  await wait()
   const events: TraceEvent[] = JSON.parse(String(await browser.stopTracing())).traceEvents
-  const { pid, tid } = events.find(({ name }) => name === 'FireAnimationFrame')!
-  const own = events.filter(event => event.pid === pid && event.tid === tid).sort((a, b) => a.ts - b.ts)
+  const { pid, tid } = events.find(({ name }) => name === 'FunctionCall')!
+  return events.filter(event => event.pid === pid && event.tid === tid).sort((a, b) => a.ts - b.ts)
+}
+
+/** ms that so many frames take */
+const passFrames = ({ page }: GamePage, frames: number): Promise<number> =>
+  page.evaluate(async frames => {
+    const start = performance.now()
+    for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, frames)
+
+async function trace(game: GamePage): Promise<Omit<FrameCost, 'allocated' | 'slowed'>> {
+  const own = await mainThreadDuring(game, () => game.page.waitForTimeout(TRACED * 1000))
+  const painted = new Set<number>()
   const scripts: number[] = []
   const frames = [0]
   for (const { name, tdur = 0 } of own) {
     if (name === 'RunTask') frames[frames.length - 1] += tdur
+    else if (name === 'Paint') painted.add(frames.length)
     else if (name === 'FireAnimationFrame') {
       scripts.push(tdur)
       frames.push(0)
     }
   }
   const [median, p95, p99] = [0.5, 0.95, 0.99].map(share => quantile(scripts, share))
-  return { median, p95, p99, mainThread: quantile(frames, 0.5) }
+  return { median, p95, p99, mainThread: quantile(frames, 0.5), painted: (100 * painted.size) / frames.length }
 }
 
 interface HeapNode {
@@ -92,22 +123,71 @@ interface HeapNode {
 const bytesOf = ({ selfSize, children }: HeapNode): number =>
   children.reduce((sum, child) => sum + bytesOf(child), selfSize)
 
-async function allocation({ page }: GamePage): Promise<number> {
-  const profiler = await page.context().newCDPSession(page)
+async function allocation(game: GamePage): Promise<number> {
+  const profiler = await game.page.context().newCDPSession(game.page)
   await profiler.send('HeapProfiler.startSampling', {
     includeObjectsCollectedByMajorGC: true,
     includeObjectsCollectedByMinorGC: true,
   })
-  await page.evaluate(async frames => {
-    for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame)
-  }, SAMPLED_FRAMES)
+  await passFrames(game, SAMPLED_FRAMES)
   const { profile } = await profiler.send('HeapProfiler.stopSampling')
   return bytesOf(profile.head) / SAMPLED_FRAMES / 1000
 }
 
-export async function frameCost(game: GamePage, scene: Scene): Promise<FrameCost> {
+async function slowedRate(game: GamePage): Promise<number> {
+  const device = await game.page.context().newCDPSession(game.page)
+  await device.send('Emulation.setCPUThrottlingRate', { rate: SLOWED.rate })
+  return (1000 * SLOWED.frames) / (await passFrames(game, SLOWED.frames))
+}
+
+async function enter(game: GamePage, scene: Scene): Promise<void> {
   await game.page.addInitScript(drawNothing)
   await game.page.addInitScript(fixChance)
   await scene(game)
-  return { ...(await trace(game)), allocated: await allocation(game) }
+}
+
+export async function frameCost(game: GamePage, scene: Scene): Promise<FrameCost> {
+  await enter(game, scene)
+  return { ...(await trace(game)), allocated: await allocation(game), slowed: await slowedRate(game) }
+}
+
+/** Runs in the page: from now on one frame follows the other at once, and each counts as a sixtieth of a second. */
+export function hurry(): void {
+  const { port1, port2 } = new MessageChannel()
+  let waiting: FrameRequestCallback[] = []
+  let now = performance.now()
+  port1.onmessage = () => {
+    const due = waiting
+    waiting = []
+    now += 1000 / 60
+    for (const frame of due) frame(now)
+  }
+  window.requestAnimationFrame = frame => {
+    if (waiting.push(frame) === 1) port2.postMessage(0)
+    return 0
+  }
+}
+
+/** MB */
+async function memory({ page }: GamePage): Promise<number> {
+  const profiler = await page.context().newCDPSession(page)
+  await profiler.send('HeapProfiler.collectGarbage')
+  const { usedSize, backingStorageSize } = await profiler.send('Runtime.getHeapUsage')
+  return (usedSize + backingStorageSize) / 1e6
+}
+
+export async function longDrive(game: GamePage, scene: Scene): Promise<LongDrive> {
+  await enter(game, scene)
+  await game.page.evaluate(hurry)
+  // Every program that is linked gets the next number.
+  const programs = () => game.read(vq => Math.max(...vq.dbg.renderer().gl.info.programs.map(({ id }: never) => id)))
+  const before = await programs()
+  let [longest, early] = [0, 0]
+  for (let minute = 0; minute < MINUTES; minute++) {
+    for (const { name, tdur = 0 } of await mainThreadDuring(game, () => passFrames(game, 3600))) {
+      if (name === 'RunTask') longest = Math.max(longest, tdur / 1000)
+    }
+    early ||= await memory(game)
+  }
+  return { longest, compiled: (await programs()) - before, early, late: await memory(game) }
 }

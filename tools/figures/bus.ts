@@ -1,4 +1,4 @@
-import { driveBusUntil, endEarly, openSave, resumeRun } from '../../e2e/bus'
+import { driveBusUntil, endEarly, openSave } from '../../e2e/bus'
 import { drawFewPixels, type GamePage } from '../../e2e/page'
 import { goodRun, newCompany, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
 import { clone } from '../../src/bus/config'
@@ -80,24 +80,6 @@ function driveStep(line: string, z: number): number {
   timed(2400, () => driveBus(rehearsed))
   let next = 0
   return timed(inputs.length, () => timedDrive.step(TICK, inputs[next++])) * 1000
-}
-
-/** Line 101 in the rush hour, from the moment in which its first passengers board. */
-export async function busAtPeak(game: GamePage): Promise<void> {
-  const save = saveWithRun()
-  save.career.homeApp = 'bus'
-  await openSave(game, save)
-  await resumeRun(game)
-  await game.page.evaluate(`{
-    const sim = VQ.dbg.sim()
-    const { step } = sim
-    const drive = ${driveBus}
-    sim.step = function driven() {
-      sim.step = step
-      drive(sim)
-      sim.step = driven
-    }
-  }`)
 }
 
 /** kB by which the heap has grown from the end of a first run to the end of the fourth; each is ended at its second stop. */
