@@ -19,7 +19,9 @@ const { positionals: names, values: options } = parseArgs({
 const before: Record<string, number> = options.against ? JSON.parse(readFileSync(options.against, 'utf8')) : {}
 
 const built = await servePage()
-const browser = await chromium.launch({ executablePath: findChromium(), args: BROWSER_ARGS })
+// No figure needs the page's layers put together, which in software would hold every frame back.
+const args = [...BROWSER_ARGS, '--disable-gl-drawing-for-tests']
+const browser = await chromium.launch({ executablePath: findChromium(), args })
 
 async function median({ measure, exact }: Figure): Promise<number> {
   const runs: number[] = []

@@ -39,23 +39,25 @@ const MINUTES = 10
 /** Runs in the page: every draw call draws one triangle at most, and no pixel. */
 export function drawNothing(): void {
   const gl = WebGL2RenderingContext.prototype
-  const limits = {
-    drawArrays: { 2: 3 },
-    drawElements: { 1: 3 },
-    drawArraysInstanced: { 2: 3, 3: 1 },
-    drawElementsInstanced: { 1: 3, 4: 1 },
+  const { drawArrays, drawElements, drawArraysInstanced, drawElementsInstanced } = gl
+  let discarding: unknown
+  const discard = (context: WebGL2RenderingContext) => {
+    if (context !== discarding) context.enable(context.RASTERIZER_DISCARD)
+    discarding = context
+    return context
   }
-  const discarding = new WeakSet<object>()
-  for (const [name, most] of Object.entries(limits)) {
-    const draw = Reflect.get(gl, name)
-    const [[count, vertices], [copies, instances] = [5, 0]] = Object.entries(most).map(([at, n]) => [Number(at), n])
-    Reflect.set(gl, name, function (this: WebGL2RenderingContext, ...values: number[]) {
-      if (!discarding.has(this)) this.enable(this.RASTERIZER_DISCARD)
-      discarding.add(this)
-      values[count] = Math.min(values[count], vertices)
-      if (instances) values[copies] = Math.min(values[copies], instances)
-      draw.apply(this, values)
-    })
+  // Each is spelled out: a list of arguments would count among what a frame allocates.
+  gl.drawArrays = function (mode, first, count) {
+    drawArrays.call(discard(this), mode, first, Math.min(count, 3))
+  }
+  gl.drawElements = function (mode, count, type, offset) {
+    drawElements.call(discard(this), mode, Math.min(count, 3), type, offset)
+  }
+  gl.drawArraysInstanced = function (mode, first, count, copies) {
+    drawArraysInstanced.call(discard(this), mode, first, Math.min(count, 3), Math.min(copies, 1))
+  }
+  gl.drawElementsInstanced = function (mode, count, type, offset, copies) {
+    drawElementsInstanced.call(discard(this), mode, Math.min(count, 3), type, offset, Math.min(copies, 1))
   }
 }
 
