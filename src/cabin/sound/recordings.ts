@@ -74,7 +74,9 @@ export function decodeMp3(context: BaseAudioContext, text: string): Promise<Audi
   return new Promise((resolve, reject) => {
     const binary = atob(text.slice(text.indexOf(',') + 1))
     // The decoder takes the bytes away: each attempt needs its own.
-    const bytes = Uint8Array.from(binary, char => char.charCodeAt(0))
+    const bytes = new Uint8Array(binary.length)
+    // A callback for each of a song's bytes would stop the picture.
+    for (let i = 0; i < bytes.length; i++) bytes[i] = binary.charCodeAt(i)
     context.decodeAudioData(bytes.buffer, resolve, reject)?.then(resolve, reject)
   })
 }
