@@ -104,7 +104,7 @@ export class TurnSign {
     else if (next?.ramp) this.atRamp(G, next, picture)
     else if (next) this.atJunction(G, next, picture)
     else this.ribbon.hide()
-    this.placeLabel(picture)
+    this.label?.classList.toggle('hidden', !this.placeLabel(this.label, picture))
   }
 
   private show(kind: string, opacity: number): void {
@@ -203,22 +203,21 @@ export class TurnSign {
     return false
   }
 
-  private placeLabel({ cam, W, H }: Picture): void {
-    const { label, sprite, text } = this
-    if (!label) return
-    label.classList.add('hidden')
-    if (!sprite.visible || !text) return
+  /** False when there is nothing to show. */
+  private placeLabel(label: HTMLElement, { cam, W, H }: Picture): boolean {
+    const { sprite, text } = this
+    if (!sprite.visible || !text) return false
     const depth = -this.at.copy(sprite.position).applyMatrix4(cam.matrixWorldInverse).z
-    if (depth <= 0) return
+    if (depth <= 0) return false
     const height = (sprite.scale.y * cam.projectionMatrix.elements[5] * H) / (2 * depth)
     const { x, y, z } = this.at.copy(sprite.position).project(cam)
     const top = Math.round(((1 - y) * H) / 2 - (height * 84) / 320 + LABEL.drop)
-    if (Math.abs(z) > 1 || Math.abs(x) > 1 || top < -24 || top > H) return
+    if (Math.abs(z) > 1 || Math.abs(x) > 1 || top < -24 || top > H) return false
     if (label.textContent !== text) label.textContent = text
     label.style.left = `${Math.round(((x + 1) * W) / 2 - LABEL.width / 2)}px`
     label.style.top = `${top}px`
     label.style.opacity = String(Math.min(1, sprite.material.opacity / 0.6))
-    label.classList.remove('hidden')
+    return true
   }
 }
 

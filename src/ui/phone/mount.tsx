@@ -121,7 +121,7 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
       host.classList.toggle('terminal', Boolean(terminal))
       host.classList.toggle('dark', Boolean(dark))
       host.classList.toggle('ring', Boolean(ring))
-      host.dataset.stage = stage
+      if (host.dataset.stage !== stage) host.dataset.stage = stage
       draw()
     }),
     updateMap: whileAlive(next => {

@@ -177,10 +177,13 @@ const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
       ))}
     </div>
     <div class="pq-t">
-      <i style={{ width: chat.width }} />
+      <Filling width={chat.width} />
     </div>
   </div>
 )
+
+/** It runs all the time, so it slides out of its bar: a width that changes would be laid out and painted in every frame. */
+const Filling = ({ width }: { width: string }) => <i style={{ transform: `translateX(calc(${width} - 100%))` }} />
 
 function Chase({ chase }: { chase: ChaseState }) {
   const warning = chase.warn && (
@@ -196,7 +199,7 @@ function Chase({ chase }: { chase: ChaseState }) {
         <Phrase>离目标 {chase.distance} 米</Phrase>
       </p>
       <div class={`pbar chase ${chase.className}`}>
-        <i style={{ width: chase.width }} />
+        <Filling width={chase.width} />
       </div>
       {warning}
     </div>
