@@ -79,24 +79,23 @@ const PUMP = { len: 1.9, w: 1 }
 const SIGN = { len: 0.3, w: 0.3 }
 
 const road = emptyFrame()
+const point = { x: 0, z: 0 }
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
-const besideRoad = ({ x, z, rx, rz, th }: RoadFrame, u: number, size: { len: number; w: number }): Box => ({
+const besideRoad = ({ x, z, rx, rz, th }: RoadFrame, u: number, { len, w }: { len: number; w: number }): Box => ({
   x: x + rx * u,
   z: z + rz * u,
   th,
-  ...size,
+  len,
+  w,
 })
 
 /** What stands never moves: its boxes are made once. */
 const standing = new WeakMap<object, Target<Hittable>[]>()
 
-function once(thing: object, make: () => Box[]): Target<Hittable>[] {
-  let targets = standing.get(thing)
-  if (!targets) {
-    targets = make().map(box => ({ o: thing as Hittable, box }))
-    standing.set(thing, targets)
-  }
+function stand(thing: object, boxes: Box[]): Target<Hittable>[] {
+  const targets = boxes.map(box => ({ o: thing as Hittable, box }))
+  standing.set(thing, targets)
   return targets
 }
 
@@ -126,25 +125,33 @@ function furniture(world: World, o: RoadsideObject): Box[] {
 export const targets = {
   /** The box of something that is given in road coordinates. */
   roadBox(thing: OnRoad, reverse = false): Box {
-    const { z, x, len, w, v = 0, xv = 0, opposite, accidentScene, yaw = 0 } = thing
-    const box = besideRoad(this.world.frame(z + len / 2, road), x, { len, w })
+    const { z, x, len, opposite, accidentScene } = thing
+    const box = besideRoad(this.world.frame(z + len / 2, road), x, thing)
     if (reverse || opposite) box.th += Math.PI
-    if (accidentScene) box.th += yaw
+    if (accidentScene) box.th += thing.yaw ?? 0
+    if (!this.body) return box
     // A long body meets cars as they are drawn: turned a little while they change lanes.
-    if (this.body) box.th += Math.atan(xv / Math.max(4, v)) * Math.min(1, v / 3)
+    const { v = 0, xv = 0 } = thing
+    box.th += Math.atan(xv / Math.max(4, v)) * Math.min(1, v / 3)
     return box
   },
 
   collisionTargets(range = NEAR): CollisionTarget[] {
     const { z } = this.p
     const found: CollisionTarget[] = []
-    const near = (thing: OnRoad) => Math.abs(thing.z - z) <= Math.max(range, thing.len + 40)
+    const near = (thing: OnRoad) => {
+      const away = Math.abs(thing.z - z)
+      return away <= range || away <= thing.len + 40
+    }
     for (const car of this.cars) {
       if (!near(car)) continue
       const box = this.roadBox(car)
       found.push(car.parked ? { o: car, box } : { o: car, box, movable: true })
     }
-    for (const o of this.world.obst) if (near(o)) found.push(...once(o, () => this.obstacleBoxes(o)))
+    for (const o of this.world.obst) {
+      if (!near(o)) continue
+      for (const target of standing.get(o) ?? stand(o, this.obstacleBoxes(o))) found.push(target)
+    }
     const { ebike } = this
     if (ebike && !ebike.hurt) found.push({ o: ebike, box: this.roadBox(ebike), bike: true })
     for (const car of this.onc) {
@@ -168,12 +175,14 @@ export const targets = {
     const { it, P, s, len, w } = car
     if (!it || !P) return this.roadBox(car, true)
     const { x, y, a } = pathAt(P, s - len / 2, onPath)
-    return { ...ifPoint(it.IF, x, y), th: it.IF.th + a, len, w }
+    const at = ifPoint(it.IF, x, y, point)
+    return { x: at.x, z: at.z, th: it.IF.th + a, len, w }
   },
 
   /** The box that a cross-street car has, or would have at `u`. */
   crossBox(it: Intersection, car: CrossCar, u = car.u): Box {
-    return { ...ifPoint(it.IF, u, car.z - it.zStop), th: it.IF.th + (car.dir * Math.PI) / 2, ...CROSS_CAR }
+    const { x, z } = ifPoint(it.IF, u, car.z - it.zStop, point)
+    return { x, z, th: it.IF.th + (car.dir * Math.PI) / 2, len: CROSS_CAR.len, w: CROSS_CAR.w }
   },
 
   addCrossCars(found: CollisionTarget[], it: Intersection): void {
@@ -196,15 +205,15 @@ export const targets = {
 
   addFurniture(found: CollisionTarget[], range: number): void {
     const { world, p } = this
-    const seen = new Set<RoadsideObject>()
+    const first = found.length
     for (let i = Math.max(0, Math.floor((p.z - range) / C.SEG) - world.first); i < world.segs.length; i++) {
       const s = world.segs[i]!
       if (s.z >= p.z + range) return
       if (!s.energyCityStation) continue
       for (const o of s.sp) {
-        if (seen.has(o)) continue
-        seen.add(o)
-        found.push(...once(o, () => furniture(world, o)))
+        // What is long stands in the lists of several segments.
+        const own = standing.get(o) ?? stand(o, furniture(world, o))
+        if (own.length && !found.includes(own[0], first)) for (const target of own) found.push(target)
       }
     }
   },

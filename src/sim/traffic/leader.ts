@@ -4,6 +4,7 @@ import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
 import { obstacleEnd, obstacleStart } from './lanes'
+import { obstaclesAcross } from './obstacles'
 
 /** Whoever looks ahead; the player's stand-in has only the first two. */
 export type Follower = Pick<TrafficCar, 'z' | 'len'> & Partial<TrafficCar>
@@ -58,19 +59,24 @@ export const leaderSearch = {
 
   carAhead(car: Follower, lx: number): number {
     const { cars, _leaders: line } = this
-    const front = car.z + car.len
+    const { z } = car
+    const front = z + car.len
+    const own = width(car)
     let best = UNLIMITED
     let first = 0
     let v = 0
-    for (let place = line.first(car.z); place < cars.length; place++) {
+    for (let place = line.first(z); place < cars.length; place++) {
       const atLeast = line.rearAt(place) - front
       if (atLeast >= CLOSE && (atLeast > best || atLeast > FAR)) break
       const i = line.carAt(place)
       const other = cars[i]!
+      if (other === car) continue
       // One that straddles a line blocks both lanes.
-      const beside = Math.abs(other.x - lx) >= Math.max(2.1, (other.w + width(car)) / 2 + 0.3)
-      if (other === car || other.z <= car.z || beside) continue
-      let gap = other.z - front
+      const aside = Math.abs(other.x - lx)
+      if (aside >= 2.1 && aside >= (other.w + own) / 2 + 0.3) continue
+      const rear = other.z
+      if (rear <= z) continue
+      let gap = rear - front
       if (gap < CLOSE) gap = this.bentGap(car, other, gap, lx)
       if (gap > best || (gap === best && i > first)) continue
       best = gap
@@ -100,7 +106,7 @@ export const leaderSearch = {
 
   obstacleAhead(car: Follower, lx: number): number {
     let best = UNLIMITED
-    for (const o of this.world.obst) {
+    for (const o of obstaclesAcross(this.world.obst, lx, 2.1)) {
       if (Math.abs(o.x - lx) >= 2.1) continue
       const start = obstacleStart(o)
       const isAhead = start > car.z || (o.warning && !o.warning.fallen && obstacleEnd(o) > car.z)
