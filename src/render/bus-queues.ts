@@ -44,7 +44,7 @@ export class BusQueues {
     const shapes = this.shapes(profile)
     shapes[look] ??= waitingGeometry(routeLooks(profile)[look]!)
     if (!this.batches[look]) {
-      this.batches[look] = new Attachments(shapes[look], materials().base, ROOM)
+      this.batches[look] = new Attachments(shapes[look], materials().instanced, ROOM)
       this.group.add(Object.assign(this.batches[look].mesh, { visible: false }))
     }
     this.batches[look].mesh.geometry = shapes[look]

@@ -136,3 +136,15 @@ test('an upload covers the longest prefix written since the last one', () => {
   for (const count of [100, 40, 0]) updateAttribute(attribute as never, count)
   expect(attribute.updateRanges).toEqual([{ start: 0, count: 1600 }])
 })
+
+test('what the graphics card has already is not sent again', () => {
+  const attribute = new InstancedBufferAttribute(new Float32Array(8), 2)
+  const isSent = (count: number) => {
+    const { version } = attribute
+    updateAttribute(attribute as never, count)
+    return attribute.version > version
+  }
+  expect([isSent(2), isSent(2), isSent(1), isSent(3)]).toEqual([true, false, false, true])
+  attribute.setY(2, 0.1)
+  expect([isSent(2), isSent(3), isSent(3)]).toEqual([false, true, false])
+})

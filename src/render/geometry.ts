@@ -46,9 +46,12 @@ export const mixc = (a: Vec3, b: Vec3, t: number): [number, number, number] => [
 ]
 
 /** The same direction with length 1. */
-export function unit([x, y, z]: Vec3): [number, number, number] {
-  const length = Math.hypot(x, y, z) || 1
-  return [x / length, y / length, z / length]
+export const unit = (v: Vec3): [number, number, number] => unitInto(scratch(), v)
+
+export function unitInto(into: [number, number, number], v: Vec3): [number, number, number] {
+  const length = Math.sqrt(v[0] * v[0] + v[1] * v[1] + v[2] * v[2]) || 1
+  for (let k = 0; k < 3; k++) into[k] = v[k] / length
+  return into
 }
 
 export function canvas(width: number, height: number): HTMLCanvasElement {
@@ -89,12 +92,30 @@ export const BOTH_SIDES = { side: DoubleSide, forceSinglePass: true } as const
  * times before its next upload, so a pending range only ever grows.
  */
 export function updateAttribute(attribute: BufferAttribute, count: number): void {
-  if (count <= 0) return
   const end = count * attribute.itemSize
+  if (!isNews(attribute, end)) return
   const pending = attribute.updateRanges[0]
   if (pending) pending.count = Math.max(pending.count, end)
   else attribute.addUpdateRange(0, end)
   attribute.needsUpdate = true
+}
+
+/** The numbers that the graphics card has of each dynamic attribute, or is about to get. */
+const sent = new WeakMap<BufferAttribute, Float32Array>()
+
+/** An upload costs more than comparing a thousand numbers, and colours or parked cars are the same in most pictures. */
+function isNews(attribute: BufferAttribute, end: number): boolean {
+  const { array } = attribute
+  let known = sent.get(attribute)
+  if (!known) {
+    known = new Float32Array(array.length).fill(Number.NaN)
+    sent.set(attribute, known)
+  }
+  let i = 0
+  while (i < end && known[i] === array[i]) i++
+  if (i >= end) return false
+  for (; i < end; i++) known[i] = array[i]
+  return true
 }
 
 /** An origin and a horizontal right vector (rx, 0, rz). Local x is right, y up, z towards the viewer. */
@@ -115,6 +136,20 @@ export const fp = (F: Frame, x: number, y: number, z: number): [number, number, 
   F.oy + y,
   F.oz + F.rz * x + F.rx * z,
 ]
+
+/**
+ * A record for one point after the other. A street has a million of them: where most are made, they are written into a few
+ * records again and again, and a buffer keeps none that it is handed.
+ */
+export const scratch = (): [number, number, number] => [0.5, 0.5, 0.5]
+
+/** As `fp`, into a record. */
+export function fpInto(point: [number, number, number], F: Frame, x: number, y: number, z: number): Vec3 {
+  point[0] = F.ox + F.rx * x - F.rz * z
+  point[1] = F.oy + y
+  point[2] = F.oz + F.rz * x + F.rx * z
+  return point
+}
 
 /** Outward along local ±x. */
 export const fx = (F: Frame, s: number): [number, number, number] => [F.rx * s, 0, F.rz * s]
@@ -180,7 +215,7 @@ export class Buf {
       this.uv[i * 2] = u
       this.uv[i * 2 + 1] = v
     }
-    if (this.ar) this.ar.set(rect as readonly number[], i * 4)
+    if (this.ar) for (let k = 0; k < 4; k++) this.ar[i * 4 + k] = rect![k]!
     if (this.personWeight) this.personWeight.push(weight)
   }
 
@@ -196,12 +231,19 @@ export class Buf {
     uv?: readonly number[] | null,
     rect?: Cell,
   ): void {
-    const n = faceNormal(a, b, c)
-    const turned = turnTowards(n, out)
-    const corners = turned ? [a, d, c, b] : [a, b, c, d]
-    for (const k of QUAD_ORDER) {
-      const source = turned && k > 0 ? 4 - k : k
-      this.v(corners[k], n, color, emissive, uv?.[source * 2], uv?.[source * 2 + 1], rect)
+    const isTurned = faceNormal(a, b, c, out)
+    const first = this.nv
+    this.v(a, facing, color, emissive, 0, 0, rect)
+    this.v(isTurned ? d : b, facing, color, emissive, 0, 0, rect)
+    this.v(c, facing, color, emissive, 0, 0, rect)
+    this.v(a, facing, color, emissive, 0, 0, rect)
+    this.v(c, facing, color, emissive, 0, 0, rect)
+    this.v(isTurned ? b : d, facing, color, emissive, 0, 0, rect)
+    if (!uv || !this.uv) return
+    for (let k = 0; k < 6; k++) {
+      const corner = (isTurned ? TURNED_QUAD : QUAD)[k]
+      this.uv[2 * (first + k)] = uv[2 * corner]
+      this.uv[2 * (first + k) + 1] = uv[2 * corner + 1]
     }
   }
 
@@ -216,11 +258,11 @@ export class Buf {
     normals?: readonly Vec3[] | null,
     weights?: readonly number[] | null,
   ): void {
-    const n = faceNormal(a, b, c)
-    const corners = [a, b, c]
-    for (const k of turnTowards(n, out) ? TURNED : STRAIGHT) {
-      this.v(corners[k], normals?.[k] ?? n, color, emissive, 0, 0, undefined, weights?.[k])
-    }
+    const second = faceNormal(a, b, c, out) ? 2 : 1
+    const third = 3 - second
+    this.v(a, normals?.[0] ?? facing, color, emissive, 0, 0, undefined, weights?.[0])
+    this.v(second === 1 ? b : c, normals?.[second] ?? facing, color, emissive, 0, 0, undefined, weights?.[second])
+    this.v(second === 1 ? c : b, normals?.[third] ?? facing, color, emissive, 0, 0, undefined, weights?.[third])
   }
 
   /** Gives the memory back. Nothing may be drawn or read here afterwards. */
@@ -232,35 +274,34 @@ export class Buf {
 
   /** The finished geometry, or null when nothing was drawn. */
   geom(): BufferGeometry | null {
-    let result: BufferGeometry | null = null
-    for (const step of this.geomSteps(g => {
-      result = g
-    })) {
-      step()
+    if (!this.nv) return null
+    const geometry = new BufferGeometry()
+    for (const [name, size, values] of this.attributes()) {
+      geometry.setAttribute(name, new BufferAttribute(values().slice(), size))
     }
-    return result
+    geometry.computeBoundingSphere()
+    return geometry
   }
 
-  /** The same work in steps for several frames. Drawing must be over before the first of them runs. */
-  geomSteps(done: (geometry: BufferGeometry | null) => void): (() => void)[] {
-    let geometry: BufferGeometry | null = null
-    const step = (name: string, size: number, values: () => Float32Array) => () => {
-      if (this.nv === 0) return
-      geometry ??= new BufferGeometry()
-      geometry.setAttribute(name, new BufferAttribute(values().slice(0, this.nv * size), size))
-    }
-    const steps = [step('position', 3, () => this.p), step('normal', 3, () => this.n), step('color', 3, () => this.c)]
-    if (this.e) steps.push(step('ecol', 3, () => this.e!))
-    if (this.tc) steps.push(step('tunnelCover', 1, () => this.tc!))
-    if (this.uv) steps.push(step('uv', 2, () => this.uv!))
-    if (this.ar) steps.push(step('arect', 4, () => this.ar!))
-    steps.push(() => {
-      geometry?.computeBoundingSphere()
-      done(geometry)
-    })
-    return steps
+  /** What its vertices have; `values` shows what is written by the time it is called, and copies nothing. */
+  attributes(): [name: string, size: number, values: () => Float32Array][] {
+    return ATTRIBUTES.filter(([field]) => this[field]).map(([field, name, size]) => [
+      name,
+      size,
+      () => this[field]!.subarray(0, this.nv * size),
+    ])
   }
 }
+
+const ATTRIBUTES = [
+  ['p', 'position', 3],
+  ['n', 'normal', 3],
+  ['c', 'color', 3],
+  ['e', 'ecol', 3],
+  ['tc', 'tunnelCover', 1],
+  ['uv', 'uv', 2],
+  ['ar', 'arect', 4],
+] as const
 
 /** What `draw` draws, as a new geometry. */
 export function drawn(draw: (B: Buf) => void, kind: BufKind = 'b'): BufferGeometry {
@@ -269,9 +310,9 @@ export function drawn(draw: (B: Buf) => void, kind: BufKind = 'b'): BufferGeomet
   return B.geom() ?? new BufferGeometry()
 }
 
-const QUAD_ORDER = [0, 1, 2, 0, 2, 3]
-const STRAIGHT = [0, 1, 2]
-const TURNED = [0, 2, 1]
+/** A quad's corners in its two triangles. */
+const QUAD = [0, 1, 2, 0, 2, 3]
+const TURNED_QUAD = [0, 3, 2, 0, 2, 1]
 
 const NOTHING = new Float32Array(0)
 /** Arrays to write into again, by length: new memory costs more time than all the numbers that a street writes into it. */
@@ -298,7 +339,11 @@ function put(array: Float32Array, i: number, value: Vec3): void {
   array[i * 3 + 2] = value[2]
 }
 
-function faceNormal(a: Vec3, b: Vec3, c: Vec3): [number, number, number] {
+/** of the face that is being written */
+const facing = scratch()
+
+/** Sets `facing`. True when it had to be turned over, not to point away from `out`. */
+function faceNormal(a: Vec3, b: Vec3, c: Vec3, out: Vec3 | null | undefined): boolean {
   const ux = b[0] - a[0]
   const uy = b[1] - a[1]
   const uz = b[2] - a[2]
@@ -308,15 +353,10 @@ function faceNormal(a: Vec3, b: Vec3, c: Vec3): [number, number, number] {
   const x = uy * vz - uz * vy
   const y = uz * vx - ux * vz
   const z = ux * vy - uy * vx
-  const length = Math.hypot(x, y, z) || 1
-  return [x / length, y / length, z / length]
-}
-
-/** Turns the normal over when it points away from `out`, and says so. */
-function turnTowards(n: [number, number, number], out: Vec3 | null | undefined): boolean {
-  if (!out || n[0] * out[0] + n[1] * out[1] + n[2] * out[2] >= 0) return false
-  n[0] = -n[0]
-  n[1] = -n[1]
-  n[2] = -n[2]
-  return true
+  const isTurned = !!out && x * out[0] + y * out[1] + z * out[2] < 0
+  const length = (Math.sqrt(x * x + y * y + z * z) || 1) * (isTurned ? -1 : 1)
+  facing[0] = x / length
+  facing[1] = y / length
+  facing[2] = z / length
+  return isTurned
 }

@@ -41,6 +41,7 @@ import { TopModeSky } from './sky/top-mode-sky'
 import { RoadScenery } from './streaming/streaming'
 import { ViewStretch } from './streaming/view-stretch'
 import { type Body, halfAngle, inView, type Ranges, ranges } from './streaming/visibility'
+import { buildOn } from './street/card'
 import { TollArms } from './toll-arms'
 import { WaitingPassenger } from './waiting-passenger'
 
@@ -143,6 +144,7 @@ export class Renderer {
   ) {
     // The context comes first: a device without one fails before atlases are painted.
     this.gl = new WebGLRenderer({ canvas: cv, antialias: true, powerPreference: 'high-performance' })
+    buildOn(this.gl.getContext() as WebGL2RenderingContext)
     materials()
     this.context = watchContext(cv, host, {
       lost: () => {},
@@ -219,7 +221,12 @@ export class Renderer {
   }
 
   makeWalkers(): StreetWalkers3d {
-    this.walkers ??= createStreetWalkers3d(this.scene, materials().base, { streetWalkerGeometry, deliveryPersonRig }, 7)
+    this.walkers ??= createStreetWalkers3d(
+      this.scene,
+      materials().tinted,
+      { streetWalkerGeometry, deliveryPersonRig },
+      7,
+    )
     return this.walkers
   }
 

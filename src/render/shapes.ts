@@ -1,6 +1,19 @@
 // Simple solids written into a vertex buffer: what streets, cars and people are made of.
 import type { Random } from '../core/random'
-import { type Buf, type Cell, covered, DOWN, type Frame, fp, fx, fz, mixc, type Rgb, UP, unit } from './geometry'
+import {
+  type Buf,
+  type Cell,
+  covered,
+  type Frame,
+  fp,
+  fpInto,
+  fz,
+  type Rgb,
+  scratch,
+  UP,
+  unitInto,
+  type Vec3,
+} from './geometry'
 
 /** The faces of a box, as bits. */
 export const TOP = 1
@@ -12,6 +25,31 @@ export const ZN = 32
 export const ENDS = ZP | ZN
 /** every face but the bottom */
 export const ALL5 = 61
+
+/** In the order of their bits: the corners (1 is right, 2 above, 4 in front), and the way in which they look. */
+const BOX_FACES = [
+  { at: [6, 7, 3, 2], x: 0, y: 1, z: 0 },
+  { at: [4, 5, 1, 0], x: 0, y: -1, z: 0 },
+  { at: [5, 1, 3, 7], x: 1, y: 0, z: 0 },
+  { at: [4, 0, 2, 6], x: -1, y: 0, z: 0 },
+  { at: [4, 5, 7, 6], x: 0, y: 0, z: 1 },
+  { at: [0, 1, 3, 2], x: 0, y: 0, z: -1 },
+]
+
+/** of the solid that is being written */
+const points = Array.from({ length: 12 }, scratch)
+const normals = Array.from({ length: 12 }, scratch)
+const out = scratch()
+const shade = scratch()
+const cornerNormals: Vec3[] = [out, out, out]
+
+/** As `direction`, until the next call. */
+function outwards(F: Frame, x: number, y: number, z: number): Vec3 {
+  out[0] = F.rx * x - F.rz * z
+  out[1] = y
+  out[2] = F.rz * x + F.rx * z
+  return out
+}
 
 export function box(
   B: Pick<Buf, 'quad'>,
@@ -26,13 +64,12 @@ export function box(
   emissive?: Rgb | null,
   faces = ALL5,
 ): void {
-  const p = (x: number, y: number, z: number) => fp(F, x, y, z)
-  if (faces & TOP) B.quad(p(x0, y1, z1), p(x1, y1, z1), p(x1, y1, z0), p(x0, y1, z0), UP, color, emissive)
-  if (faces & BOT) B.quad(p(x0, y0, z1), p(x1, y0, z1), p(x1, y0, z0), p(x0, y0, z0), DOWN, color, emissive)
-  if (faces & XP) B.quad(p(x1, y0, z1), p(x1, y0, z0), p(x1, y1, z0), p(x1, y1, z1), fx(F, 1), color, emissive)
-  if (faces & XN) B.quad(p(x0, y0, z1), p(x0, y0, z0), p(x0, y1, z0), p(x0, y1, z1), fx(F, -1), color, emissive)
-  if (faces & ZP) B.quad(p(x0, y0, z1), p(x1, y0, z1), p(x1, y1, z1), p(x0, y1, z1), fz(F, 1), color, emissive)
-  if (faces & ZN) B.quad(p(x0, y0, z0), p(x1, y0, z0), p(x1, y1, z0), p(x0, y1, z0), fz(F, -1), color, emissive)
+  for (let i = 0; i < 8; i++) fpInto(points[i], F, i & 1 ? x1 : x0, i & 2 ? y1 : y0, i & 4 ? z1 : z0)
+  for (let i = 0; i < BOX_FACES.length; i++) {
+    if (!(faces & (1 << i))) continue
+    const { at, x, y, z } = BOX_FACES[i]
+    B.quad(points[at[0]], points[at[1]], points[at[2]], points[at[3]], outwards(F, x, y, z), color, emissive)
+  }
 }
 
 /** A vertical slab whose outline in the local x-y plane has corners rounded at radius `r`. */
@@ -91,16 +128,18 @@ export function cyl(
   emissive?: Rgb | null,
   cap?: boolean | number,
 ): void {
-  const at = (i: number, r: number, height: number) => {
+  for (let i = 0; i <= n; i++) {
     const a = (i / n) * Math.PI * 2
-    return fp(F, x + Math.cos(a) * r, height, z + Math.sin(a) * r)
-  }
-  for (let i = 0; i < n; i++) {
-    const middle = ((i + 0.5) / n) * Math.PI * 2
-    const t0 = at(i, r1, y + h)
-    const t1 = at(i + 1, r1, y + h)
-    B.quad(at(i, r0, y), at(i + 1, r0, y), t1, t0, direction(F, Math.cos(middle), 0, Math.sin(middle)), color, emissive)
-    if (cap) B.tri(fp(F, x, y + h, z), t0, t1, UP, color, emissive)
+    const cos = Math.cos(a)
+    const sin = Math.sin(a)
+    const now = 2 * (i % 2)
+    const foot = fpInto(points[now], F, x + cos * r0, y, z + sin * r0)
+    const top = fpInto(points[now + 1], F, x + cos * r1, y + h, z + sin * r1)
+    if (i === 0) continue
+    const middle = ((i - 0.5) / n) * Math.PI * 2
+    const topBefore = points[3 - now]
+    B.quad(points[2 - now], foot, top, topBefore, outwards(F, Math.cos(middle), 0, Math.sin(middle)), color, emissive)
+    if (cap) B.tri(fpInto(points[4], F, x, y + h, z), topBefore, top, UP, color, emissive)
   }
 }
 
@@ -154,13 +193,20 @@ export function ico(
   emissive?: Rgb | null,
   soft?: boolean | number,
 ): void {
-  const points = ICO_POINTS.map(([px, py, pz]) => fp(F, x + px * rx, y + py * ry, z + pz * rz))
-  const normals = soft ? ICO_POINTS.map(([px, py, pz]) => unit(direction(F, px / rx, py / ry, pz / rz))) : null
-  for (const [a, b, c] of ICO_FACES) {
+  for (let i = 0; i < ICO_POINTS.length; i++) {
+    const p = ICO_POINTS[i]
+    fpInto(points[i], F, x + p[0] * rx, y + p[1] * ry, z + p[2] * rz)
+    if (soft) unitInto(normals[i], outwards(F, p[0] / rx, p[1] / ry, p[2] / rz))
+  }
+  for (const face of ICO_FACES) {
     const t = rnd ? rnd() : 0.5
-    const color = colB ? mixc(colA, colB, soft ? 0.3 + 0.4 * t : t) : colA
+    const share = soft ? 0.3 + 0.4 * t : t
+    for (let k = 0; k < 3; k++) {
+      shade[k] = colB ? colA[k] + (colB[k] - colA[k]) * share : colA[k]
+      cornerNormals[k] = normals[face[k]]
+    }
     // The faces run so that they look outwards.
-    B.tri(points[a], points[b], points[c], null, color, emissive, normals && [normals[a], normals[b], normals[c]])
+    B.tri(points[face[0]], points[face[1]], points[face[2]], null, shade, emissive, soft ? cornerNormals : null)
   }
 }
 
@@ -177,11 +223,12 @@ export function disc(
   emissive?: Rgb | null,
   zs = 1,
 ): void {
-  const corner = (k: number) => {
+  const middle = fpInto(points[2], F, x, y, z)
+  for (let k = 0; k <= n; k++) {
     const a = (k / n) * Math.PI * 2
-    return fp(F, x + Math.cos(a) * r, y + Math.sin(a) * r, z)
+    const corner = fpInto(points[k % 2], F, x + Math.cos(a) * r, y + Math.sin(a) * r, z)
+    if (k) B.tri(middle, points[1 - (k % 2)], corner, outwards(F, 0, 0, zs), color, emissive)
   }
-  for (let k = 0; k < n; k++) B.tri(fp(F, x, y, z), corner(k), corner(k + 1), fz(F, zs), color, emissive)
 }
 
 /** A text or picture of an atlas, upright when seen from local +z; nothing when the atlas has no such cell. */

@@ -29,7 +29,7 @@ function armGeometry() {
 }
 
 export class TollArms {
-  readonly mesh = instances(armGeometry(), materials().base, TOLL_PIVOTS.length)
+  readonly mesh = instances(armGeometry(), materials().instanced, TOLL_PIVOTS.length)
   private readonly frame = emptyFrame()
   private readonly matrix = new Matrix4()
   private readonly at = new Vector3()

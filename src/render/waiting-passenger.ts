@@ -68,7 +68,7 @@ export class WaitingPassenger {
       this.figure.add(mesh)
       return mesh
     }
-    this.body = part(materials().base)
+    this.body = part(materials().skinned)
     this.torso = part(this.shirt)
     this.torso.add(root)
     this.figure.visible = false

@@ -22,7 +22,9 @@ export function instances<M extends Material>(
 ): InstancedMesh<BufferGeometry, M> {
   const mesh = new InstancedMesh(geometry, material, count)
   mesh.instanceMatrix.setUsage(DynamicDrawUsage)
-  mesh.frustumCulled = false
+  // For an empty mesh the library would still change shaders.
+  mesh.intersectsFrustum = () => mesh.count > 0
+  mesh.matrixAutoUpdate = false
   mesh.count = 0
   return mesh
 }

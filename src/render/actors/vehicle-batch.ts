@@ -35,8 +35,9 @@ export class VehicleBatch implements InstanceBatch {
     this.fixed = instances(this.high.fixed, vehicleFixed, cap)
     this.fixed.renderOrder = shadowOrder(type)
     const { body, fixed, cover, spin } = this
+    fixed.instanceMatrix = body.instanceMatrix
     this.meshes = [body, fixed]
-    this.attributes = [body.instanceMatrix, fixed.instanceMatrix, body.instanceColor!, cover, spin]
+    this.attributes = [body.instanceMatrix, body.instanceColor!, cover, spin]
   }
 
   private attach({ body, fixed }: VehicleGeometry): void {
@@ -64,12 +65,8 @@ export class VehicleBatch implements InstanceBatch {
     this.setCount(0)
   }
 
-  /** For an empty mesh the library would still change shaders. */
   private setCount(count: number): void {
-    for (const mesh of this.meshes) {
-      mesh.count = count
-      mesh.visible = count > 0
-    }
+    this.body.count = this.fixed.count = count
   }
 
   /** False when there is no room left. */
@@ -77,7 +74,6 @@ export class VehicleBatch implements InstanceBatch {
     const i = this.body.count
     if (i === this.def.cap) return false
     this.body.setMatrixAt(i, transform)
-    this.fixed.setMatrixAt(i, transform)
     this.body.setColorAt(i, color)
     this.cover.setX(i, cover)
     this.spin.setX(i, spin)

@@ -43,7 +43,7 @@ function triangleGeometry(): BufferGeometry {
 }
 
 export class WarningTriangles {
-  private readonly batch = new Attachments(triangleGeometry(), materials().base, ROOM)
+  private readonly batch = new Attachments(triangleGeometry(), materials().instanced, ROOM)
   readonly mesh = this.batch.mesh
 
   /** @param shown the road that any camera shows */

@@ -25,6 +25,13 @@ import { waterPatch } from './water-patch'
 export interface Materials {
   /** most of the street, and the people in it */
   base: MeshLambertMaterial
+  /**
+   * The same for instances, for those with colours of their own, and for a figure with bones. Each needs another shader,
+   * which the library would look for anew in every picture if they shared one material.
+   */
+  instanced: MeshLambertMaterial
+  tinted: MeshLambertMaterial
+  skinned: MeshLambertMaterial
   /** building fronts, with windows from the facade atlas */
   facade: MeshLambertMaterial
   /** signs, with texts from the text atlas */
@@ -75,8 +82,12 @@ function create(): Materials {
   surfaces.asphalt.value = surfaceTex()
   const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
   const glow = glowTex()
+  const plain = () => glowPatch(new MeshLambertMaterial({ vertexColors: true }))
   return {
-    base: glowPatch(new MeshLambertMaterial({ vertexColors: true })),
+    base: plain(),
+    instanced: plain(),
+    tinted: plain(),
+    skinned: plain(),
     facade: facadePatch(new MeshLambertMaterial({ vertexColors: true, map: facadeByDay })),
     text: textPatch(new MeshBasicMaterial({ ...signs, map: texts })),
     water: waterPatch(new MeshLambertMaterial({ vertexColors: true })),

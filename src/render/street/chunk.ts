@@ -138,7 +138,10 @@ export class Chunk {
     color: Rgb,
     emissive?: Rgb,
   ): void {
-    const [a, b, c, d] = [this.P(z0, a0, h), this.P(z0, b0, h), this.P(z1, b1, h), this.P(z1, a1, h)]
+    const a = this.P(z0, a0, h)
+    const b = this.P(z0, b0, h)
+    const c = this.P(z1, b1, h)
+    const d = this.P(z1, a1, h)
     // A quad takes its normal from its first corners: they must not lie on one point.
     if (b0 - a0 > b1 - a1) this.groundQuad(a, b, c, d, UP, color, emissive)
     else this.groundQuad(c, d, a, b, UP, color, emissive)
@@ -193,13 +196,13 @@ export class Chunk {
       this.B.quad(a, b, c, d, out, color, emissive)
       return
     }
-    for (const triangle of [
-      [a, b, c],
-      [a, c, d],
-    ]) {
-      for (const piece of mask(triangle, own)) {
-        for (let i = 2; i < piece.length; i++) this.B.tri(piece[0], piece[i - 1], piece[i], out, color, emissive)
-      }
+    this.fans(mask([a, b, c], own), out, color, emissive)
+    this.fans(mask([a, c, d], own), out, color, emissive)
+  }
+
+  private fans(pieces: readonly (readonly Point[])[], out: Vec3, color: Rgb, emissive?: Rgb): void {
+    for (const piece of pieces) {
+      for (let i = 2; i < piece.length; i++) this.B.tri(piece[0], piece[i - 1], piece[i], out, color, emissive)
     }
   }
 

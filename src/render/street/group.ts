@@ -1,13 +1,14 @@
 // From the buffers of a chunk to one group of meshes, one for each material.
-
-import { BufferAttribute, BufferGeometry, Group, type Material, Mesh, type Object3D, Points } from 'three'
+import { BufferAttribute, BufferGeometry, Group, type Material, type Mesh, type Object3D, Points } from 'three'
 import { C } from '../../world/constants'
 import type { Buf } from '../geometry'
 import type { Mark } from '../light/marks'
 import { mapArt } from '../look/map-art'
 import { materials } from '../look/materials'
 import { flora } from '../look/plants'
+import { giveAttribute } from './card'
 import type { Chunk, Step } from './chunk'
+import { runBoxes, StreetMesh, sphereAround } from './street-mesh'
 
 /** What `userData` of a finished group holds. */
 export interface ChunkData {
@@ -24,27 +25,51 @@ export interface ChunkGroup extends Group {
   userData: ChunkData
 }
 
-export function meshSteps(chunk: Chunk, done: (group: ChunkGroup) => void): Step[] {
-  const made = new Map<Buf, BufferGeometry | null>()
-  const { B, F, T, V, Dt, W } = chunk
-  const steps = [B, F, T, V, Dt, W].flatMap(buffer => buffer.geomSteps(geometry => made.set(buffer, geometry)))
-  const finish = () => {
-    const group = assemble(chunk, made)
-    for (const buffer of [B, F, T, V, Dt, W, ...Object.values(chunk.rare)]) buffer.free()
-    done(group)
-  }
-  return [...steps, finish]
+/** What a buffer has become. */
+interface Made {
+  geometry: BufferGeometry
+  boxes: Float32Array
 }
 
-function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGroup {
+/** Hands a buffer over, one attribute in each step. Drawing must be over before the first of them runs. */
+function bufferSteps(buffer: Buf, made: Map<Buf, Made>): Step[] {
+  const measure = () => {
+    if (!buffer.nv) return
+    const geometry = new BufferGeometry()
+    const boxes = runBoxes(buffer.p, buffer.nv)
+    geometry.boundingSphere = sphereAround(boxes)
+    made.set(buffer, { geometry, boxes })
+  }
+  const attributes = buffer.attributes().map(([name, size, values]) => () => {
+    if (buffer.nv) giveAttribute(made.get(buffer)!.geometry, name, values(), size)
+  })
+  return [measure, ...attributes]
+}
+
+export function meshSteps(chunk: Chunk, done: (group: ChunkGroup) => void): Step[] {
+  const made = new Map<Buf, Made>()
+  const { B, F, T, V, Dt, W, rare } = chunk
+  const handOverRare = () => {
+    for (const buffer of Object.values(rare)) for (const step of bufferSteps(buffer, made)) step()
+  }
+  const finish = () => {
+    const group = assemble(chunk, made)
+    for (const buffer of [B, F, T, V, Dt, W, ...Object.values(rare)]) buffer.free()
+    done(group)
+  }
+  return [...[B, F, T, V, Dt, W].flatMap(buffer => bufferSteps(buffer, made)), handOverRare, finish]
+}
+
+function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   const { B, F, T, V, Dt, W, O, rare, pts, i0 } = chunk
   const M = materials()
   const group = new Group() as ChunkGroup
   group.position.set(...O)
   const add = (buffer: Buf | undefined, material: Material | undefined): Mesh | undefined => {
-    const geometry = buffer && material && (made.get(buffer) ?? buffer.geom())
-    if (!geometry) return undefined
-    const mesh = new Mesh(geometry, material)
+    const part = buffer && made.get(buffer)
+    if (!material) part?.geometry.dispose()
+    if (!part || !material) return undefined
+    const mesh = new StreetMesh(part.geometry, material, part.boxes)
     group.add(mesh)
     return mesh
   }
@@ -65,24 +90,8 @@ function assemble(chunk: Chunk, made: Map<Buf, BufferGeometry | null>): ChunkGro
     group.add(new Points(geometry, M.pts))
   }
   group.traverse(freeze)
-  group.traverse(leaveToCard)
   return group
 }
-
-/**
- * A street takes tens of megabytes: once the graphics card has it, nobody else keeps it. So it has to be built anew for a
- * graphics context that comes back.
- */
-function leaveToCard(object: Object3D): void {
-  if (!('geometry' in object)) return
-  for (const attribute of Object.values((object.geometry as BufferGeometry).attributes) as BufferAttribute[]) {
-    attribute.onUpload(() => {
-      attribute.array = NOTHING
-    })
-  }
-}
-
-const NOTHING = new Float32Array(0)
 
 /** A finished group never moves. */
 function freeze(object: Object3D): void {

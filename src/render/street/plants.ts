@@ -1,7 +1,7 @@
 // Plants cut from the map's pictures: crossed cards that look alike from all sides, grass and flowers, and far woods. None
 // of them stands without the pictures.
 import type { RoadsideKinds } from '../../world/roadside-objects'
-import { type Cell, type Frame, fp, type Point, type Rgb, UP, type Vec3 } from '../geometry'
+import { type Cell, type Frame, fpInto, type Point, type Rgb, scratch, UP, unitInto, type Vec3 } from '../geometry'
 import { mapArt } from '../look/map-art'
 import { flora } from '../look/plants'
 import type { Chunk } from './chunk'
@@ -42,39 +42,41 @@ export interface Card {
 
 /** Two upright pictures that cross at right angles. */
 export function cardX(chunk: Chunk, F: Frame, { cell, x, y, z, w, h, yaw, color, crown }: Card): void {
-  for (const a of [yaw, yaw + Math.PI / 2]) {
-    const [dx, dz] = [(Math.cos(a) * w) / 2, (Math.sin(a) * w) / 2]
-    const corners = [
-      fp(F, x - dx, y - h / 2, z - dz),
-      fp(F, x + dx, y - h / 2, z + dz),
-      fp(F, x + dx, y + h / 2, z + dz),
-      fp(F, x - dx, y + h / 2, z - dz),
-    ]
-    const normals = crown && corners.map(corner => crownNormal(corner, crown))
-    picture(chunk, corners, cell, color, normals)
+  for (let turn = 0; turn < 2; turn++) {
+    const dx = (Math.cos(yaw + (turn * Math.PI) / 2) * w) / 2
+    const dz = (Math.sin(yaw + (turn * Math.PI) / 2) * w) / 2
+    for (let i = 0; i < 4; i++) {
+      const side = i === 0 || i === 3 ? -1 : 1
+      fpInto(cardCorners[i], F, x + side * dx, i < 2 ? y - h / 2 : y + h / 2, z + side * dz)
+      if (crown) crownNormal(cardNormals[i], cardCorners[i], crown)
+    }
+    picture(chunk, cardCorners, cell, color, crown && cardNormals)
   }
 }
 
+const cardCorners = Array.from({ length: 4 }, scratch)
+const cardNormals = Array.from({ length: 4 }, scratch)
+
 /** Outward from the crown's middle and a little up. */
-function crownNormal(p: Point, { centre, size }: Crown): Vec3 {
-  const [x, y, z] = [0, 1, 2].map(i => (p[i] - centre[i]) / size[i] + (i === 1 ? 0.35 : 0))
-  const length = Math.hypot(x, y, z) || 1
-  return [x / length, y / length, z / length]
+function crownNormal(normal: [number, number, number], p: Point, { centre, size }: Crown): void {
+  for (let k = 0; k < 3; k++) normal[k] = (p[k] - centre[k]) / size[k]
+  normal[1] += 0.35
+  unitInto(normal, normal)
 }
 
-const FRONT = [0, 1, 2, 0, 2, 3]
-const BACK = [0, 2, 1, 0, 3, 2]
+/** The corners of the front's triangles, and of the back's. */
+const BOTH_FACES = [0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2]
 
 /**
  * Four corners, from the foot's left around the picture. Written once for each side: a double-sided material would turn
  * the normals of the back, and it would be black.
  */
 function picture({ Fl }: Chunk, corners: readonly Point[], cell: Cell, color: Rgb, normals?: readonly Vec3[]): void {
-  const [l, b, w, h] = cell
-  for (const order of [FRONT, BACK]) {
-    for (const i of order) {
-      Fl.v(corners[i], normals?.[i] ?? UP, color, null, i === 0 || i === 3 ? l : l + w, i < 2 ? b : b + h)
-    }
+  for (const i of BOTH_FACES) {
+    const at = 2 * Fl.nv
+    Fl.v(corners[i], normals?.[i] ?? UP, color)
+    Fl.uv![at] = i === 0 || i === 3 ? cell[0] : cell[0] + cell[2]
+    Fl.uv![at + 1] = i < 2 ? cell[1] : cell[1] + cell[3]
   }
 }
 

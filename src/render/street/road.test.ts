@@ -46,7 +46,7 @@ test('all there is to draw on real roads lies at real places, in small steps', (
     for (let ci = 0; ci < 10; ci++) {
       const chunk = createChunk(world, ci)
       const steps = chunk.buildSteps(() => {})
-      expect(steps).toHaveLength(45)
+      expect(steps).toHaveLength(46)
       for (const step of steps.slice(0, 8)) step()
       for (const { p, n, nv } of [chunk.B, chunk.T, chunk.F, chunk.Dt]) {
         expect(p.subarray(0, nv * 3).every(Number.isFinite)).toBe(true)

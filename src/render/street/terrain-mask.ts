@@ -83,21 +83,17 @@ export function terrainMask(
     const side = (k: number, outermost: typeof Math.min) => outermost(...part.map(({ box }) => box[k]))
     return { part, box: [side(0, Math.min), side(1, Math.max), side(2, Math.min), side(3, Math.max)] as const }
   })
-  const near = (box: Box): Footprint[] => {
-    const found: Footprint[] = []
-    for (const stretch of stretches) {
-      if (!overlap(stretch.box, box)) continue
-      for (const road of stretch.part) if (overlap(road.box, box)) found.push(road)
-    }
-    return found
-  }
 
   const clip = (triangle: Polygon, ownRoad?: Segment): Polygon[] => {
+    const box = boxOf(triangle)
     let pieces: Polygon[] = [triangle]
-    for (const road of near(boxOf(triangle))) {
-      const isOwn = ownRoad && !(isHub && road.isBottomless) && isSameRoad(road.segment, ownRoad)
-      if (isOwn || (pieces.length === 1 && isClear(pieces[0], road.planes))) continue
-      pieces = pieces.flatMap(piece => outside(piece, road.planes))
+    for (const stretch of stretches) {
+      if (!overlap(stretch.box, box)) continue
+      for (const road of stretch.part) {
+        if (!overlap(road.box, box)) continue
+        const isOwn = ownRoad && !(isHub && road.isBottomless) && isSameRoad(road.segment, ownRoad)
+        if (!isOwn) pieces = outside(pieces, road.planes)
+      }
     }
     return pieces
   }
@@ -169,26 +165,38 @@ function footprintOf(
   return { segment: s, isBottomless, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
 }
 
-const distance = ([a, b, c, d]: Plane, [x, y, z]: Point): number => a * x + b * y + c * z + d
+const distance = (plane: Plane, p: Point): number => plane[0] * p[0] + plane[1] * p[1] + plane[2] * p[2] + plane[3]
 
 /** Most land lies far below a road, or begins exactly where it ends: nothing to cut. */
 function isClear(polygon: Polygon, planes: readonly Plane[]): boolean {
-  for (const plane of planes) {
+  for (let i = 0; i < planes.length; i++) {
     let beyond = 0
-    for (const point of polygon) if (distance(plane, point) < TOUCHING) beyond++
+    while (beyond < polygon.length && distance(planes[i], polygon[beyond]) < TOUCHING) beyond++
     if (beyond === polygon.length) return true
   }
   return false
 }
 
-/** What of a polygon lies outside a convex solid. */
-function outside(polygon: Polygon, planes: readonly Plane[]): Polygon[] {
-  if (isClear(polygon, planes)) return [polygon]
+/** What of some polygons lies outside a convex solid: the same list, where that is all of them. */
+function outside(polygons: Polygon[], planes: readonly Plane[]): Polygon[] {
+  let left: Polygon[] | null = null
+  for (let i = 0; i < polygons.length; i++) {
+    const pieces = isClear(polygons[i], planes) ? null : cut(polygons[i], planes)
+    if (pieces) {
+      left ??= polygons.slice(0, i)
+      left.push(...pieces)
+    } else left?.push(polygons[i])
+  }
+  return left ?? polygons
+}
+
+/** The pieces around the solid; null when it takes nothing away. */
+function cut(polygon: Polygon, planes: readonly Plane[]): Polygon[] | null {
   const left: Polygon[] = []
   let rest = polygon
   for (const plane of planes) {
     const [inside, beyond] = split(rest, plane)
-    if (inside.length < 3) return [polygon]
+    if (inside.length < 3) return null
     if (beyond.length >= 3) left.push(beyond)
     rest = inside
   }
@@ -221,7 +229,9 @@ function split(polygon: Polygon, plane: Plane): [inside: Point[], outside: Point
 
 function boxOf(points: Polygon): Box {
   const box: [number, number, number, number] = [points[0][0], points[0][0], points[0][2], points[0][2]]
-  for (const [x, , z] of points) {
+  for (const point of points) {
+    const x = point[0]
+    const z = point[2]
     if (x < box[0]) box[0] = x
     if (x > box[1]) box[1] = x
     if (z < box[2]) box[2] = z

@@ -1,6 +1,6 @@
 // Smooth surfaces of people: rings of points with soft shading. They are built once, and drawn into any buffer after.
 // A person faces +z and stands on y = 0; its right is -x.
-import { type Buf, type Frame, type Rgb, unit, type Vec3 } from '../../geometry'
+import { type Buf, type Frame, fpInto, type Rgb, scratch, unit, type Vec3 } from '../../geometry'
 
 export type Face = readonly [number, number, number]
 
@@ -66,24 +66,25 @@ export function drawPersonSurface(
   color: Rgb,
   colorOf?: (face: Face) => Rgb,
 ): void {
-  // A street has hundreds of thousands of these points: their places are written into the same records again and again.
-  while (places.length < p.length) places.push([0, 0, 0])
-  while (directions.length < p.length) directions.push([0, 0, 0])
-  const { ox, oy, oz, rx, rz } = F
+  while (places.length < p.length) places.push(scratch())
+  while (directions.length < p.length) directions.push(scratch())
+  const { rx, rz } = F
   for (let i = 0; i < p.length; i++) {
-    const [x, y, z] = p[i]
-    const [nx, ny, nz] = n[i]
-    const [place, direction] = [places[i], directions[i]]
-    place[0] = ox + rx * x - rz * z
-    place[1] = oy + y
-    place[2] = oz + rz * x + rx * z
-    direction[0] = rx * nx - rz * nz
-    direction[1] = ny
-    direction[2] = rz * nx + rx * nz
+    const point = p[i]
+    const normal = n[i]
+    const direction = directions[i]
+    fpInto(places[i], F, point[0], point[1], point[2])
+    direction[0] = rx * normal[0] - rz * normal[2]
+    direction[1] = normal[1]
+    direction[2] = rz * normal[0] + rx * normal[2]
   }
-  for (const face of faces) {
+  for (let f = 0; f < faces.length; f++) {
+    const face = faces[f]
     const own = colorOf?.(face) ?? color
-    for (const i of face) B.v(places[i], directions[i], own, null, 0, 0, undefined, w?.[i])
+    for (let k = 0; k < 3; k++) {
+      const i = face[k]
+      B.v(places[i], directions[i], own, null, 0, 0, undefined, B.personWeight && w?.[i])
+    }
   }
 }
 
