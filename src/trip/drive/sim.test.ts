@@ -13,6 +13,7 @@ import { settle } from '../settle'
 import { driveUntil, leavingBy, onTheRoad, race } from '../traveller.fixture'
 import { eased, NO_LIMIT } from './open-road'
 import { TripSim } from './sim'
+import { jamAhead } from './traffic'
 
 const stand = (sim: TripSim, seconds: number) => {
   for (let i = 0; i < seconds * 60; i++) sim.step(TICK, { ...coast, brake: true })
@@ -123,6 +124,19 @@ test('cruise control eases off for a fork and comes back behind it; the gate is 
   expect([fork.dir, sim.cruiseShown()]).toEqual(['S', 160])
   race(sim, () => told.includes('前方 1 km 收费站，注意减速'), false)
   expect(told).toContain('前方 3 km 收费站，无限速路段暂停，注意减速')
+})
+
+test('the jam right behind a toll gate is there when he comes to it, out of a town with nobody ahead', () => {
+  const { sim } = leavingBy('lc-r8c9', 2, { traffic: 'rush' })
+  sim.cars.length = 0
+  const isInJam = () => jamAhead(sim.world, sim.p.z, 0) === 0
+  let slowest = Number.POSITIVE_INFINITY
+  driveUntil(sim, isInJam)
+  driveUntil(sim, () => {
+    slowest = Math.min(slowest, sim.p.v)
+    return !isInJam()
+  })
+  expect(slowest).toBeLessThan(14)
 })
 
 test('a sharp bend is told of once in each band, however many arcs it has', () => {

@@ -26,7 +26,7 @@ import { EndWatch, endPlaceAt, kmhOf, STILL, type Suggestion, suggestFor } from 
 import { tollTick } from './gates'
 import { NO_LIMIT, OpenRoad } from './open-road'
 import { TicketWatch } from './ticket'
-import { RUSH_ON_MOTORWAY, rushCap, rushDensity } from './traffic'
+import { fillJam, RUSH_ON_MOTORWAY, rushCap, rushDensity } from './traffic'
 
 export interface TripSimOptions {
   shift: TripShift
@@ -41,8 +41,8 @@ type Values<Name extends keyof MapSim> = MapSim[Name] extends (...values: infer 
 
 /** segments that are laid at once: the road under the car has to be known */
 const FIRST_ROAD = 40
-/** s between two looks at the weather's window */
-const WEATHER_CHECK = 1
+/** s between two looks at the weather's window and at the next jam */
+const LOOK_EVERY = 1
 /** Nobody pulls in before a player who would be upon him within so many seconds, in a lane so many metres wide. */
 const CLOSING = { seconds: 2.5, aside: 2.2 }
 
@@ -91,7 +91,7 @@ export class TripSim extends MapSim {
   private readonly ends = new EndWatch()
   private readonly expiry: TicketWatch
   private place: TripTag | null
-  private weatherCheckIn = 0
+  private lookIn = 0
 
   constructor({ shift, career, chance, emit, at }: TripSimOptions) {
     const found = inspect({ career, shift })
@@ -130,7 +130,7 @@ export class TripSim extends MapSim {
 
     const kmh = kmhOf(this)
     progress(this.shift, this.shift.today.km, this.journey.odometer.seconds + (kmh >= STILL.kmh ? dt : 0), kmh)
-    this.watchWeather(dt)
+    this.lookAround(dt)
     this.navStep(dt)
     this.cityStep()
     ends.tick(dt, endPlaceAt(this), kmh)
@@ -139,11 +139,12 @@ export class TripSim extends MapSim {
     this.spotTick(dt)
   }
 
-  private watchWeather(dt: number): void {
-    this.weatherCheckIn -= dt
-    if (this.weatherCheckIn > 0) return
-    this.weatherCheckIn = WEATHER_CHECK
+  private lookAround(dt: number): void {
+    this.lookIn -= dt
+    if (this.lookIn > 0) return
+    this.lookIn = LOOK_EVERY
     if (syncWeather(this.shift).changed) [this.wxSaid, this.stSaid] = noticesGiven(this.shift)
+    if (this.isRush) fillJam(this)
   }
 
   /** Not while the drive is being built: its greeting tells of the weather. */

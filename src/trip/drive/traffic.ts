@@ -2,6 +2,7 @@
 // others are held back; the player is slowed by following them.
 import { requireMap } from '../../sim/map-drive'
 import { rushHour } from '../../sim/moment'
+import type { Sim } from '../../sim/sim'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { UNLIMITED } from '../../sim/traffic/following'
 import { isNight, WANTED } from '../../sim/traffic/population'
@@ -18,6 +19,8 @@ const JAM = { at: 0.35, length: 500, lead: 400, fromForks: 600 }
 const WAVE = { least: 6, more: 8, period: 20, length: 250, braking: 2 }
 /** m from which a barrier is seen and between two looks, m/s there, and m/s² of braking */
 const QUEUE = { seen: 200, step: 50, v: 1.5, braking: 1.5 }
+/** m before a jam in which it is filled, and in which a new car would be noticed; so many cars in its first metres */
+const FILL = { within: 450, unseen: 200, cars: 12, length: 300 }
 const PROBE = 25
 
 /** @param usual cars that the district has at this hour */
@@ -42,6 +45,22 @@ function toJam(world: World, z: number): number | null {
 export function jamAhead(world: World, z: number, range: number): number | null {
   for (let d = 0; d <= range; d += PROBE) if (toJam(world, z + d) === 0) return d
   return null
+}
+
+/**
+ * Cars appear so far ahead that they have left a jam just behind a toll gate before the player gets there. So a thin jam
+ * is filled while he comes up to it.
+ */
+export function fillJam(sim: Sim): void {
+  const { world, p, cars } = sim
+  const d = jamAhead(world, p.z, FILL.within)
+  if (d === null || d < FILL.unseen) return
+  const from = p.z + d
+  for (let tries = 0; tries < FILL.cars && sim.hwCount(from, from + FILL.length) < FILL.cars; tries++) {
+    const z = from + sim.chance() * FILL.length
+    const s = world.segAt(z)
+    if (s && toJam(world, z) === 0 && sim.hwCar(z, s)) cars[cars.length - 1].v = WAVE.least
+  }
 }
 
 function queueCap(world: World, front: number): number {
