@@ -120,6 +120,8 @@ export function projectRoam(sim: PhoneDrive, guide: MapGuidance | null, energy: 
 function where(sim: PhoneDrive): string {
   const place = sim.locate?.()
   if (!place) return ''
+  // A connector or a ring lies outside one city.
+  if (place.k === 'road' && place.from === place.to) return `${cityName(place.to)}城外`
   if (place.k === 'road') return `${cityName(place.from)} → ${cityName(place.to)}`
   return place.k === 'city' ? `${cityName(place.city)}市区` : `快到${cityName(place.city)}了`
 }
