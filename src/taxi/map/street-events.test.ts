@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { newGame } from '../../shell/save/defaults'
 import { bringMap } from '../../sim/on-map/city-map'
-import { dayShift, testOptions } from '../../sim/test-drive.fixture'
+import { coast, dayShift, drive, testOptions } from '../../sim/test-drive.fixture'
 import { watchPeople } from '../../sim/walkers/street.fixture'
 import { cabbie } from './cabbie.fixture'
 import { TaxiMapSim } from './sim'
@@ -46,4 +46,15 @@ test.each([
     if (steps % 300 === 0 && !sim.amb && !sim.rage && sim.suitsEvent()) sim[spawn]()
   }
   expect(isOver(sim)).toBeTruthy()
+})
+
+test('an accident has its triangle 50 m before it, which falls when it is driven over', LONG, () => {
+  const { sim, step } = cruising('linchuan', 1)
+  const ahead = () => sim.world.obst.find(o => o.warning && !o.warning.opposite && o.z - sim.p.z < 80)
+  while (sim.t < 300 && !ahead()) step()
+  const { z, warning } = ahead()!
+  expect([Math.round((z - warning!.z) / 10), warning!.fallen]).toEqual([5, false])
+  Object.assign(sim.p, { x: warning!.x, psi: 0, v: 10 })
+  drive(sim, 4, coast)
+  expect(warning!.fallen).toBe(true)
 })
