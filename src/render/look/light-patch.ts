@@ -43,9 +43,12 @@ if (planOn > 0.5) {
   lamplit = mix(lamplit, here.b * (0.5 + 0.5 * up) * (1.0 - smoothstep(1.0, 10.0, height)), onStreet);
 }`
 
+// The glow makes up for what the true sun leaves undone, most on walls that it only grazes.
 // A pale wall in the low sun would burn out to white: the brightest light is pressed together, and keeps its hue.
 const output = `{
-  vec3 sun = reflectedLight.directDiffuse + diffuseColor.rgb * sunGlow * max(0.8 * dot(facing, sunSide) + 0.2 + 0.2 * max(facing.z, 0.0) - 0.1 * facing.y, 0.0);
+  float turned = max(0.8 * dot(facing, sunSide) + 0.2 + 0.2 * max(facing.z, 0.0) - 0.1 * facing.y, 0.0);
+  vec3 direct = reflectedLight.directDiffuse;
+  vec3 sun = direct + max(diffuseColor.rgb * sunGlow * turned - 0.5 * (1.0 - abs(facing.y)) * direct, 0.0);
   float shade = shadeDepth * (1.0 - sunlit) * (0.72 + 0.22 * facing.y);
   vec3 sky = skyGain * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02));
   vec3 lit = reflectedLight.indirectDiffuse * sky + sun * (1.0 - shade);
