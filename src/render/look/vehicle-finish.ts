@@ -94,8 +94,10 @@ if (visualQuality > 0.5 && vPanel.z > 0.0 && vSurface >= 0.0) {
 /** m around a vehicle that it darkens */
 const SPREAD = 0.55
 
-/** The quad below a vehicle grows by its soft edge and by what the sun throws, or on a wet road by its dark
- * reflection, which points at the eye. Those drawn later lie a hair higher. */
+/**
+ * The quad below a vehicle grows by its soft edge and by what the sun throws, or on a wet road by its dark
+ * reflection, which points at the eye. Those drawn later lie a hair higher.
+ */
 export const shadowVertex = `vCast = vec2(0.0);
 #ifdef USE_INSTANCING
 if (vehicleSurface < 0.0) {
@@ -121,8 +123,12 @@ export const shadowFragment = `if (vSurface < 0.0) {
   diffuseColor.a = 1.0 - (1.0 - 0.85 * below * below) * (1.0 - 0.5 * thrown * mix(shadow.z * sunlit, 1.0 - along, wet) * (1.0 - vCover));
 }`
 
-/** `vBuild`: half the width, and the lower edge of the tail lamps. Paint darkens to the sill and around the corners. */
+/**
+ * `vBuild`: half the width, and the lower edge of the tail lamps. Paint darkens to the sill and around the corners,
+ * and keeps its colour between two lamps.
+ */
 export const bodyFragment = `float shoulder = 0.0;
+lamplit = max(lamplit, 2.0 * evenLamps);
 float pixel = max(length(fwidth(vBody)), 1e-4);
 if (visualQuality > 0.5 && vBuild.x > 0.0) {
   float tail = vBuild.y;
