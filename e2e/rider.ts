@@ -1,5 +1,5 @@
 // The ways through a rider's shift that page tests and pictures take.
-import type { DeliveryOffer } from '../src/delivery/offers'
+import type { DeliveryOffer } from '../src/delivery/orders/offers'
 import type { DeliveryProfile } from '../src/delivery/record'
 import { newRider, someOffer } from '../src/delivery/rider.fixture'
 import { pressAction } from './apps'

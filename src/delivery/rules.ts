@@ -2,12 +2,12 @@
 // here may import the offers or the routes.
 import type { Save } from '../career/record'
 import { saveVersion } from '../core/save-version'
-import { inspect } from './check-save'
 import { deliveryConfig } from './constants'
-import { buyGear, gearItem, useLook } from './gear'
-import { access, appModel, install } from './install'
-import { migrate } from './migrate'
 import { ensure, lifetime } from './profile'
+import { inspect } from './save/check-save'
+import { migrate } from './save/migrate'
+import { buyGear, gearItem, useLook } from './shop/gear'
+import { access, appModel, install } from './shop/install'
 import { sponsorUnseen } from './standing'
 
 /** The first format of the save whose games leave this rider's record alone. */

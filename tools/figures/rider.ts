@@ -1,14 +1,14 @@
-import { inspect } from '../../src/delivery/check-save'
 import { create } from '../../src/delivery/district/grid'
 import { DeliveryRide } from '../../src/delivery/drive/ride'
 import { Nav, navOf } from '../../src/delivery/drive/routes/graph'
 import { Guide } from '../../src/delivery/drive/routes/guide'
 import { alongTheLine, busyStreet, FRAME } from '../../src/delivery/drive/test-rider.fixture'
-import { offer } from '../../src/delivery/offers'
-import { accept } from '../../src/delivery/orders'
-import { forecast } from '../../src/delivery/plan'
+import { offer } from '../../src/delivery/orders/offers'
+import { accept } from '../../src/delivery/orders/orders'
+import { forecast } from '../../src/delivery/orders/plan'
 import { carry, handOver, newRider } from '../../src/delivery/rider.fixture'
 import { startPose } from '../../src/delivery/run'
+import { inspect } from '../../src/delivery/save/check-save'
 import type { Figure } from '../figures'
 
 function timed(work: () => unknown): number {

@@ -12,9 +12,9 @@ import { insideGoal } from '../drive/shift/building'
 import { savedRide } from '../drive/shift/checkpoint'
 import type { RiderShift } from '../drive/shift/shift'
 import type { Picture } from '../drive/shift/stage'
-import { look } from '../gear'
 import { clockOf } from '../periods'
 import { orders } from '../shift'
+import { look } from '../shop/gear'
 import { address, merchant, world } from '../world'
 
 export interface RiderPicture extends Picture {

@@ -1,7 +1,7 @@
 // The page of each App, from the live save and what the careers know of themselves. Nothing here writes.
 import { definitions, shownCareer } from '../../career/careers'
 import { money } from '../../core/money'
-import { titlesModel as riderTitles, shopModel } from '../../delivery/shop-models'
+import { titlesModel as riderTitles, shopModel } from '../../delivery/shop/models'
 import { inspect as inspectHome } from '../../family/estate'
 import { cityMap } from '../../map/loaded'
 import type { Game } from '../../shell/game'

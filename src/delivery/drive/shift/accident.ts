@@ -4,7 +4,7 @@ import { lateralCut, type TurnEvidence, turnFacts } from '../../../sim/accident/
 import type { VerdictFacts } from '../../../sim/accident/evidence'
 import { create, type Judge } from '../../../sim/accident/judge'
 import { deliveryConfig } from '../../constants'
-import { settleCollision } from '../../mishaps'
+import { settleCollision } from '../../money/mishaps'
 import { carried } from '../../shift'
 import type { ImpactScene, RideImpact } from '../ride-contacts'
 import { directionInto, frame, type LanePlace } from '../street/lanes'

@@ -1,7 +1,8 @@
 // What a press does. An id is a verb, or a verb, a colon and a value; one that makes no sense now is passed over.
-import { canSwap } from '../../battery'
+
 import { deliveryConfig as C } from '../../constants'
-import { look } from '../../gear'
+import { canSwap } from '../../money/battery'
+import { look } from '../../shop/gear'
 import type { ContextAction } from './records'
 import type { RiderShift } from './shift'
 

@@ -1,10 +1,10 @@
 // An offer that lies on the rider's way rings on his phone, once, for a few seconds.
 import { deliveryConfig as C } from '../../constants'
-import { bannerSeconds } from '../../gear'
-import type { DeliveryOffer } from '../../offers'
-import { along } from '../../orders'
+import type { DeliveryOffer } from '../../orders/offers'
+import { along } from '../../orders/orders'
 import { periodOver } from '../../periods'
 import { orders } from '../../shift'
+import { bannerSeconds } from '../../shop/gear'
 import { capacity } from '../../standing'
 import type { RiderShift } from './shift'
 

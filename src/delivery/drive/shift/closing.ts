@@ -1,7 +1,8 @@
 // The large decisions: taking an order, handing one on, ending the shift, going home.
-import { canClose, close } from '../../close'
+
 import { deliveryConfig as C } from '../../constants'
-import { accept, canTransfer, transfer, transferCost } from '../../orders'
+import { canClose, close } from '../../money/close'
+import { accept, canTransfer, transfer, transferCost } from '../../orders/orders'
 import { clockOf, currentPeriod } from '../../periods'
 import type { DeliveryLastRun, DeliveryOrder } from '../../record'
 import { orderOf, orders } from '../../shift'

@@ -1,9 +1,10 @@
 // The one thing that the rider can do where he stands.
-import { canSwap } from '../../battery'
+
 import { deliveryConfig as C } from '../../constants'
-import { canBuyWater } from '../../customers'
 import { distance } from '../../district/geometry'
-import { canDeliver, canReport } from '../../orders'
+import { canSwap } from '../../money/battery'
+import { canBuyWater } from '../../orders/customers'
+import { canDeliver, canReport } from '../../orders/orders'
 import type { DeliveryOrder } from '../../record'
 import { orders } from '../../shift'
 import { kindLabel, merchant, near } from '../../world'

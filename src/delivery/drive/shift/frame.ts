@@ -1,6 +1,6 @@
 // One display frame of a shift.
 import { distance } from '../../district/geometry'
-import { refill } from '../../offer-pool'
+import { refill } from '../../orders/offer-pool'
 import { snapshot } from '../../run'
 import { orderOf } from '../../shift'
 import type { RideIntent } from '../ride-input'

@@ -1,12 +1,13 @@
 // What an action on the spot has achieved when its time is up. Money moves in a transaction, all else in the live save.
-import { swap } from '../../battery'
+
 import { deliveryConfig as C } from '../../constants'
-import { buyWater } from '../../customers'
 import type { Pose } from '../../district/geometry'
-import { canPickup, pickup } from '../../orders'
-import { type DeliveryResult, deliver } from '../../pay'
+import { swap } from '../../money/battery'
+import { type DeliveryResult, deliver } from '../../money/pay'
+import { buyWater } from '../../orders/customers'
+import { canPickup, pickup } from '../../orders/orders'
+import { titleInfo } from '../../shop/titles'
 import { capacity, rank } from '../../standing'
-import { titleInfo } from '../../titles'
 import { amount, dropName, someMinutes, stopLabel } from './labels'
 import { paidCard } from './models/cards'
 import type { Handling } from './records'

@@ -1,7 +1,7 @@
 // What the rider does on his phone: its pages, and leafing through the offers.
 import { distance } from '../../district/geometry'
-import type { DeliveryOffer } from '../../offers'
-import { along } from '../../orders'
+import type { DeliveryOffer } from '../../orders/offers'
+import { along } from '../../orders/orders'
 import { merchant } from '../../world'
 import type { PaidCard } from './models/cards'
 import type { RiderShift } from './shift'

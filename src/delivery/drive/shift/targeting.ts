@@ -1,8 +1,9 @@
 // Where the rider is led: to the next stop of the plan, to the order that he chose, or to a battery cabinet.
-import { canSwapSomewhere } from '../../battery'
+
 import { deliveryConfig as C } from '../../constants'
 import { nearest, type Pose } from '../../district/geometry'
-import { plan } from '../../plan'
+import { canSwapSomewhere } from '../../money/battery'
+import { plan } from '../../orders/plan'
 import type { DeliveryOrder } from '../../record'
 import { minutesOf, orderOf } from '../../shift'
 import { address, kindLabel, merchant, world } from '../../world'

@@ -1,7 +1,8 @@
 // The battery, the weather, and a kitchen that is slow.
-import { canSpare, useSpare } from '../../battery'
+
 import { deliveryConfig as C, TRAFFIC } from '../../constants'
-import { report } from '../../orders'
+import { canSpare, useSpare } from '../../money/battery'
+import { report } from '../../orders/orders'
 import { currentPeriod, weather } from '../../periods'
 import { world } from '../../world'
 import { someMinutes } from './labels'

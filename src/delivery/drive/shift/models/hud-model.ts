@@ -1,9 +1,9 @@
 // All that lies over the street, apart from where it lies.
 import { r1 } from '../../../../core/math'
-import { pendingFamilyNetMinor } from '../../../close'
 import { aheadOf } from '../../../district/geometry'
 import type { Surface } from '../../../district/ground'
 import type { DistrictJunction } from '../../../district/records'
+import { pendingFamilyNetMinor } from '../../../money/close'
 import type { DeliveryRide, RideMode } from '../../ride'
 import type { Light } from '../../street/signals'
 import { SWAP_LABEL } from '../context'

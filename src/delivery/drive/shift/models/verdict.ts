@@ -5,7 +5,7 @@ import type { VerdictFacts } from '../../../../sim/accident/evidence'
 import type { Judgement } from '../../../../sim/accident/judge'
 import { BLAME, otherParty } from '../../../../sim/accident/verdict-card'
 import { deliveryConfig } from '../../../constants'
-import type { CollisionOutcome } from '../../../mishaps'
+import type { CollisionOutcome } from '../../../money/mishaps'
 import type { ImpactScene, RideImpact } from '../../ride-contacts'
 
 interface Case {

@@ -1,13 +1,13 @@
 // The offers that wait on the rider's phone. They are never saved.
-import type { Save } from '../career/record'
-import { between } from '../core/random'
-import { deliveryConfig as C } from './constants'
-import type { Point } from './district/geometry'
-import { sticker } from './gear'
+import type { Save } from '../../career/record'
+import { between } from '../../core/random'
+import { deliveryConfig as C } from '../constants'
+import type { Point } from '../district/geometry'
+import { currentPeriod, periodOver, streamOf, surge, weather } from '../periods'
+import type { DeliveryProfile } from '../record'
+import { sticker } from '../shop/gear'
+import { serviceScore } from '../standing'
 import { type DeliveryOffer, offer } from './offers'
-import { currentPeriod, periodOver, streamOf, surge, weather } from './periods'
-import type { DeliveryProfile } from './record'
-import { serviceScore } from './standing'
 
 export interface OfferPool {
   offers: DeliveryOffer[]

@@ -1,12 +1,12 @@
 // Crashes, fines and spilled meals. They are written into the live save; the money moves with the next posting.
-import type { Save } from '../career/record'
-import { PRICE_K } from '../core/money'
-import { type Grade, TIER } from '../sim/accident/card'
-import { deliveryConfig as C } from './constants'
-import { spillSpeed } from './gear'
-import { count } from './profile'
-import { carried, orderOf, type Work, workOf } from './shift'
-import { serve } from './standing'
+import type { Save } from '../../career/record'
+import { PRICE_K } from '../../core/money'
+import { type Grade, TIER } from '../../sim/accident/card'
+import { deliveryConfig as C } from '../constants'
+import { count } from '../profile'
+import { carried, orderOf, type Work, workOf } from '../shift'
+import { spillSpeed } from '../shop/gear'
+import { serve } from '../standing'
 
 const wholeYuan = (minor: number) => Math.round(minor / 10) * 10
 

@@ -1,8 +1,8 @@
 // What a shift owes and is owed reaches the cash at each delivery, at each swap and at the close, and never twice.
-import type { Career } from '../career/record'
-import { deliveryConfig } from './constants'
-import { add, count, credit } from './profile'
-import type { DeliveryProfile, DeliveryRun } from './record'
+import type { Career } from '../../career/record'
+import { deliveryConfig } from '../constants'
+import { add, count, credit } from '../profile'
+import type { DeliveryProfile, DeliveryRun } from '../record'
 
 /** The electricity so far. */
 export function energyOf({ energy, swapMinor = 0, rideDistance, priceK }: DeliveryRun): number {

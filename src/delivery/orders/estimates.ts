@@ -1,10 +1,10 @@
 // The seconds that the rider spends off his bike, as the game plays them. The pay counts others.
-import { deliveryConfig as C } from './constants'
-import { distance } from './district/geometry'
-import { climbPerFloor, runPace } from './gear'
-import type { Rider } from './profile'
-import type { Errand } from './record'
-import { address, gateOf } from './world'
+import { deliveryConfig as C } from '../constants'
+import { distance } from '../district/geometry'
+import type { Rider } from '../profile'
+import type { Errand } from '../record'
+import { climbPerFloor, runPace } from '../shop/gear'
+import { address, gateOf } from '../world'
 
 /** Until the meal has changed hands, and from then until he rides again. */
 export interface Visit {

@@ -1,10 +1,10 @@
 // What the customer thinks of a delivery: his stars, and his tip.
-import { hash31 } from '../core/hash'
-import { deliveryConfig as C, type CustomerNote, type Handoff, type MealPeriod } from './constants'
-import { sticker } from './gear'
-import { streamOf } from './periods'
-import type { DeliveryOrder, DeliveryProfile, Errand } from './record'
-import { minutesOf } from './shift'
+import { hash31 } from '../../core/hash'
+import { deliveryConfig as C, type CustomerNote, type Handoff, type MealPeriod } from '../constants'
+import { streamOf } from '../periods'
+import type { DeliveryOrder, DeliveryProfile, Errand } from '../record'
+import { minutesOf } from '../shift'
+import { sticker } from '../shop/gear'
 
 /** game minutes late beyond which it costs a second star */
 const VERY_LATE = 10

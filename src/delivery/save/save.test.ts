@@ -1,13 +1,13 @@
 import { describe, expect, test } from 'vitest'
-import type { Save } from '../career/record'
-import { newGame } from '../shell/save/defaults'
-import { parseSave } from '../shell/save/parse'
-import { recoverySummary } from '../shell/save/summary'
+import type { Save } from '../../career/record'
+import { newGame } from '../../shell/save/defaults'
+import { parseSave } from '../../shell/save/parse'
+import { recoverySummary } from '../../shell/save/summary'
+import { carry, handOver, newRider, workingRider } from '../rider.fixture'
+import { access } from '../shop/install'
+import { rank, sponsorUnseen } from '../standing'
 import { inspect } from './check-save'
-import { access } from './install'
 import { lastReset, migrate } from './migrate'
-import { carry, handOver, newRider, workingRider } from './rider.fixture'
-import { rank, sponsorUnseen } from './standing'
 
 type Fields = Record<string, unknown>
 const SHORT: Record<string, string> = {

@@ -1,9 +1,9 @@
 // Prizes for many deliveries in one meal period.
-import type { Save } from '../career/record'
-import { deliveryConfig, type MealPeriod } from './constants'
-import { currentPeriod, period } from './periods'
-import type { DeliveryRun } from './record'
-import { runOf } from './shift'
+import type { Save } from '../../career/record'
+import { deliveryConfig, type MealPeriod } from '../constants'
+import { currentPeriod, period } from '../periods'
+import type { DeliveryRun } from '../record'
+import { runOf } from '../shift'
 
 const countIn = (run: DeliveryRun | null, { id }: MealPeriod) => (run?.rush?.period === id ? run.rush.count : 0)
 

@@ -1,12 +1,12 @@
 // A full battery: from a cabinet, or the spare one.
-import type { Save } from '../career/record'
-import { deliveryConfig } from './constants'
+import type { Save } from '../../career/record'
+import { deliveryConfig } from '../constants'
+import type { Point } from '../district/geometry'
+import { type Permission, refused } from '../orders/orders'
+import { count } from '../profile'
+import { advance, runOf, type Work, workOf } from '../shift'
+import { type Cabinet, near, world } from '../world'
 import { postClaims, postCosts } from './costs'
-import type { Point } from './district/geometry'
-import { type Permission, refused } from './orders'
-import { count } from './profile'
-import { advance, runOf, type Work, workOf } from './shift'
-import { type Cabinet, near, world } from './world'
 
 /** Above this share it counts as full. */
 const FULL = 0.95

@@ -1,10 +1,10 @@
 // What the rider can buy, and what it does for him.
-import type { Save } from '../career/record'
-import { deliveryConfig as C, type Gear, type LookKind } from './constants'
+import type { Save } from '../../career/record'
+import { deliveryConfig as C, type Gear, type LookKind } from '../constants'
+import { energyOn } from '../periods'
+import { ensure, type Rider } from '../profile'
+import type { DeliveryProfile } from '../record'
 import { canAfford, purchase } from './install'
-import { energyOn } from './periods'
-import { ensure, type Rider } from './profile'
-import type { DeliveryProfile } from './record'
 
 export interface LookItem {
   /** the kind, a colon and the style */

@@ -1,14 +1,14 @@
 // The best order of the rider's stops: the fewest late deliveries, then the fewest late seconds, then the earliest end.
-import type { Save } from '../career/record'
-import { deliveryConfig } from './constants'
-import { gridDistance, type Point } from './district/geometry'
+import type { Save } from '../../career/record'
+import { deliveryConfig } from '../constants'
+import { gridDistance, type Point } from '../district/geometry'
+import type { Rider } from '../profile'
+import type { DeliveryOrder } from '../record'
+import { orders } from '../shift'
+import { address, merchant } from '../world'
 import { errandSeconds, gateWalk, upSeconds } from './estimates'
 import type { DeliveryOffer } from './offers'
 import { orderFrom } from './orders'
-import type { Rider } from './profile'
-import type { DeliveryOrder } from './record'
-import { orders } from './shift'
-import { address, merchant } from './world'
 
 export interface PlanStop {
   id: string

@@ -1,9 +1,9 @@
 // Whether the rider's part of a save is sound. It is asked before every write of every career. What only a newer game
 // may know (gear, looks, periods, titles, notes) passes; the limits on lists are wider than play ever makes them.
-import type { Save } from '../career/record'
-import { isCount, isNumber, isRecord } from '../core/checks'
-import { deliveryConfig } from './constants'
-import { DISTRICT_VERSION } from './district/grid'
+import type { Save } from '../../career/record'
+import { isCount, isNumber, isRecord } from '../../core/checks'
+import { deliveryConfig } from '../constants'
+import { DISTRICT_VERSION } from '../district/grid'
 import {
   type DeliveryOrder,
   type DeliveryProfile,
@@ -11,9 +11,9 @@ import {
   type DeliveryRun,
   KINDS,
   TYPES,
-} from './record'
-import { isRiderPose, isShift, minutesOf, type Work } from './shift'
-import { address, merchant } from './world'
+} from '../record'
+import { isRiderPose, isShift, minutesOf, type Work } from '../shift'
+import { address, merchant } from '../world'
 
 export interface DeliveryInspection {
   ok: boolean

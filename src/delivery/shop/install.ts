@@ -1,11 +1,11 @@
-import type { CareerAccess } from '../career/careers'
-import { spend } from '../career/ledger'
-import type { Career, Save } from '../career/record'
-import { isNumber } from '../core/checks'
-import type { Random } from '../core/random'
-import { inspect } from './check-save'
-import { deliveryConfig } from './constants'
-import { add, ensure } from './profile'
+import type { CareerAccess } from '../../career/careers'
+import { spend } from '../../career/ledger'
+import type { Career, Save } from '../../career/record'
+import { isNumber } from '../../core/checks'
+import type { Random } from '../../core/random'
+import { deliveryConfig } from '../constants'
+import { add, ensure } from '../profile'
+import { inspect } from '../save/check-save'
 
 const priceMinor = deliveryConfig.appPriceMinor
 const price = `¥${priceMinor / 10}`

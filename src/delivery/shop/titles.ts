@@ -1,7 +1,7 @@
 // Every delivery earns one title: the first of the table that fits it.
-import type { Handoff } from './constants'
-import { isSpilled, note } from './rating'
-import type { DeliveryOrder } from './record'
+import type { Handoff } from '../constants'
+import { isSpilled, note } from '../money/rating'
+import type { DeliveryOrder } from '../record'
 
 export interface TitleFacts {
   onTime: boolean

@@ -1,15 +1,15 @@
 // An order from its acceptance to the customer's door. On the live save: no money moves.
-import type { Save } from '../career/record'
-import { deliveryConfig as C } from './constants'
-import { distance, type Point } from './district/geometry'
+import type { Save } from '../../career/record'
+import { deliveryConfig as C } from '../constants'
+import { distance, type Point } from '../district/geometry'
+import { shiftPeriod } from '../periods'
+import { count, unlessEmpty } from '../profile'
+import type { DeliveryOrder, Errand, RiderPose } from '../record'
+import { start } from '../run'
+import { advance, isShift, minutesOf, orderOf, orders, runOf, timeAt, workOf } from '../shift'
+import { capacity, serve } from '../standing'
+import { address, merchant, near } from '../world'
 import type { DeliveryOffer } from './offers'
-import { shiftPeriod } from './periods'
-import { count, unlessEmpty } from './profile'
-import type { DeliveryOrder, Errand, RiderPose } from './record'
-import { start } from './run'
-import { advance, isShift, minutesOf, orderOf, orders, runOf, timeAt, workOf } from './shift'
-import { capacity, serve } from './standing'
-import { address, merchant, near } from './world'
 
 /** An empty `reason`: there is nothing to do here, and nothing to explain. */
 export interface Permission {

@@ -1,17 +1,17 @@
 // Brings the rider's part of a save that was read into the present format. It works on a copy. What the earlier edition
 // left and can't be converted is begun anew; a save of the present format is never reset, and a newer one never touched.
-import type { Career, Save } from '../career/record'
-import { isCount, isNumber, isRecord } from '../core/checks'
-import type { Random } from '../core/random'
+import type { Career, Save } from '../../career/record'
+import { isCount, isNumber, isRecord } from '../../core/checks'
+import type { Random } from '../../core/random'
+import { deliveryConfig } from '../constants'
+import { DISTRICT_VERSION } from '../district/grid'
+import { bringHome, close } from '../money/close'
+import { freshProfile } from '../profile'
+import type { DeliveryLastRun, DeliveryProfile, DeliveryRun } from '../record'
+import { advance, isShift, runOf } from '../shift'
+import { access } from '../shop/install'
+import { address, merchant } from '../world'
 import { inspect } from './check-save'
-import { bringHome, close } from './close'
-import { deliveryConfig } from './constants'
-import { DISTRICT_VERSION } from './district/grid'
-import { access } from './install'
-import { freshProfile } from './profile'
-import type { DeliveryLastRun, DeliveryProfile, DeliveryRun } from './record'
-import { advance, isShift, runOf } from './shift'
-import { address, merchant } from './world'
 
 const { schema } = deliveryConfig
 

@@ -1,8 +1,8 @@
 // What the sheets for gear and for titles show. They only read, and begin no record.
-import type { Career, Save } from '../career/record'
-import { deliveryConfig, type LookKind } from './constants'
+import type { Career, Save } from '../../career/record'
+import { deliveryConfig, type LookKind } from '../constants'
+import { energyOn } from '../periods'
 import { LOOKS, look, owns } from './gear'
-import { energyOn } from './periods'
 import { titleConfig } from './titles'
 
 export interface GearRow {

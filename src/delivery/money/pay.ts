@@ -1,17 +1,17 @@
 // An order is handed over and paid. Its pay is paid however late it is: lateness costs the bonuses, and stars.
-import type { Save } from '../career/record'
-import { deliveryConfig as C, type Handoff } from './constants'
+import type { Save } from '../../career/record'
+import { deliveryConfig as C, type Handoff } from '../constants'
+import type { Point } from '../district/geometry'
+import { canDeliver } from '../orders/orders'
+import { shiftPeriod } from '../periods'
+import { add, count, credit, unlessEmpty } from '../profile'
+import type { DeliveryOrder, DeliveryReceipt, DeliveryRun } from '../record'
+import { advance, orderOf, type Work, workOf } from '../shift'
+import { titleFor } from '../shop/titles'
+import { serve } from '../standing'
 import { postClaims, postCosts } from './costs'
-import type { Point } from './district/geometry'
-import { canDeliver } from './orders'
-import { shiftPeriod } from './periods'
-import { add, count, credit, unlessEmpty } from './profile'
 import { isSpilled, rate, tip } from './rating'
-import type { DeliveryOrder, DeliveryReceipt, DeliveryRun } from './record'
 import { rushStep } from './rush'
-import { advance, orderOf, type Work, workOf } from './shift'
-import { serve } from './standing'
-import { titleFor } from './titles'
 
 export interface DeliveryResult extends DeliveryReceipt {
   stars: number

@@ -1,10 +1,10 @@
 // What a customer wants while his meal is on the way: to hear that it is coming, or a bottle of water.
-import type { Save } from '../career/record'
-import { deliveryConfig } from './constants'
-import { nearest, type Point } from './district/geometry'
-import type { DeliveryOrder } from './record'
-import { orderOf, orders } from './shift'
-import { type Merchant, merchant, near, world } from './world'
+import type { Save } from '../../career/record'
+import { deliveryConfig } from '../constants'
+import { nearest, type Point } from '../district/geometry'
+import type { DeliveryOrder } from '../record'
+import { orderOf, orders } from '../shift'
+import { type Merchant, merchant, near, world } from '../world'
 
 function update({ career }: Save, order: DeliveryOrder, fields: Partial<DeliveryOrder>): DeliveryOrder {
   career.delivery!.revision++

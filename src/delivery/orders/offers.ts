@@ -1,15 +1,15 @@
 // An offer follows from the rider's seed, its number and the moment. The order of the draws is part of that.
-import { clamp } from '../core/math'
-import { between, type Random } from '../core/random'
-import { deliveryConfig as C, type MealPeriod } from './constants'
-import { distance, gridDistance, type Point } from './district/geometry'
-import type { DistrictAddress, DistrictMerchant } from './district/records'
-import { navOf } from './drive/routes/graph'
-import { sticker } from './gear'
-import { streamOf } from './periods'
-import type { DeliveryProfile, Errand, OrderType } from './record'
-import { DIAMOND, rank } from './standing'
-import { gateOf, world } from './world'
+import { clamp } from '../../core/math'
+import { between, type Random } from '../../core/random'
+import { deliveryConfig as C, type MealPeriod } from '../constants'
+import { distance, gridDistance, type Point } from '../district/geometry'
+import type { DistrictAddress, DistrictMerchant } from '../district/records'
+import { navOf } from '../drive/routes/graph'
+import { streamOf } from '../periods'
+import type { DeliveryProfile, Errand, OrderType } from '../record'
+import { sticker } from '../shop/gear'
+import { DIAMOND, rank } from '../standing'
+import { gateOf, world } from '../world'
 
 export interface DeliveryOffer extends Errand {
   id: string
