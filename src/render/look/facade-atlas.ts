@@ -95,7 +95,7 @@ function paint(day: CanvasRenderingContext2D, night: CanvasRenderingContext2D): 
       for (let bay = 0; bay < 4; bay++) {
         const x = (tile % 4) * TILE + bay * CELL
         const y = Math.floor(tile / 4) * TILE + storey * CELL
-        const brush = createBrush(day, night, x, y, { r, r2, rooms })
+        const brush = createBrush(day, night, x, y, { r, r2, rooms }, CURTAIN_WALLS.has(tile) ? 0.2 : 0.62)
         if (tile < EARLY && !PLAIN_WALLS.has(tile)) {
           brush.day('rgba(30,28,25,.10)', 0, 62, 64, 1)
           brush.day('rgba(243,239,222,.08)', 0, 63, 64, 1)
@@ -108,6 +108,9 @@ function paint(day: CanvasRenderingContext2D, night: CanvasRenderingContext2D): 
     }
   })
 }
+
+/** Their glass mirrors the sky: with rooms as plain as elsewhere, a tower would look muddy. */
+const CURTAIN_WALLS = new Set<number>([FS.office[0], FS.fins[0]])
 
 /** All glass or open floors: no joints, no specks. */
 const PLAIN_WALLS = new Set<number>([FS.office[0], FS.frame[0], FS.podium[0]])
@@ -126,6 +129,7 @@ function createBrush(
   left: number,
   top: number,
   random: { r: () => number; r2: () => number; rooms: () => number },
+  roomOpacity: number,
 ): CellBrush {
   const fill =
     (pen: CanvasRenderingContext2D) => (color: string | CanvasGradient, x: number, y: number, w: number, h: number) => {
@@ -152,7 +156,9 @@ function createBrush(
       shine.addColorStop(1, '#2e3b43')
       day(shine, x, y, w, h)
       if (atlas.win && w >= 6 && h >= 6) {
+        dayPen.globalAlpha = roomOpacity
         room(dayPen, atlas.win, random.rooms, left + x, top + y, w, h)
+        dayPen.globalAlpha = 1
         day('rgba(46,60,70,.28)', x, y, w, h)
       }
       day('rgba(199,218,220,.17)', x + 0.68 * w, y, Math.max(1, 0.06 * w), h)
@@ -170,7 +176,7 @@ function createBrush(
   }
 }
 
-/** A part of a room in the pane's proportions, dimmed: by day no room is brighter than the wall. */
+/** A part of a room, in the pane's proportions. */
 function room(
   pen: CanvasRenderingContext2D,
   { picture, cells }: Interiors,
@@ -184,7 +190,5 @@ function room(
   const k = Math.min(cw / w, ch / h)
   const sx = cx + (cw - k * w) * random()
   const sy = cy + (ch - k * h) * random()
-  pen.globalAlpha = 0.62
   pen.drawImage(picture, sx, sy, k * w, k * h, x, y, w, h)
-  pen.globalAlpha = 1
 }

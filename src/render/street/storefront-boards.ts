@@ -1,7 +1,7 @@
 // The boards above shops, in the material of their trade.
 import { clamp } from '../../core/math'
 import type { ShopLook } from '../../world/shop-look'
-import { type Cell, lin, mulc, type Rgb } from '../geometry'
+import { type Cell, covered, lin, mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 import { text } from '../look/text-atlas'
 import { BOT, TOP, ZN, ZP } from '../shapes'
@@ -41,19 +41,20 @@ export function hangBoard(chunk: Chunk, plot: Plot, sign: ShopSign, y0: number, 
   }
   if (!lettered) return
   const height = y1 - y0
-  /** A text that begins so far right of the middle, as the reader sees it. */
-  const write = (words: string, from: number, width: number, y: number) => {
-    const ends = [s * from, s * (from + width)]
-    const [za, zb] = [Math.min(...ends), Math.max(...ends)]
-    artX(chunk.T, F, xi - s * 0.08, za, zb, y, y + width / 4, -s, text.shopCell(words), inkOf(look))
+  /** A text whose sign has its middle so far right of the board's, as the reader sees it. */
+  const write = (cell: Cell | undefined, middle: number, width: number, y: number) => {
+    const z = s * middle
+    artX(chunk.T, F, xi - s * 0.08, z - width / 2, z + width / 2, y - width / 8, y + width / 8, -s, cell, inkOf(look))
   }
+  const [letters, english] = [name, look.en ?? ''].map(text.shopCell)
   const width = Math.min(3.8 * height, 2 * L2 - 0.6)
-  write(name, -width / 2, width, (y0 + y1) / 2 - width / 8)
-  if (!look.en) return
-  const small = Math.min(1.25 * height, 2 * L2 - 0.6)
-  const inked = width * Math.min(0.94, 0.18 * name.length)
-  const from = Math.min(inked / 2 + 0.25, L2 - 0.3 - small)
-  if (from > -small / 2) write(look.en, from, small, y0 + 0.08 * height)
+  write(letters, 0, width, (y0 + y1) / 2)
+  if (!letters || !english) return
+  // Any smaller, and a phone shows dots. It stands where the name ends, if the board has room for it.
+  const small = 2.4 * height
+  const [, from] = covered(letters, -width / 2, width / 2)
+  const [, half] = covered(english, -small / 2, small / 2)
+  if (from + 2 * half < end) write(english, from + half, small, y0 + 0.36 * height)
 }
 
 /** Over the door of an old house. */
