@@ -32,9 +32,9 @@ export interface GroundArt {
 
 /** Painted boards of the districts: light boxes, flags and adverts, or shop interiors and the boards above their doors. */
 export interface BoardArt {
-  cell(key: string): Cell | null | undefined
   /** a lit one glows at night in its own colours */
-  material(lit: boolean): Material
+  cell(key: string, lit?: boolean): Cell | null | undefined
+  material: Material
 }
 
 /** What the far view needs to know of a picture. */

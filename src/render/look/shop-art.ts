@@ -8,22 +8,27 @@ import { cellOf, type Sheet } from './sheet'
 import { glowPatch } from './street-patch'
 import { mipmapped } from './textures'
 
-/** how much of its own colour a lit picture gives off at night */
-const SHINE = 0.9
+/** how much of its own colour a lit picture gives off: by day, which keeps a shop in the shade lit, and at night */
+const SHINE = { day: 0.15, night: 0.9 }
 
-/** @param name under which its shader and picture are made ready before a drive */
+/**
+ * The picture repeats, and what glows is taken from its second repeat: so lit and unlit things are one mesh.
+ * @param name under which its shader and picture are made ready before a drive
+ */
 export function boardArt(name: string, picture: HTMLImageElement, sheet: Sheet): BoardArt {
-  const map = Object.assign(mipmapped(new Texture(picture)), { anisotropy: 4, colorSpace: SRGBColorSpace })
-  const [flat, lit] = [0, SHINE].map(shine =>
-    addPatch(glowPatch(new MeshLambertMaterial({ vertexColors: true, map })), {
-      key: 'vq-signage-v1',
-      uniforms: { shine: { value: shine } },
-      head: 'uniform float shine;',
-      emission: 'totalEmissiveRadiance += shine * glow * diffuseColor.rgb;',
-    }),
-  ) as [MeshLambertMaterial, MeshLambertMaterial]
-  addResources({ [name]: { make: () => ({ objects: [flat, lit].map(material => new Mesh(sample(), material)) }) } })
-  return { cell: key => cellOf(sheet, key), material: isLit => (isLit ? lit : flat) }
+  const map = Object.assign(mipmapped(new Texture(picture), true), { anisotropy: 4, colorSpace: SRGBColorSpace })
+  const material = addPatch(glowPatch(new MeshLambertMaterial({ vertexColors: true, map })), {
+    key: 'vq-signage-v2',
+    emission: `totalEmissiveRadiance += step(1.0, vMapUv.x) * mix(${SHINE.day}, ${SHINE.night}, glow) * diffuseColor.rgb;`,
+  })
+  addResources({ [name]: { make: () => ({ objects: [new Mesh(sample(), material)] }) } })
+  return {
+    material,
+    cell(key, lit) {
+      const cell = cellOf(sheet, key)
+      return cell && lit ? [cell[0] + 1, cell[1], cell[2], cell[3]] : cell
+    },
+  }
 }
 
 function sample() {

@@ -59,14 +59,14 @@ function upright(chunk: Chunk, F: Frame, p: Panel, name: string, dx: number, dy:
 /** In dressed districts the blade is a painted board; false where its picture is missing. */
 function bladeArt(chunk: Chunk, F: Frame, panel: Panel, { hz, text: name }: Blade): boolean {
   const shop = hz ? mapArt.shop?.(name) : undefined
-  const cell = shop && mapArt.stores?.cell(`board-${shop.board}`)
+  const cell = shop && mapArt.stores?.cell(`board-${shop.board}`, shop.lit)
   if (!cell || !text.cell(name, true)) return false
   const { x0, x1, h0, h1 } = panel
   box(chunk.B, F, x0 - 0.05, x1 + 0.05, h0 - 0.05, h1 + 0.05, -0.08, 0.08, FRAME)
   // The grain of the board runs upwards.
   const [u, v, w, h] = cell
   const uv = [u, v + h, u, v, u + w, v, u + w, v + h]
-  const board = chunk.storeBuf(!!shop.lit)
+  const board = chunk.stores
   for (const face of [1, -1]) {
     const at = (x: number, y: number) => fp(F, x, y, face * 0.085)
     board.quad(at(x0, h0), at(x1, h0), at(x1, h1), at(x0, h1), fz(F, face), colors.white, null, uv)

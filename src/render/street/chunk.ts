@@ -17,7 +17,7 @@ import type { TerrainMask } from './terrain-mask'
 
 export type Step = () => void
 
-export type RareBuffer = 'plants' | 'landmarks' | 'signs' | 'litSigns' | 'stores' | 'litStores'
+export type RareBuffer = 'plants' | 'landmarks' | 'signs' | 'stores'
 
 /** Segments of a chunk: 200 m of road. */
 export const CHUNK_SIZE = 40
@@ -92,14 +92,14 @@ export class Chunk {
     return this.rareBuf('landmarks')
   }
 
-  /** Painted signs of the map's districts: light boxes and adverts are lit at night, flags and curtains not. */
-  signBuf(lit: boolean): Buf {
-    return this.rareBuf(lit ? 'litSigns' : 'signs')
+  /** Painted signs of the map's quarters. */
+  get signs(): Buf {
+    return this.rareBuf('signs')
   }
 
   /** Shop interiors and the boards above their doors. */
-  storeBuf(lit: boolean): Buf {
-    return this.rareBuf(lit ? 'litStores' : 'stores')
+  get stores(): Buf {
+    return this.rareBuf('stores')
   }
 
   /** The chunk point at road position z, lateral u, height h. */

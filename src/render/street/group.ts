@@ -80,10 +80,8 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   add(rare.landmarks, mapArt.landmarks?.material())
   add(rare.plants, flora.material())
   add(V, M.venueText)
-  add(rare.litSigns, mapArt.signs?.material(true))
-  add(rare.signs, mapArt.signs?.material(false))
-  add(rare.litStores, mapArt.stores?.material(true))
-  add(rare.stores, mapArt.stores?.material(false))
+  add(rare.signs, mapArt.signs?.material)
+  add(rare.stores, mapArt.stores?.material)
   if (pts.length) {
     const geometry = new BufferGeometry()
     geometry.setAttribute('position', new BufferAttribute(new Float32Array(pts), 3))

@@ -1,5 +1,5 @@
 // Stands in for the map's pictures of signs, shops and plants: every picture says its name.
-import { CanvasTexture, type Material, MeshLambertMaterial, SRGBColorSpace } from 'three'
+import { CanvasTexture, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import { rng } from '../../core/random'
 import { type Cell, canvas } from '../geometry'
 import { type BoardArt, type FloraArt, mapArt } from '../look/map-art'
@@ -13,7 +13,6 @@ function boards(paint?: (g: CanvasRenderingContext2D, key: string) => void): Boa
   const picture = paint && canvas(COLUMNS * 256, COLUMNS * 128)
   const map = picture && new CanvasTexture(picture)
   if (map) map.colorSpace = SRGBColorSpace
-  const materials = new Map<boolean, Material>()
   return {
     cell(key): Cell {
       if (!keys.includes(key)) keys.push(key)
@@ -24,11 +23,7 @@ function boards(paint?: (g: CanvasRenderingContext2D, key: string) => void): Boa
       if (g) paint!(g, key)
       return [x / COLUMNS, 1 - (y + 1) / COLUMNS, 1 / COLUMNS, 1 / COLUMNS]
     },
-    material(lit) {
-      const glow = lit ? { emissive: '#fff', emissiveMap: map, emissiveIntensity: 0.25 } : {}
-      if (!materials.has(lit)) materials.set(lit, new MeshLambertMaterial({ vertexColors: true, map, ...glow }))
-      return materials.get(lit)!
-    },
+    material: new MeshLambertMaterial({ vertexColors: true, map }),
   }
 }
 

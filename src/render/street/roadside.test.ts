@@ -134,10 +134,10 @@ test('a storefront takes the place of the flat glass once its picture is there',
   const plain = drawn([shop])
   hangArt(false)
   const open = drawn([shop])
-  expect(plain.rare.litStores).toBeUndefined()
-  expect(open.rare.litStores!.nv).toBeGreaterThan(0)
+  expect(plain.rare.stores).toBeUndefined()
+  expect(open.rare.stores!.nv).toBeGreaterThan(0)
   for (const hidden of [{ hid: true }, { back: true }, { form: 'factory' }, { hz: 0 }]) {
-    expect(drawn([{ ...shop, ...hidden } as RoadsideObject]).rare.litStores).toBeUndefined()
+    expect(drawn([{ ...shop, ...hidden } as RoadsideObject]).rare.stores).toBeUndefined()
   }
 })
 

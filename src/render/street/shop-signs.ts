@@ -25,7 +25,9 @@ const AWNINGS = [
   ['#6a4f78', '#e8e0d2'],
 ].map(pair => pair.map(lin))
 
-const picture = (key: string) => mapArt.signs?.cell(key)
+/** Light boxes and adverts glow at night, flags and curtains not. */
+const picture = (key: string) => mapArt.signs?.cell(key, true)
+const cloth = (key: string) => mapArt.signs?.cell(key)
 
 export function signs(chunk: Chunk, b: Building, plot: Plot): void {
   const { awning: stripes, noren: curtain, flags, stack, bill, wall, face, face2 } = b.sgn!
@@ -76,7 +78,7 @@ function awning({ B }: Chunk, { F, L2, xi, s }: Plot, stripes: readonly Rgb[], h
 
 /** Three cloths side by side that share one picture. */
 function noren(chunk: Chunk, plot: Plot, key: string, at: number, head: number): void {
-  const cell = picture(`noren-${key}`)
+  const cell = cloth(`noren-${key}`)
   if (!cell) return
   const { F, xi, s } = plot
   const z = inside(plot, at, 1.25)
@@ -87,14 +89,14 @@ function noren(chunk: Chunk, plot: Plot, key: string, at: number, head: number):
     // Counted from the reader's left.
     const middle = z - s * (1.05 - width / 2 - i * (width + 0.05))
     const third = [l + (i * w) / 3, b, w / 3, h] as const
-    artX(chunk.signBuf(false), F, xi - s * 0.08, middle - width / 2, middle + width / 2, top - 1, top, -s, third, white)
+    artX(chunk.signs, F, xi - s * 0.08, middle - width / 2, middle + width / 2, top - 1, top, -s, third, white)
   }
   front(chunk.B, plot, 0.055, 0.105, top, top + 0.06, z - 1.13, z + 1.13, wood, ALL)
 }
 
 /** A banner on a pole in the sidewalk. */
 function flag(chunk: Chunk, plot: Plot, key: string, z: number): void {
-  const cell = picture(`flag-${key}`)
+  const cell = cloth(`flag-${key}`)
   if (!cell) return
   const { F, xi, s } = plot
   const x = xi - s * 0.8
@@ -102,8 +104,7 @@ function flag(chunk: Chunk, plot: Plot, key: string, z: number): void {
   const half = (y1 - y0) / 6
   cyl(chunk.B, F, x, 0.15, z - half - 0.03, 0.025, 0.02, 2.62, 5, pole2)
   part(chunk.B, plot, x - 0.015, x + 0.015, y1, y1 + 0.03, z - half - 0.03, z + half, pole2)
-  for (const dir of [-1, 1])
-    artX(chunk.signBuf(false), F, x + dir * 0.004, z - half, z + half, y0, y1, dir, cell, white)
+  for (const dir of [-1, 1]) artX(chunk.signs, F, x + dir * 0.004, z - half, z + half, y0, y1, dir, cell, white)
 }
 
 /** Boxes above each other that stand out over the sidewalk. */
@@ -150,7 +151,7 @@ function lightBox(
   const ink = printed ? lin(printed) : white
   for (const dir of [-1, 1]) {
     const face = z + dir * 0.165
-    if (cell) artZ(chunk.signBuf(true), F, x0, x1, y, y + 0.6, face, dir, cell, white)
+    if (cell) artZ(chunk.signs, F, x0, x1, y, y + 0.6, face, dir, cell, white)
     else {
       const at = (x: number, up: number) => fp(F, x, y + up, face)
       chunk.B.quad(at(x0, 0), at(x1, 0), at(x1, 0.6), at(x0, 0.6), fz(F, dir), plain, plain)
@@ -180,7 +181,7 @@ function roofBill(chunk: Chunk, { d, h }: Building, plot: Plot, key: string): vo
   solid(-width / 2 - 0.15, width / 2 + 0.15, y - 0.15, y + height + 0.15, 0.17, XP | XN | TOP | BOT)
   solid(-width / 2, width / 2, y - 0.4, y - 0.34, 0.7)
   for (const dir of [-1, 1]) {
-    artZ(chunk.signBuf(true), plot.F, x - width / 2, x + width / 2, y, y + height, dir * 0.18, dir, cell, white)
+    artZ(chunk.signs, plot.F, x - width / 2, x + width / 2, y, y + height, dir * 0.18, dir, cell, white)
   }
 }
 
@@ -196,7 +197,7 @@ function wallAd(chunk: Chunk, { d, h }: Building, plot: Plot, { k, e }: { k: str
   const z = -e * plot.L2
   const [za, zb] = e > 0 ? [z - 0.05, z] : [z, z + 0.05]
   part(chunk.B, plot, x0 - 0.12, x1 + 0.12, y - 0.12, y + height + 0.12, za, zb, SIGN_FRAME, null, e > 0 ? ZN : ZP)
-  artZ(chunk.signBuf(true), plot.F, x0, x1, y, y + height, z - e * 0.06, -e, cell, white)
+  artZ(chunk.signs, plot.F, x0, x1, y, y + height, z - e * 0.06, -e, cell, white)
 }
 
 function faceAd(chunk: Chunk, plot: Plot, { k, y0, h, w }: FacePanel, z: number): void {
@@ -207,5 +208,5 @@ function faceAd(chunk: Chunk, plot: Plot, { k, y0, h, w }: FacePanel, z: number)
   front(chunk.B, plot, 0.02, 0.21, y0 - 0.14, y0 + h + 0.14, z - half - 0.14, z + half + 0.14, SIGN_FRAME, ALL)
   // Its lamps hang from a bar above.
   front(chunk.B, plot, 0.02, 0.75, y0 + h + 0.28, y0 + h + 0.36, z - half + 0.3, z + half - 0.3, SIGN_FRAME, ALL)
-  artX(chunk.signBuf(true), F, xi - s * 0.22, z - half, z + half, y0, y0 + h, -s, cell, white)
+  artX(chunk.signs, F, xi - s * 0.22, z - half, z + half, y0, y0 + h, -s, cell, white)
 }

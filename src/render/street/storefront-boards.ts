@@ -37,7 +37,7 @@ export function hangBoard(chunk: Chunk, plot: Plot, sign: ShopSign, y0: number, 
   for (let i = 0; i < pieces; i++) {
     const z = (k: number) => -end + (2 * end * k) / pieces
     const piece: Cell = i % 2 ? [l + w, b, -w, h] : sign.cell
-    artX(chunk.storeBuf(!!look.lit), F, xi - s * 0.07, z(i), z(i + 1), y0, y1, -s, piece, colors.white)
+    artX(chunk.stores, F, xi - s * 0.07, z(i), z(i + 1), y0, y1, -s, piece, colors.white)
   }
   if (!lettered) return
   const height = y1 - y0
@@ -67,7 +67,7 @@ export function hangPlaque(chunk: Chunk, plot: Plot, { cell, look, name }: ShopS
   const z = clamp(door, -reach, reach)
   const half = width / 2
   front(chunk.B, plot, 0.02, 0.115, 3.34, 4.21, z - half - 0.06, z + half + 0.06, colors.wood, ROAD | EDGES)
-  artX(chunk.storeBuf(!!look.lit), F, xi - s * 0.12, z - half, z + half, 3.4, 4.15, -s, cell, colors.white)
+  artX(chunk.stores, F, xi - s * 0.12, z - half, z + half, 3.4, 4.15, -s, cell, colors.white)
   const w = Math.min(2.4, width - 0.2)
   artX(chunk.T, F, xi - s * 0.13, z - w / 2, z + w / 2, 3.475, 3.475 + w / 4, -s, letters, inkOf(look))
 }

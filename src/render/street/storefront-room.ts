@@ -26,7 +26,7 @@ export function drawRoom(chunk: Chunk, plot: Plot, opening: Opening, [l, b, w, h
   const glass = xi + s * recess
   const back = glass + s * depth
   const street = fx(F, -s)
-  const room = chunk.storeBuf(true)
+  const room = chunk.stores
   const at = (x: number, y: number, z: number) => fp(F, x, y, z)
   const count = Math.max(1, Math.round((z1 - z0) / (2 * (y1 - y0))))
   const step = (z1 - z0) / count

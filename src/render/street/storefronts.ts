@@ -83,7 +83,7 @@ export function storefront(
     depth: Math.max(1.2, Math.min(isBig ? 3.4 : 2.4, 0.35 * b.d)),
   }
   wallAround(chunk, plot, opening, storey[0], isOld ? colors.wood : mulc(W, 0.9))
-  drawRoom(chunk, plot, opening, mapArt.stores!.cell(`in-${look.in}`)!, b.seed >>> 2)
+  drawRoom(chunk, plot, opening, mapArt.stores!.cell(`in-${look.in}`, true)!, b.seed >>> 2)
 
   const frame = isOld
     ? colors.wood
@@ -99,7 +99,7 @@ export function storefront(
   glazing(chunk, plot, opening, door, frame, isOld ? OLD_GLAZING : isBig ? BIG_GLAZING : SHOP_GLAZING)
 
   const [, , board0, board1] = storey
-  const board = look.board && mapArt.stores!.cell(`board-${look.board}`)
+  const board = look.board && mapArt.stores!.cell(`board-${look.board}`, look.lit)
   if (!name || !board || !board0 || !board1) return false
   const sign = { cell: board, look: look as ShopLook, name }
   hangBoard(chunk, plot, sign, board0 - 0.04, board1 + 0.05, !isOld)
