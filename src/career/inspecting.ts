@@ -28,7 +28,7 @@ export function finding(check: () => void, prefix = ''): Finding {
   }
 }
 
-type Test = (value: unknown) => boolean
+export type Test = (value: unknown) => boolean
 
 export const isAmount = (value: unknown): value is number => isNumber(value) && value >= 0
 export const isPositive = (value: unknown): value is number => isNumber(value) && value > 0
@@ -38,7 +38,10 @@ export const isFlag: Test = value => typeof value === 'boolean'
 export const isText: Test = value => typeof value === 'string' && value !== ''
 export const isList = (value: unknown, length?: number): boolean =>
   Array.isArray(value) && (length === undefined || value.length === length)
+export const isListOf = (value: unknown, test: Test): boolean => Array.isArray(value) && value.every(test)
 
+export const isBetween = (value: unknown, least: number, most = Number.POSITIVE_INFINITY): boolean =>
+  isNumber(value) && value >= least && value <= most
 export const upTo = (value: unknown, most: number): boolean => isAmount(value) && value <= most
 export const countUpTo = (value: unknown, most: number): boolean => isCount(value) && value <= most
 export const oneOf = (value: unknown, known: readonly unknown[]): boolean => known.includes(value)

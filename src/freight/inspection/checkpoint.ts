@@ -1,12 +1,22 @@
 // Where a run goes on: a spot of the map, or a whole generated road.
-import { absentOr, all, countUpTo, isFlag, isOrdinal, isPositive, isText, oneOf } from '../../career/inspecting'
+import {
+  absentOr,
+  all,
+  countUpTo,
+  isBetween,
+  isFlag,
+  isOrdinal,
+  isPositive,
+  isText,
+  oneOf,
+} from '../../career/inspecting'
 import { isNumber } from '../../core/checks'
 import { C } from '../../world/constants'
 import { type FreightRun, type MapCheckpoint, PLAYER_FIELDS, type RoadCheckpoint, RUNTIME_FIELDS } from '../record'
 import { canRebuild } from '../road/decode'
 import { MOST_NODES } from '../road/graph'
 import { STORED_LIMITS } from '../terms'
-import { hasOnly, isBetween, isShort, rule } from './checks'
+import { hasOnly, isShort, rule } from './checks'
 
 /** Whether the map still has the spot is seen when the drive begins. */
 const isSpot = (spot: MapCheckpoint): boolean =>

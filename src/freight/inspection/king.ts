@@ -1,11 +1,11 @@
 // What king runs keep in the save.
 import { isCityId } from '../../atlas/cities'
-import { countUpTo, isFlag, isList, isPositive, oneOf } from '../../career/inspecting'
+import { countUpTo, isBetween, isFlag, isList, isListOf, isPositive, oneOf } from '../../career/inspecting'
 import { isCount, isNumber } from '../../core/checks'
 import { citiesOf } from '../king/legs'
 import type { FreightCareer, FreightRun, FreightRunReceipt, KingLeg, KingRoute } from '../record'
 import { routesFor } from '../road-choice'
-import { hasOnly, isBetween, isListOf, isSetOf, isShort } from './checks'
+import { hasOnly, isSetOf, isShort } from './checks'
 
 const MULTIPLIERS = [undefined, 1, 2]
 

@@ -1,13 +1,13 @@
 // The career's record, with its last receipt.
 import { isCityId } from '../../atlas/cities'
 import { isLinkId } from '../../atlas/links'
-import { absentOr, all, countUpTo, isAmount, isFlag, isOrdinal, oneOf } from '../../career/inspecting'
+import { absentOr, all, countUpTo, isAmount, isFlag, isListOf, isOrdinal, oneOf } from '../../career/inspecting'
 import { isCount } from '../../core/checks'
 import { shippers } from '../cargo'
 import { titleConfig, titleInfo } from '../honours'
 import type { FreightCareer, FreightRunReceipt, ReceiptGrowth } from '../record'
 import { isTruckId } from '../trucks'
-import { hasOnly, isListOf, isSetOf, isShort, rule } from './checks'
+import { hasOnly, isSetOf, isShort, rule } from './checks'
 import { isKingReceipt, isKingState } from './king'
 
 const isProgress = (record: FreightCareer, { owned, totals } = record): boolean =>

@@ -6,6 +6,7 @@ import {
   all,
   countUpTo,
   isAmount,
+  isBetween,
   isFlag,
   isOrdinal,
   isPositive,
@@ -19,7 +20,7 @@ import { batches, CARGO_KINDS } from '../cargo'
 import { type FreightCareer, type FreightRun, PHASES, TITLE_COUNTERS } from '../record'
 import { legacyRules, rules, STORED_LIMITS } from '../terms'
 import { isTruckId } from '../trucks'
-import { hasOnly, isBetween, isShort, rule } from './checks'
+import { hasOnly, isShort, rule } from './checks'
 
 /** by which sums of many small steps may differ */
 const DRIFT = 1e-6
