@@ -50,10 +50,10 @@ const ENERGY_LOST = 'VQ_ENERGY_STATE'
 export function createDriveEntry(game: Game): DriveEntry {
   const taxi = createTaxiDrive(game)
 
-  /** The career whose shift is saved. */
+  /** The career whose shift is saved. The rider has a screen of his own, and no drive. */
   function careerDrive(): CareerDrive | undefined {
     const kind = shiftKind(game.data)
-    return kind === 'taxi' ? taxi : kind ? game[kind]?.drive : undefined
+    return kind === 'taxi' ? taxi : kind && kind !== 'delivery' ? game[kind]?.drive : undefined
   }
 
   function create(career: CareerDrive): Drive | null {
@@ -93,6 +93,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     const kind = shiftKind(data)
     const isDaily = data.shift?.kind === 'daily'
     if (transactions.open || !kind || !game.mainParts.prepare(isDaily ? 'passengers' : kind, () => enter(fresh))) return
+    if (kind === 'delivery') return game.delivery!.resume()
     const career = careerDrive()
     if (!career || career.divert?.()) return
     if (career.onMap?.() && !mapPackage.prepare(() => enter(fresh))) return

@@ -1,6 +1,5 @@
 import { soundOff } from '../../cabin/drive-sound'
 import type { Save } from '../../career/record'
-import type { CareerDrive } from '../../shell/drive-entry'
 import type { Game } from '../../shell/game'
 import type { BuffTotals } from '../../social/ad-buffs'
 import type { DeliveryFacts } from '../../ui/home/models/delivery-home'
@@ -15,7 +14,8 @@ import { openVisit, type Visit } from './visit'
 
 /** What the rest of the game asks of the rider. */
 export interface DeliveryScreen {
-  drive: CareerDrive
+  /** goes on with the saved shift */
+  resume(): void
   /** what the home screen shows of it */
   home(): DeliveryFacts
   /** the rider has meals with him */
@@ -114,18 +114,10 @@ export function createDelivery(game: Game): DeliveryScreen {
   }
 
   return {
-    drive: {
-      divert() {
-        if (!openScreen()) return true
-        game.adBuffs?.apply(game.data.shift!, true)
-        visit!.shift.action('resume')
-        return true
-      },
-      create() {
-        throw new Error('The rider has no drive')
-      },
-      greet() {},
-      status: () => ({ badge: '', money: '', fares: false }),
+    resume() {
+      if (!openScreen()) return
+      game.adBuffs?.apply(game.data.shift!, true)
+      visit!.shift.action('resume')
     },
     home() {
       const { career } = game.data
