@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { newFam } from '../../../family/record'
-import { OUTWARD } from '../../district/geometry'
+import { OUTWARD, type Point } from '../../district/geometry'
 import { newRider, someOffer } from '../../rider.fixture'
 import { inspect } from '../../save/check-save'
 import { gateOf, merchant, world } from '../../world'
@@ -224,6 +224,46 @@ test('upstairs: a wrong floor, the right one, the knock and the way out', async 
   expect([shift.inside, shift.ride.mode, said(it)]).toEqual([null, 'walking', '回车旁上车接着送'])
 })
 
+test('by the stairs: the lift is out of order, a neighbour is not the customer, and the note is held against him', async () => {
+  const it = await openShift(newRider({ gear: { kneePads: true } }, 2))
+  const { shift, pass } = it
+  const goTo = ({ x, z }: Point) => Object.assign(shift.inside!.walker, { x, z })
+  const tower = [...world().addresses.values()].find(({ kind }) => kind === 'tower')!
+  await it.fetch({ addressId: tower.id, kind: 'up', floor: 7, room: 702, lift: 'stairs', note: 2 })
+  it.arrive()
+  shift.action('enter')
+  await pass(1.5)
+  const { layout } = shift.inside!
+  goTo(layout.elevator!)
+  shift.action('lift-call')
+  expect([shift.lift, said(it)]).toEqual([null, '电梯检修中，去楼梯间爬楼梯'])
+  goTo(layout.stairs)
+  shift.action('stairs')
+  expect(shift.handling!.dur).toBeCloseTo(2.94)
+  await pass(3)
+  goTo(layout.doors[0]!)
+  shift.action('drop-door')
+  expect([shift.handling, shift.context().label]).toEqual([null, '701 · 不是这家'])
+  goTo(layout.targetDoor())
+  shift.action('drop-door')
+  await pass(1.5)
+  expect(it.hud().phone.card).toMatchObject({ kind: 'paid', stars: 4, comment: '有点不满意：没按备注' })
+})
+
+test('keys ride the bike, and nothing stays held after a pause', async () => {
+  const { shift, pass } = await openShift()
+  shift.keys.add('KeyW').add('ArrowDown')
+  await pass(1)
+  expect(shift.ride.v).toBe(0)
+  shift.keys.delete('ArrowDown')
+  await pass(1)
+  const { v } = shift.ride
+  shift.action('pause')
+  shift.action('resume')
+  await pass(0.5)
+  expect([v > 2, shift.ride.v < v]).toEqual([true, true])
+})
+
 test('a wish for water waits while the phone is folded, and leads to a shop; a call rings once', async () => {
   const it = await openShift()
   const { shift } = it
@@ -244,7 +284,7 @@ test('a wish for water waits while the phone is folded, and leads to a shop; a c
   expect(again.shift.targetOrder()!.water).toBe('got')
 })
 
-test('the guard keeps the bike out of the compound', async () => {
+test('the guard keeps the bike out of the compound, and lets him walk in', async () => {
   const it = await openShift()
   const home = [...world().addresses.values()].find(gateOf)!
   const gate = gateOf(home)!
@@ -254,6 +294,13 @@ test('the guard keeps the bike out of the compound', async () => {
   await it.pass(0.05)
   expect(it.shift.ban!.text).toBe('保安：车停门口，走进去送')
   expect(it.shift.ride).toMatchObject({ x: gate.x + 2 * out.x, z: gate.z + 2 * out.z })
+
+  const { shift } = it
+  shift.action('dismount')
+  Object.assign(shift.ride, { x: home.door.x, z: home.door.z })
+  shift.action('deliver')
+  await it.pass(2)
+  expect([shift.ride.mode, shift.profile!.titles]).toEqual(['walking', { gate: 1 }])
 })
 
 test('a flat battery slows him and leads to a cabinet, until the spare is fitted', async () => {
