@@ -29,7 +29,7 @@ function receiptView({ adBuffs, data, share }: Game, { receipt, saving, shareNot
   if (!receipt) return null
   return {
     ...receiptModel(receipt, data.career.fam),
-    canShare: !!share?.possible && receipt.delivered > 0,
+    canShare: !!share?.possible,
     shareBusy: !!share?.inFlight,
     shareNote,
     adTrial: saving ? null : (adBuffs?.trial() ?? null),

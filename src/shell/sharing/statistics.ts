@@ -4,7 +4,7 @@ import { type CareerId, shownCareer } from '../../career/careers'
 import type { Career, Save } from '../../career/record'
 import { lifetime } from '../../delivery/profile'
 import { titleConfig as riderTitles } from '../../delivery/shop/titles'
-import { world } from '../../delivery/world'
+import { deliveryCityCount, world } from '../../delivery/world'
 import type { Milestone } from '../../family/album'
 import { HH } from '../../family/households'
 import { mortgageView } from '../../family/mortgage'
@@ -41,15 +41,14 @@ function freightFigures({ career }: Save): FreightFigures {
 
 function deliveryFigures({ career }: Save): DeliveryFigures {
   const { runs, delivered, incomeMinor, costMinor } = lifetime(career.delivery)
-  const { merchants, blocks } = world().map
   return {
     app: 'delivery',
     deliveryRuns: runs,
     deliveryDelivered: delivered,
     deliveryIncome: incomeMinor / 10,
     deliveryCost: costMinor / 10,
-    deliveryShops: merchants.length,
-    deliveryCommunities: blocks.filter(({ theme }) => theme === 'resi' || theme === 'old').length,
+    deliveryShops: world().merchants.size,
+    deliveryCommunities: deliveryCityCount('communities'),
   }
 }
 

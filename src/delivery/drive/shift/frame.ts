@@ -5,6 +5,7 @@ import { snapshot } from '../../run'
 import { orderOf } from '../../shift'
 import type { RideIntent } from '../ride-input'
 import type { RiderShift } from './shift'
+import type { PictureStats } from './stage'
 
 /** s between two looks at the offers, and at what the screen shows */
 const EVERY = { pool: 0.5, paint: 0.1 }
@@ -79,6 +80,11 @@ export const frame = {
     if (since.paint < EVERY.paint) return
     since.paint = 0
     this.paint()
+  },
+
+  /** What the last picture cost, for the console. */
+  stats(): PictureStats {
+    return this.stage.picture.stats()
   },
 
   intent(dt: number): RideIntent {

@@ -35,6 +35,7 @@ async function visit(made: ReturnType<typeof testGame>, save?: Save) {
     picture: {
       ...{ night: 0, heading: () => 0, draw: nothing, holdBag: nothing, placeBag: nothing },
       ...{ cut: nothing, resetLook: nothing, enter: nothing, leave: nothing },
+      stats: () => ({ calls: 0, triangles: 0, geometries: 0, textures: 0 }),
     },
     screen: { paint: nothing, release: nothing, resize: nothing, forgetPhonePlace: nothing },
     chance: rng(5),

@@ -12,6 +12,8 @@ export interface PendingWrite {
   error: string
 }
 
+export type PictureStats = Record<'calls' | 'triangles' | 'geometries' | 'textures', number>
+
 /** The street or the building in 3D, with its cameras. */
 export interface Picture {
   /** darkness, 0 to 1 */
@@ -27,8 +29,7 @@ export interface Picture {
   resetLook(): void
   enter(visit: BuildingVisit): void
   leave(): void
-  /** for the console */
-  stats?(): Record<'calls' | 'triangles' | 'geometries' | 'textures', number>
+  stats(): PictureStats
 }
 
 export interface Screen {

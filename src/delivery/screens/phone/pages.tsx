@@ -32,7 +32,7 @@ export function ShiftSoFar({ page, act }: { page: ShiftPage; act: Act }) {
       {rush && (
         <section>
           <Phrase>{rush.text}</Phrase>
-          <ProgressBar value={rush.share} max={1} />
+          <ProgressBar value={rush.share} max={1} label={rush.label} />
         </section>
       )}
       <section>

@@ -120,7 +120,7 @@ function examples(): Partial<PhoneModel>[] {
           orders: [chip, others[0]!],
         },
         ...{
-          rush: { text: '午高峰冲单 5/7 单，奖 ¥30.0', share: 0.7 },
+          rush: { text: '午高峰冲单 5/7 单，奖 ¥30.0', label: '午高峰冲单：已送 5 单，送满 7 单奖 ¥30.0', share: 0.7 },
           rank: '青铜骑手',
           rankNext: '再送 12 单升白银',
         },

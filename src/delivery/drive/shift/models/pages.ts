@@ -4,7 +4,7 @@ import type { ChatMessage, FamilyRecord } from '../../../../family/record'
 import { format, person } from '../../../../family/text'
 import { canSpare, canSwapSomewhere } from '../../../money/battery'
 import { pendingFamilyNetMinor } from '../../../money/close'
-import { rushView } from '../../../money/rush'
+import { type RushView, rushView } from '../../../money/rush'
 import { clockOf, currentPeriod } from '../../../periods'
 import { type RiderRank, rank, serviceScore } from '../../../standing'
 import { amount } from '../labels'
@@ -26,7 +26,8 @@ export interface ShiftPage {
   onTime: number
   stars: string
   orders: OrderChip[]
-  rush: { text: string; share: number } | null
+  /** `label`: for a screen reader */
+  rush: { text: string; label: string; share: number } | null
   rank: string
   rankNext: string
   service: string
@@ -56,7 +57,7 @@ export function batteryReading(shift: RiderShift): BatteryReading | null {
   return { text: `${Math.round(level * 100)}%`, tone: level <= 0 ? 'late' : level < LOW_BATTERY ? 'warn' : 'ok' }
 }
 
-export function rankHint({ rate, next }: RiderRank): string {
+function rankHint({ rate, next }: RiderRank): string {
   if (!next) return ''
   // Without the crumb, 57 % would be 56.
   const punctual = `准时率 ${Math.floor(rate * 100 + 1e-6)}%，要到 ${Math.round(next.rate * 100)}%`
@@ -64,10 +65,19 @@ export function rankHint({ rate, next }: RiderRank): string {
   return `再送 ${next.need} 单${rate < next.rate - 1e-9 ? `、${punctual}` : ''}升${next.name}`
 }
 
+function rushRow({ name, count, next, prizeMinor }: RushView): ShiftPage['rush'] {
+  if (!next) return null
+  const prize = amount(prizeMinor)
+  return {
+    text: `${name}冲单 ${count}/${next} 单，奖 ${prize}`,
+    label: `${name}冲单：已送 ${count} 单，送满 ${next} 单奖 ${prize}`,
+    share: count / next,
+  }
+}
+
 export function shiftPage(shift: RiderShift): ShiftPage {
   const { data, profile, run } = shift
   const { delivered = 0, onTime = 0, rated = 0, starSum = 0, combo = 0, transfers = 0 } = run ?? {}
-  const { name, count, next, prizeMinor } = rushView(data)
   const left = Math.ceil(currentPeriod(data).to - clockOf(data))
   const standing = rank(profile)
   const battery = batteryReading(shift)
@@ -83,7 +93,7 @@ export function shiftPage(shift: RiderShift): ShiftPage {
     onTime,
     stars: rated ? (starSum / rated).toFixed(1) : '',
     orders: chips(shift),
-    rush: next ? { text: `${name}冲单 ${count}/${next} 单，奖 ${amount(prizeMinor)}`, share: count / next } : null,
+    rush: rushRow(rushView(data)),
     rank: `${standing.name}骑手`,
     rankNext: rankHint(standing),
     service: service.filter(Boolean).join(' · '),
