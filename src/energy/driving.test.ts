@@ -338,3 +338,15 @@ test('a bus names itself before its drive is built, and keeps its own clock and 
   expect([sim.shift.clock, sim.shift.today.energy]).toEqual([clock, 0])
   expect(energyOf(sim).session!.minutesDone).toBeCloseTo(15)
 })
+
+test.each([1, 2, 5])('the list names the nearest station at once, and the others within a second (%s)', seed => {
+  const [sim, ahead] = [0, 1].map(() => taxi(0.2, {}, options => new EmptyRoadSim(testOptions(seed, options))).sim)
+  const names = (of: Sim) => of.energyNearInfo(true).ahead.map(({ name, z }) => `${name} ${z}`)
+  const end = (sim.p.z + 6000) / 5
+  ahead.world.ensure(Math.floor(end) + 1)
+  for (const one of [sim, ahead]) one.energyNearby()
+  expect(sim.energyNearest()!.id).toBe(ahead.energyNearest()!.id)
+  expect(sim.world.last()).toBeLessThan(end)
+  for (let step = 0; step < 60; step++) sim.energyFrame()
+  expect(names(sim)).toEqual(names(ahead))
+})

@@ -127,6 +127,7 @@ export const driving = {
       return
     }
     if (this.energyRoadChanged()) this.energyOnRoadChange()
+    this.energySearchOn()
     const energy = this.energy!
     if (this.world.mapWorld && !energy.nav) this.energyResumeOnMap()
     this.energyListenSync()

@@ -11,6 +11,8 @@ import type { StationAhead, StationKind } from './view'
 /** m ahead that are searched: further only while nothing suitable is found */
 const LOOK_AHEAD = 6000
 const LOOK_FAR = 12_000
+/** segments that are laid for a search at a time */
+const PIECE = 40
 /** m before and behind the car in which a station is at hand: behind, forecourts are longer than kerbside bays */
 const HERE_RANGE = 60
 const PASSED = { driveIn: 30, kerbside: 12 }
@@ -80,12 +82,18 @@ export const stations = {
     return isAsked && this.world.taxiStationLayoutVersion === 2 && this.energySearchLimit() > 0
   },
 
-  /** Lays the road up to `distance` metres ahead, as far as it is missing. */
-  energySearchRoad(distance: number): void {
+  /** Lays a piece of the road that the search wants to see; false when none is missing. */
+  energySearchRoad(): boolean {
     const { world, p } = this
-    this._enLook = distance
-    const last = Math.floor(Math.min(p.z + distance, this.energySearchLimit()) / C.SEG) + 1
-    if (world.last() < last) world.ensure(last)
+    const last = Math.floor(Math.min(p.z + this._enLook, this.energySearchLimit()) / C.SEG) + 1
+    const laid = world.last()
+    if (laid < last) world.ensure(Math.min(last, laid + PIECE))
+    return world.last() > laid
+  },
+
+  /** Kilometres of road at once would stop the picture: what a search did not need for its answer comes step by step. */
+  energySearchOn(): void {
+    this._enLaying &&= this.energyMaySearch() && this.energySearchRoad()
   },
 
   /** Between two road positions. Kerbside stations that are still to become forecourts, or to go, don't count. */
@@ -103,11 +111,16 @@ export const stations = {
     const from = p.z - (driveIn ? BEHIND : PASSED.kerbside)
     const find = () => this.energyUsable(from, Math.min(p.z + (driveIn ? this._enLook : LOOK_AHEAD), limit))
     if (!this.energyMaySearch()) return find()
-    this.energySearchRoad(LOOK_AHEAD)
-    const found = find()
-    if (found.some(({ z, kind }) => z >= p.z && compatible(kind, this.energy!.profile))) return found
-    this.energySearchRoad(LOOK_FAR)
-    return find()
+    const suits = ({ z, kind }: EnergyStation) => z >= p.z && compatible(kind, this.energy!.profile)
+    const findWithin = (distance: number) => {
+      this._enLook = distance
+      let found = find()
+      while (!found.some(suits) && this.energySearchRoad()) found = find()
+      return found
+    }
+    this._enLaying = true
+    const found = findWithin(LOOK_AHEAD)
+    return found.some(suits) ? found : findWithin(LOOK_FAR)
   },
 
   /** @param anew also when the last search is still fresh */

@@ -430,6 +430,8 @@ export class Sim {
   _enNear: NearStations | null = null
   _enNearT = 0
   _enLook = 6000
+  /** the road for the last search may not be laid so far yet */
+  _enLaying = false
   /** what can be chosen in the session with this number */
   _enOptions: { seq: number; list: RefuelOption[] } | null = null
   /** the road for which all this holds */
