@@ -29,7 +29,7 @@ const BRANDS: Record<Home, { title: string; edition: string; kind: string }> = {
   delivery: { title: 'Oribel', edition: 'Dorrim', kind: '第一人称 · 外卖骑手模拟' },
 }
 
-const homeOf = ({ busHome, freightHome, deliveryHome }: GarageModel): Home =>
+export const homeOf = ({ busHome, freightHome, deliveryHome }: GarageModel): Home =>
   busHome ? 'bus' : freightHome ? 'freight' : deliveryHome ? 'delivery' : 'taxi'
 
 const DAYS: Record<Home, (days: number) => string> = {

@@ -2,7 +2,7 @@ import type { LoadStatus as Status } from '../../shell/game'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { keepOpenPanels, keepScroll } from '../kit/sheet'
 import { GarageAppSheet } from './app-sheet'
-import { GarageScreen } from './home-screen'
+import { GarageScreen, homeOf } from './home-screen'
 import { LoadStatus } from './load-status'
 import type { GarageModel } from './models/garage-model'
 
@@ -27,9 +27,10 @@ function focusKeeper(host: HTMLElement): (redraw: () => void) => void {
   }
 }
 
-/** The home screen, or the page that stands there as long as there is no save. Every snapshot is drawn anew. */
+/** The home screen, or the page that stands there as long as there is no save. */
 export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>({
   merge: true,
+  keep: true,
   preserve(host) {
     const keepFocus = focusKeeper(host)
     return redraw => {
@@ -41,8 +42,8 @@ export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>
   draw: (snapshot, { act }) =>
     snapshot.kind === 'garage' ? (
       <>
-        <GarageScreen snapshot={snapshot} onAction={act} />
-        {snapshot.sheet && <GarageAppSheet snapshot={snapshot.sheet} onAction={act} />}
+        <GarageScreen key={homeOf(snapshot)} snapshot={snapshot} onAction={act} />
+        {snapshot.sheet && <GarageAppSheet key={snapshot.sheet.id} snapshot={snapshot.sheet} onAction={act} />}
       </>
     ) : (
       <LoadStatus snapshot={snapshot} onAction={act} />
