@@ -184,7 +184,8 @@ export function createFilm() {
       if (!mask || !density) return
       const { canvas } = mask
       g.globalAlpha = 0.58 + 0.12 * storm
-      g.imageSmoothingQuality = 'high'
+      // The best quality reads sixteen pixels for each one of the screen.
+      g.imageSmoothingQuality = 'medium'
       g.drawImage(canvas, 0, 0, canvas.width * MASK, canvas.height * MASK)
       g.globalAlpha = 1
     },

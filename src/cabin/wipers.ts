@@ -33,11 +33,13 @@ export type WiperMode = 0 | 1 | 2
 
 /** @param passed in front of the blade, by this much beyond its tip */
 export function isSwept({ pivots, lo, hi }: Sweep, x: number, y: number, passed = 0): boolean {
-  return pivots.some(pivot => {
-    const d = Math.hypot(x - pivot.x, y - pivot.y)
+  for (const pivot of pivots) {
+    const d = Math.sqrt((x - pivot.x) ** 2 + (y - pivot.y) ** 2)
+    if (d <= RUBBER * pivot.r || d >= pivot.r + passed) continue
     const angle = Math.atan2(pivot.y - y, x - pivot.x)
-    return d > RUBBER * pivot.r && d < pivot.r + passed && angle >= lo && angle <= hi
-  })
+    if (angle >= lo && angle <= hi) return true
+  }
+  return false
 }
 
 /** Begins a path around what both blades passed over, `scale` times as large, in a canvas. */

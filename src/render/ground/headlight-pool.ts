@@ -1,5 +1,6 @@
 // The light that the car's own headlamps throw on the road. It follows hills and bends.
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, type MeshBasicMaterial, type Scene } from 'three'
+import { C } from '../../world/constants'
 import { emptyFrame, type Projection } from '../../world/frames'
 import { headlightPoolMaterial } from '../look/vehicle-patch'
 import type { SceneObject } from '../scene-object'
@@ -58,13 +59,22 @@ export class HeadlightPool {
     const along = STEP.along * (isHigh ? HIGH.along : 1)
     const nose = body?.front ?? NOSE
     this.mesh.position.set(x, 0, z)
-    for (let i = 0; i < this.points.count; i++) {
-      const a = nose + (Math.floor(i / COLUMNS) - STEP.behind) * along
-      const s = ((i % COLUMNS) - (COLUMNS - 1) / 2) * across
-      const dx = Math.sin(th) * a + Math.cos(th) * s
-      const dz = Math.sin(th) * s - Math.cos(th) * a
-      const guess = p.z + a * Math.cos(psi) + s * Math.sin(psi)
-      this.points.setXYZ(i, dx, world.project(x + dx, z + dz, guess, this.place).frame.y + ABOVE, dz)
+    const points = this.points.array
+    const sin = Math.sin(th)
+    const cos = Math.cos(th)
+    for (let row = 0, at = 0; row < ROWS; row++) {
+      const a = nose + (row - STEP.behind) * along
+      // The road is level across: one search tells a whole row how far along it each point lies.
+      const middle = world.project(x + sin * a, z - cos * a, p.z + a * Math.cos(psi), this.place)
+      const askew = cos * middle.frame.rz - sin * middle.frame.rx
+      for (let column = 0; column < COLUMNS; column++) {
+        const s = (column - (COLUMNS - 1) / 2) * across
+        const road = middle.z + s * askew
+        const { y1, y2, z: start } = world.seg(Math.floor(road / C.SEG))
+        points[at++] = sin * a + cos * s
+        points[at++] = y1 + ((y2 - y1) * (road - start)) / C.SEG + ABOVE
+        points[at++] = sin * s - cos * a
+      }
     }
     this.points.needsUpdate = true
   }

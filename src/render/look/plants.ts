@@ -1,6 +1,6 @@
 // Roadside plants and far woods of the map, cut from one picture. Without it the country stands without them.
 
-import { DataTexture, MeshLambertMaterial, SRGBColorSpace } from 'three'
+import { DataTexture, DoubleSide, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import { type Cell, canvas } from '../geometry'
 import { crownFragment, lightPatch } from './light-patch'
 import { type FloraArt, mapArt } from './map-art'
@@ -66,12 +66,15 @@ async function create(art: FloraArt): Promise<Plants> {
   const map = mipmapped(new DataTexture(data, width, padded.height))
   map.colorSpace = SRGBColorSpace
   map.flipY = true
-  const material = new MeshLambertMaterial({ vertexColors: true, map, alphaTest: 0.5, alphaToCoverage: true })
+  const cutOut = { alphaTest: 0.5, alphaToCoverage: true }
+  const material = new MeshLambertMaterial({ vertexColors: true, map, side: DoubleSide, ...cutOut })
   addPatch(lightPatch(material), {
     key: 'vq-plants-v1',
     uniforms: { glow: uniforms.glow, snow: uniforms.snow },
     head: 'uniform float glow;\nuniform float snow;',
     color: `${crownFragment('true')}\n${DUSTED}`,
+    // The library turns the normal of a back over, and the back of a leaf would be black.
+    emission: 'normal *= faceDirection;',
   })
   return { material, tiles: padded.tiles }
 }

@@ -64,7 +64,7 @@ export class Air {
   sink(particle: Particle, k: number, dt: number): void {
     particle.y -= particle.speed * dt
     const height = particle.y - this.y
-    const away = Math.hypot(particle.x - this.x, particle.z - this.z)
+    const away = Math.sqrt((particle.x - this.x) ** 2 + (particle.z - this.z) ** 2)
     if (height < 0.12 || height > TOP + 2 || away > RADIUS) this.place(particle, k, false)
     else if (away < CLEAR) this.place(particle, k, true)
   }
@@ -123,16 +123,15 @@ export class Rain {
   private write(at: number, { x, y, z, speed, width, phase }: Drop, right: Vector3, storm: number): void {
     const ago = (0.024 + 0.012 * Math.sin(phase)) * (1 + 0.3 * storm)
     const half = width / 2
+    const { array } = this.position
     for (let corner = 0; corner < VERTICES; corner++) {
       // Drop left, drop right, tail right; drop left, tail right, tail left.
       const side = corner === 0 || corner === 3 || corner === 5 ? -half : half
       const back = corner === 2 || corner > 3 ? ago : 0
-      this.position.setXYZ(
-        at + corner,
-        x - WIND.x * back + right.x * side,
-        y + speed * back + right.y * side,
-        z - WIND.z * back + right.z * side,
-      )
+      const i = 3 * (at + corner)
+      array[i] = x - WIND.x * back + right.x * side
+      array[i + 1] = y + speed * back + right.y * side
+      array[i + 2] = z - WIND.z * back + right.z * side
     }
   }
 }

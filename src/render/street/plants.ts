@@ -64,15 +64,11 @@ function crownNormal(normal: [number, number, number], p: Point, { centre, size 
   unitInto(normal, normal)
 }
 
-/** The corners of the front's triangles, and of the back's. */
-const BOTH_FACES = [0, 1, 2, 0, 2, 3, 0, 2, 1, 0, 3, 2]
+const TRIANGLES = [0, 1, 2, 0, 2, 3]
 
-/**
- * Four corners, from the foot's left around the picture. Written once for each side: a double-sided material would turn
- * the normals of the back, and it would be black.
- */
+/** Four corners, from the foot's left around the picture. Its material shows it from both sides. */
 function picture({ Fl }: Chunk, corners: readonly Point[], cell: Cell, color: Rgb, normals?: readonly Vec3[]): void {
-  for (const i of BOTH_FACES) {
+  for (const i of TRIANGLES) {
     const at = 2 * Fl.nv
     Fl.v(corners[i], normals?.[i] ?? UP, color)
     Fl.uv![at] = i === 0 || i === 3 ? cell[0] : cell[0] + cell[2]
