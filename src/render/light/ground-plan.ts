@@ -26,6 +26,8 @@ export const PLAN_M = TILES * TILE_M
 export const PLAN_REACH = (PLAN_M - TILE_M) / 2
 /** m from the camera to the middle */
 const AHEAD = 56
+/** m from the camera within which a mark may reach into the picture */
+const CONCERNED = AHEAD + PLAN_M / 2 + 3 * TILE_M
 /** m by which the tip of a tree's shadow may be out of date for each metre of its height */
 const SUN_STEP = 0.012
 /** With more tiles missing than this the camera has jumped: they are painted at once. */
@@ -70,7 +72,7 @@ export class GroundPlan {
 
   /** Before a picture. The marks are those of the groups that hang in `street`. */
   update(gl: Pick<WebGLRenderer, 'copyTextureToTexture'>, street: Object3D, camera: Camera, shadows: Shadows): void {
-    this.gather(street)
+    this.gather(street, camera.position)
     this.follow(shadows)
     const { position } = camera
     camera.getWorldDirection(facing)
@@ -93,7 +95,7 @@ export class GroundPlan {
     if (lighting.plan.value === this.texture) withoutPlan()
   }
 
-  private gather({ children }: Object3D): void {
+  private gather({ children }: Object3D, eye: Vector3): void {
     let count = 0
     let isSame = true
     for (const { userData } of children) if (userData.marks && userData.marks !== this.sources[count++]) isSame = false
@@ -104,7 +106,12 @@ export class GroundPlan {
     if (!this.sources.some(marks => before.includes(marks))) this.forget()
     this.marks = this.sources.flat()
     this.lamps = this.marks.filter(({ kind }) => kind === 'lamp')
-    this.edition++
+    // Most street comes and goes far beyond the picture.
+    const changed = [...before, ...this.sources].filter(
+      marks => before.includes(marks) !== this.sources.includes(marks),
+    )
+    const isNear = ({ x, z }: Mark) => Math.abs(x - eye.x) < CONCERNED && Math.abs(z - eye.z) < CONCERNED
+    if (changed.some(marks => marks.some(isNear))) this.edition++
   }
 
   private follow(now: Shadows): void {
@@ -125,7 +132,7 @@ export class GroundPlan {
       const slot = this.slotOf(column, row)
       const isThere = slot.column === column && slot.row === row
       if (isThere && slot.edition === this.edition) continue
-      const away = Math.hypot((column + 0.5) * TILE_M - eye.x, (row + 0.5) * TILE_M - eye.z)
+      const away = Math.sqrt(((column + 0.5) * TILE_M - eye.x) ** 2 + ((row + 0.5) * TILE_M - eye.z) ** 2)
       const wait = isThere ? away + PLAN_M : away
       if (wait >= least) continue
       least = wait
@@ -148,7 +155,7 @@ export class GroundPlan {
   private mirrorLamps(eye: Vector3): void {
     mirrored.begin()
     for (const { x, y, z, height } of this.lamps) {
-      const away = Math.hypot(x - eye.x, z - eye.z)
+      const away = Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2)
       if ((x - eye.x) * facing.x + (z - eye.z) * facing.z > 0.5 * away) mirrored.offer(x, y + height, z, away)
     }
     mirrored.end()

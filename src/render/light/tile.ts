@@ -55,6 +55,17 @@ function speckle(x: number, z: number): number {
   return (Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 8) / 2 ** 24
 }
 
+/** One record for all: numbers that are handed to a callback and back would be garbage, a hundred thousand for a tile. */
+class Texel {
+  /** m from the mark's middle: to its right, and along it */
+  u = 0.5
+  v = 0.5
+  /** left as it is, the mark does nothing here */
+  value = 0.5
+}
+
+const texel = new Texel()
+
 /** Marks never add up: a junction and the road through it both bring the same trees. */
 class Painter {
   constructor(
@@ -66,9 +77,9 @@ class Painter {
 
   /**
    * Raises a channel around a mark, up to `margin` from it and from where `cast` metres of shadow carry it.
-   * @param value gets a texel's place from the mark's middle: to its right, and along it
+   * @param paint gives each texel its value
    */
-  raise(channel: number, m: Mark, margin: number, cast: number, value: (u: number, v: number) => number): void {
+  raise(channel: number, m: Mark, margin: number, cast: number, paint: (texel: Texel) => void): void {
     const { texels, x0, z0, shadows } = this
     const { rx, rz } = m
     const wide = Math.abs(rx) * m.across + Math.abs(rz) * m.along + margin
@@ -83,7 +94,11 @@ class Painter {
       for (let i = i0; i < i1; i++) {
         const x = x0 + (i + 0.5) * TEXEL - m.x
         const at = 4 * (j * TILE + i) + channel
-        texels[at] = Math.max(texels[at], value(x * rx + z * rz, z * rx - x * rz))
+        texel.u = x * rx + z * rz
+        texel.v = z * rx - x * rz
+        texel.value = NO_SHADE
+        paint(texel)
+        if (texel.value > texels[at]) texels[at] = texel.value
       }
     }
   }
@@ -96,9 +111,10 @@ class Painter {
 
   /** A value that fades over `reach` metres around a mark. */
   halo(channel: number, m: Mark, reach: number, value: number): void {
-    this.raise(channel, m, reach, 0, (u, v) => {
+    this.raise(channel, m, reach, 0, texel => {
+      const { u, v } = texel
       const away = length(Math.max(0, Math.abs(u) - m.across), Math.max(0, Math.abs(v) - m.along))
-      return away < reach ? value * (1 - away / reach) ** 2 : 0
+      if (away < reach) texel.value = value * (1 - away / reach) ** 2
     })
   }
 }
@@ -111,10 +127,11 @@ function block(painter: Painter, m: Mark): void {
   const [su, sv] = [du < 0 ? -1 : 1, dv < 0 ? -1 : 1]
   const [perU, perV] = [du, dv].map(d => 1 / Math.max(1e-3, Math.abs(d)))
   const half = Math.abs(dv) * across + Math.abs(du) * along
-  painter.raise(SHADE, m, 1, (top - NO_SHADE) * ofHouses, (u, v) => {
+  painter.raise(SHADE, m, 1, (top - NO_SHADE) * ofHouses, texel => {
+    const { u, v } = texel
     const inside = Math.min(across + su * u, along + sv * v, half - Math.abs(u * dv - v * du))
     const behind = Math.max(0, (su * u - across) * perU, (sv * v - along) * perV)
-    return Math.min(RISE.block * inside, top - behind / ofHouses)
+    texel.value = Math.min(RISE.block * inside, top - behind / ofHouses)
   })
   painter.halo(DARK, m, Math.min(REACH.foot, 0.6 + m.height / 3), 0.55)
 }
@@ -125,13 +142,16 @@ function crown(painter: Painter, m: Mark): void {
   const cast = m.height * ofThings
   const stretch = length(1, 0.8 * ofThings)
   const [du, dv] = painter.seenFrom(m)
-  painter.raise(SHADE, m, (radius + 1.5) * stretch, cast, (u, v) => {
+  painter.raise(SHADE, m, (radius + 1.5) * stretch, cast, texel => {
+    const { u, v } = texel
     const inside = radius - length((u * du + v * dv - cast) / stretch, u * dv - v * du)
-    if (inside < -2) return NO_SHADE
+    if (inside < -2) return
     const gaps = speckle(m.x + u * m.rx - v * m.rz, m.z + u * m.rz + v * m.rx)
-    return Math.min(RISE.crown * inside, 1.3) + 0.55 - 2.3 * gaps * gaps * gaps
+    texel.value = Math.min(RISE.crown * inside, 1.3) + 0.55 - 2.3 * gaps * gaps * gaps
   })
-  painter.raise(DARK, m, radius / 2, 0, (u, v) => 0.36 * fade(length(u, v) / (1.5 * radius)))
+  painter.raise(DARK, m, radius / 2, 0, texel => {
+    texel.value = 0.36 * fade(length(texel.u, texel.v) / (1.5 * radius))
+  })
 }
 
 /** Thinner than a texel, so its shadow is a faint stroke. */
@@ -140,10 +160,11 @@ function post(painter: Painter, m: Mark): void {
   const cast = m.height * ofThings
   const [du, dv] = painter.seenFrom(m)
   const width = 0.6 + m.across
-  painter.raise(DARK, m, width, cast, (u, v) => {
+  painter.raise(DARK, m, width, cast, texel => {
+    const { u, v } = texel
     const t = clamp(u * du + v * dv, 0, cast)
     const stroke = 0.34 * strength * (1 - (0.5 * t) / cast) * fade(length(u - t * du, v - t * dv) / width)
-    return Math.max(stroke, 0.5 * fade(length(u, v) / width))
+    texel.value = Math.max(stroke, 0.5 * fade(length(u, v) / width))
   })
 }
 
@@ -151,17 +172,21 @@ function post(painter: Painter, m: Mark): void {
 function lanes(painter: Painter, m: Mark): void {
   const turn = (4 * Math.PI) / C.LANE
   const mended = Math.floor(LANES_PER_MEND * speckle(m.x, m.z)) - 3
-  painter.raise(DARK, m, 0.3, 0, (u, v) => {
-    if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return 0
+  painter.raise(DARK, m, 0.3, 0, texel => {
+    const { u, v } = texel
+    if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return
     const x = u + m.offset
     const inside = Math.min(1.2 - Math.abs(x - mended * C.LANE), m.along - 0.3 - Math.abs(v))
-    return 0.09 - 0.06 * Math.cos(x * turn) - 0.03 * Math.cos((x * turn) / 2) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
+    texel.value =
+      0.09 - 0.06 * Math.cos(x * turn) - 0.03 * Math.cos((x * turn) / 2) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
   })
 }
 
 function lamp(painter: Painter, m: Mark): void {
   const reach = Math.min(POOL * m.height, FARTHEST)
-  painter.raise(LIGHT, m, reach, 0, (u, v) => fade(length(u, v) / reach) ** 2)
+  painter.raise(LIGHT, m, reach, 0, texel => {
+    texel.value = fade(length(texel.u, texel.v) / reach) ** 2
+  })
 }
 
 const PAINT: Record<MarkKind, (painter: Painter, m: Mark) => void> = {
@@ -179,7 +204,8 @@ function groundAt(marks: readonly Mark[], x: number, z: number): number {
   let sum = 0
   let weights = 0
   for (const m of marks) {
-    const weight = 1 / ((m.x - x) ** 2 + (m.z - z) ** 2 + 100) ** 3
+    const away = (m.x - x) * (m.x - x) + (m.z - z) * (m.z - z) + 100
+    const weight = 1 / (away * away * away)
     sum += weight * m.y
     weights += weight
   }
