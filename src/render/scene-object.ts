@@ -59,7 +59,7 @@ export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offere
   /** the first turn of the navigation that is still to be taken before road position `z` */
   turnBefore?(z: number): Intersection | null
   /** where the stop marker stands as navigation will lead there */
-  pinPos?(out: PinPlace): PinPlace | null
+  pinPos?(out: PinPlace, farthest: number): PinPlace | null
   /** the car of the same lane less than `d` metres ahead */
   aheadCar?(d: number): TrafficCar | null
 

@@ -68,7 +68,7 @@ export class Markers {
 
   private placePin(G: SceneObject, view: number): void {
     const { marker, p } = G
-    const at = (marker && G.pinPos?.(this.place)) || null
+    const at = (marker && G.pinPos?.(this.place, p.z + view)) || null
     this.pin.visible = !!at && at.zr > p.z - PASSED && at.zr < p.z + view
     this.target = this.pin.visible ? at : null
     if (!at || !this.pin.visible) return

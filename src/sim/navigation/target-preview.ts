@@ -133,14 +133,18 @@ export const targetPreview = {
     return preview
   },
 
-  /** Where the pin of the stop stands in the world. */
-  pinPos(out: PinPose = { x: 0, y: 0, z: 0, th: 0, zr: 0, pv: false }): PinPose | null {
+  /**
+   * Where the pin of the stop stands in the world.
+   * @param farthest road position beyond which it is of no interest: finding it there would lay kilometres of road at once
+   */
+  pinPos(out: PinPose = { x: 0, y: 0, z: 0, th: 0, zr: 0, pv: false }, farthest = Infinity): PinPose | null {
     const { marker } = this
     if (!marker) return null
     const target = marker.kind === 'chase' ? null : this.navTarget()
     if (!target && marker.kind !== 'chase') return null
     out.pv = Boolean(target?.turns.length)
     out.zr = out.pv ? target!.z : marker.z
+    if (out.zr >= farthest) return null
     const f = out.pv ? target!.w.frame(Math.min(out.zr, target!.zCap), frame) : this.world.frame(out.zr, frame)
     const u = marker.u ?? 0
     out.x = f.x + f.rx * u

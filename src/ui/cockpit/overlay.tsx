@@ -41,6 +41,8 @@ const CITY_TITLE = { shown: 2400, fading: 1500 }
 function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: OverlayHosts, timers: Timers) {
   const keeps = drive.querySelector('#keeps')!
   let coins: Coin[] = []
+  /** rad */
+  let swayed = 0
   let lastCoin = 0
   let stopBanner = () => {}
   let stopTitle = () => {}
@@ -123,8 +125,9 @@ function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: Ove
 
     /** Every frame. */
     charmSway(angle: number): void {
-      const transform = `rotate(${angle.toFixed(3)}rad)`
-      if (charm.style.transform !== transform) charm.style.transform = transform
+      const now = Math.round(angle * 1000) / 1000
+      if (now !== swayed) charm.style.transform = `rotate(${now}rad)`
+      swayed = now
     },
 
     keeps: (items: readonly Keepsake[]): void => render(<Keepsakes items={items} />, keeps),

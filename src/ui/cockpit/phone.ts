@@ -129,8 +129,9 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)
     phone.refreshLayout()
-    showMap(snapshot)
+    // The map last: whoever measured anything after it would have all its lines laid out once more.
     follow(snapshot)
+    showMap(snapshot)
     game.cockpit.layoutStopPanel()
   }
 
