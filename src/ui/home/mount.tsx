@@ -27,7 +27,12 @@ function focusKeeper(host: HTMLElement): (redraw: () => void) => void {
   }
 }
 
-/** The home screen, or the page that stands there as long as there is no save. */
+let drawings = 0
+
+/**
+ * The home screen, or the page that stands there as long as there is no save. What can be pressed is made anew for every
+ * snapshot, so that no press lands on a button that means something else by now; the home under an App's page stays.
+ */
 export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>({
   merge: true,
   keep: true,
@@ -42,10 +47,10 @@ export const mountGarage = createMount<HomeSnapshot, MountOptions<HomeSnapshot>>
   draw: (snapshot, { act }) =>
     snapshot.kind === 'garage' ? (
       <>
-        <GarageScreen key={homeOf(snapshot)} snapshot={snapshot} onAction={act} />
-        {snapshot.sheet && <GarageAppSheet key={snapshot.sheet.id} snapshot={snapshot.sheet} onAction={act} />}
+        <GarageScreen key={snapshot.sheet ? homeOf(snapshot) : ++drawings} snapshot={snapshot} onAction={act} />
+        {snapshot.sheet && <GarageAppSheet key={++drawings} snapshot={snapshot.sheet} onAction={act} />}
       </>
     ) : (
-      <LoadStatus snapshot={snapshot} onAction={act} />
+      <LoadStatus key={++drawings} snapshot={snapshot} onAction={act} />
     ),
 })
