@@ -13,6 +13,7 @@ import { colors } from '../look/colors'
 import { type ChunkGroup, meshSteps } from './group'
 import { sprite } from './objects'
 import { road } from './road'
+import type { Standing } from './standing-people'
 import type { TerrainMask } from './terrain-mask'
 
 export type Step = () => void
@@ -55,6 +56,8 @@ export class Chunk {
   readonly pts: number[] = []
   /** what shades or lights the ground */
   readonly marks: Mark[] = []
+  /** who stands on the sidewalks; hidden with the small details */
+  readonly people: Standing[] = []
   /** what few chunks have, made on first use */
   readonly rare: Partial<Record<RareBuffer, Buf>> = {}
 

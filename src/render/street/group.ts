@@ -8,13 +8,14 @@ import { materials } from '../look/materials'
 import { flora } from '../look/plants'
 import { giveAttribute } from './card'
 import type { Chunk, Step } from './chunk'
+import { type Standing, StandingMesh } from './standing-people'
 import { runBoxes, StreetMesh, sphereAround } from './street-mesh'
 
 /** What `userData` of a finished group holds. */
 export interface ChunkData {
   /** triangles in drawing order, without an index: a range of them can be shown alone */
   base?: Mesh
-  detail?: Mesh
+  detail?: Object3D
   /** road position of the first segment */
   z0: number
   /** for the ground plan */
@@ -73,7 +74,9 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
     group.add(mesh)
     return mesh
   }
-  group.userData = { base: add(B, M.base), detail: add(Dt, M.base), z0: i0 * C.SEG, marks: chunk.marks }
+  const base = add(B, M.base)
+  const detail = withPeople(add(Dt, M.base), chunk.people, group)
+  group.userData = { base, detail, z0: i0 * C.SEG, marks: chunk.marks }
   add(F, M.facade)
   add(T, M.text)
   add(W, M.water)
@@ -89,6 +92,14 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   }
   group.traverse(freeze)
   return group
+}
+
+/** They hang on the small details, and are hidden with them. */
+function withPeople(detail: Mesh | undefined, people: readonly Standing[], group: Group): Object3D | undefined {
+  if (!people.length) return detail
+  const holder = detail ?? new Group()
+  if (!detail) group.add(holder)
+  return holder.add(...people.map(person => new StandingMesh(person, materials().base)))
 }
 
 /** A finished group never moves. */

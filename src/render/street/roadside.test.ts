@@ -38,10 +38,11 @@ function drawn(objects: readonly RoadsideObject[], world = straightRoad()): Chun
 }
 
 const numbers = (chunk: Chunk): Float32Array[] =>
-  BUFFERS.flatMap(name => {
-    const { p, n, c, nv } = chunk[name]
-    return [p, n, c].map(values => values.slice(0, nv * 3))
-  })
+  [...BUFFERS.map(name => chunk[name]), ...chunk.people.map(({ shapes }) => shapes.draw())].flatMap(
+    ({ p, n, c, nv }) => {
+      return [p, n, c].map(values => values.slice(0, nv * 3))
+    },
+  )
 
 const isSame = (a: Float32Array[], b: Float32Array[]): boolean =>
   a.every((values, i) => values.length === b[i].length && values.every((value, k) => value === b[i][k]))
@@ -53,7 +54,7 @@ function frozen<T>(value: T): T {
 
 test.each(Object.entries(exhibits))('%s looks the same whenever it is built, and its record stays', (_, objects) => {
   const first = drawn(frozen(structuredClone(objects)))
-  expect(first.B.nv + first.Dt.nv).toBeGreaterThan(0)
+  expect(first.B.nv + first.Dt.nv + first.people.length).toBeGreaterThan(0)
   for (const values of numbers(first)) expect(values.every(Number.isFinite)).toBe(true)
   expect(isSame(numbers(drawn(objects)), numbers(first))).toBe(true)
 })
