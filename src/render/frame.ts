@@ -86,7 +86,8 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.busQueues.update(G)
   R.danger.update(G)
   const hasDock = R.busDock.update(G)
-  if (G.zone && !hasDock && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
+  // To place a zone that is out of sight, all the road up to it would be laid at once.
+  if (G.zone && !hasDock && G.zone.z0 < G.p.z + R.view() * C.SEG && !isBehindTurn(G)) R.stopZone.show(G.world, G.zone)
   else R.stopZone.hide()
   R.energyBay.update(G)
 }

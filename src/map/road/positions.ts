@@ -41,9 +41,11 @@ export function zOf(w: World, edge: string, c: number, side: number, minZ = Numb
   const run = driveOn(edge, side)
   if (!run) return null
   const laneS = lane(run, c)
-  for (const [k, { mapAt, mapS, z }] of w.segs.entries()) {
+  for (let k = 0; k < w.segs.length; k++) {
+    const { mapAt } = w.segs[k]
     // A corner loop has both ends at one junction: only the leg tells the direction.
     if (mapAt?.edge !== edge || mapAt.hub || mapAt.from !== run.from || mapAt.leg !== run.leg) continue
+    const { mapS, z } = w.segs[k]
     // Where the next segment counts its metres anew, this one covers the gap.
     const after = w.segs[k + 1]
     const end = Math.max(mapS! + C.SEG, after?.mapAt?.edge === edge && !after.mapAt.hub ? after.mapS! : 0)
