@@ -11,6 +11,8 @@ export interface FrameCost {
   mainThread: number
   /** % of the frames in which the page is painted */
   painted: number
+  /** frames from one picture in the rear-view mirror to the next; 0 where there is none */
+  mirror: number
   /** kB allocated in a frame */
   allocated: number
   /** frames a second on a processor as slow as a cheap phone's */
@@ -70,6 +72,23 @@ export function fixChance(): void {
   }
 }
 
+declare global {
+  var realClock: boolean | undefined
+}
+
+/** Runs in the page: on a busy machine too, a frame has one step of the drive and not all that it fell behind. */
+function evenFrames(): void {
+  const askFrame = window.requestAnimationFrame
+  let last = 0
+  let now = performance.now()
+  window.requestAnimationFrame = frame =>
+    askFrame(real => {
+      if (real !== last) now += globalThis.realClock ? real - last : 1000 / 60
+      last = real
+      frame(now)
+    })
+}
+
 /** Times are µs; `tdur` is the thread's own CPU time, without its waits. */
 interface TraceEvent {
   name: string
@@ -100,7 +119,7 @@ const passFrames = ({ page }: GamePage, frames: number): Promise<number> =>
     return performance.now() - start
   }, frames)
 
-async function trace(game: GamePage): Promise<Omit<FrameCost, 'allocated' | 'slowed'>> {
+async function trace(game: GamePage): Promise<Omit<FrameCost, 'mirror' | 'allocated' | 'slowed'>> {
   const own = await mainThreadDuring(game, () => game.page.waitForTimeout(TRACED * 1000))
   const painted = new Set<number>()
   const scripts: number[] = []
@@ -136,8 +155,20 @@ async function allocation(game: GamePage): Promise<number> {
   return bytesOf(profile.head) / SAMPLED_FRAMES / 1000
 }
 
+const mirrorCadence = (game: GamePage): Promise<number> =>
+  game.read(async ({ dbg }, frames) => {
+    const { rear } = dbg.renderer().mirrors
+    let pictures = 0
+    for (let frame = 0; frame < frames; frame++) {
+      await new Promise(requestAnimationFrame)
+      if (rear.age === 0) pictures++
+    }
+    return pictures && frames / pictures
+  }, SAMPLED_FRAMES)
+
 async function slowedRate(game: GamePage): Promise<number> {
   const device = await game.page.context().newCDPSession(game.page)
+  await game.page.evaluate('realClock = true')
   await device.send('Emulation.setCPUThrottlingRate', { rate: SLOWED.rate })
   return (1000 * SLOWED.frames) / (await passFrames(game, SLOWED.frames))
 }
@@ -150,7 +181,13 @@ async function enter(game: GamePage, scene: Scene): Promise<void> {
 
 export async function frameCost(game: GamePage, scene: Scene): Promise<FrameCost> {
   await enter(game, scene)
-  return { ...(await trace(game)), allocated: await allocation(game), slowed: await slowedRate(game) }
+  await game.page.evaluate(evenFrames)
+  return {
+    ...(await trace(game)),
+    mirror: await mirrorCadence(game),
+    allocated: await allocation(game),
+    slowed: await slowedRate(game),
+  }
 }
 
 /** Runs in the page: from now on one frame follows the other at once, and each counts as a sixtieth of a second. */

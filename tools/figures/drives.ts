@@ -110,6 +110,7 @@ const frameRows = rowsOf(
     p99: ['script a frame, 99 %', 'ms'],
     mainThread: ['main thread a frame, median', 'ms'],
     painted: ['frames with a paint', '%'],
+    mirror: ['a picture in the mirror every', 'frames'],
     allocated: ['allocated a frame', 'kB'],
     slowed: ['frames a second, slowed four times', '/s'],
   },
