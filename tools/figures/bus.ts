@@ -82,7 +82,7 @@ function driveStep(line: string, z: number): number {
   return timed(inputs.length, () => timedDrive.step(TICK, inputs[next++])) * 1000
 }
 
-/** kB by which the heap has grown from the end of a first run to the end of the fourth; each is ended at its second stop. */
+/** kB by which the heap has grown from the end of a first run to the end of the fourth; each is ended after 300 m. */
 async function memoryOverRuns(game: GamePage): Promise<number> {
   const save = newCompany()
   save.career.homeApp = 'bus'
@@ -93,7 +93,7 @@ async function memoryOverRuns(game: GamePage): Promise<number> {
   for (let runs = 0; runs < 4; runs++) {
     await game.press('[data-act="bus-start:peak"]')
     await game.until(vq => vq.dbg.sim()?.t > 0)
-    await driveBusUntil(game, 'run.nextStopIndex === 2')
+    await driveBusUntil(game, 'p.z > 300')
     await endEarly(game)
     await game.press('#bus-receipt [data-act="back"].primary')
     await game.page.waitForSelector('[data-act="bus-start:peak"]')
