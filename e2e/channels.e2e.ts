@@ -2,17 +2,11 @@
 import { mkdtempSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { inject, onTestFinished } from 'vitest'
-import { servePage } from './built-page'
+import { inject } from 'vitest'
 import { crash, driveOff, goHome } from './drive'
+import { pageOf } from './edition'
 import type { GamePage } from './page'
 import { expect, test } from './test'
-
-async function pageOf(edition: Record<string, string>): Promise<string> {
-  const built = await servePage(['index.html'], edition)
-  onTestFinished(built.close)
-  return `${built.url}?debug`
-}
 
 const earn = (game: GamePage, cash: number) =>
   game.until((vq, cash) => Object.assign(vq.dbg.data().career, { cash }) && vq.dbg.save(), cash)
@@ -40,7 +34,7 @@ test('the usual page holds nothing of the other hosts', async () => {
   const scripts = [...html.matchAll(/src="([^"]+\.js)"/g)].map(([, file]) => fetch(new URL(file, url)))
   const code = (await Promise.all(scripts.map(async script => (await script).text()))).join()
   expect(code).toContain('浏览器本地存储')
-  expect(code.match(/Sorvik本地存储|Pimbo 本地存储|云存档诊断|stand-in\//)).toBeNull()
+  expect(code.match(/Sorvik本地存储|Pimbo 本地存储|云存档诊断|正在上榜|发布页未响应|stand-in\//)).toBeNull()
 })
 
 test('nembla keeps the save, vibrates at a crash, and lends no money', async ({ game }) => {

@@ -194,6 +194,7 @@ export const figures: Figure[] = [
   ...freightFigures,
   ...tripFigures,
   ...familyFigures,
+  ...sharingFigures,
   ...appFigures,
   {
     name: 'compressed size before the home screen',

@@ -39,6 +39,23 @@ const NIGHT = { kind: 'night', clock: 1320 }
 const SNOW = { kind: 'snow', a: 540, b: 800 } as const
 /** m along the tour: where the camera stands above the road, and where it looks */
 const OVERLOOK = { from: 6860, to: 7000 }
+/** m ahead of the taxi */
+const COMPANY = [9, 15, 24, 34]
+/** Behind a stop in open country: m along the road and to its right, and the size of a hill or a tree. */
+const HILLS = [
+  [300, 130, 1],
+  [210, 220, 1.4],
+  [130, 260, 0.8],
+  [70, 300, 1.1],
+]
+const TREES = [
+  [74, 24, 1.5],
+  [80, 36, 1.9],
+  [72, 58, 1.6],
+  [52, 64, 2],
+  [40, 61, 1.5],
+  [24, 58, 1.8],
+]
 
 function drive(world: World, shift: Pick<DrivenShift, 'kind' | 'clock' | 'rain'>): Sim {
   const sim = new Sim({
@@ -54,7 +71,14 @@ function drive(world: World, shift: Pick<DrivenShift, 'kind' | 'clock' | 'rain'>
   return sim
 }
 
-const snowyStreet = (): Staged => ({ sim: drive(new World(SEED.road), { ...DAY, rain: SNOW }) })
+function snowyStreet(): Staged {
+  const sim = drive(new World(SEED.road), { ...DAY, rain: SNOW })
+  const { z } = sim.p
+  // A drive begins with a free road before it; a photo wants company.
+  for (const ahead of COMPANY) sim.spawnCar(z + ahead, z + ahead + 4)
+  for (const ahead of COMPANY) sim.oncSpawn(z + 2 * ahead)
+  return { sim }
+}
 
 function exitGantry(): Staged | null {
   const sim = drive(new World(SEED.road), DAY)
@@ -69,6 +93,8 @@ function exitGantry(): Staged | null {
   sim.cars = []
   sim.onc = []
   for (let i = 0; i < 5; i++) sim.spawnCar(p.z + 40, p.z + 240)
+  // Nothing may hide the sign.
+  for (const car of sim.cars) if (car.z < gantry.z) car.x = -C.LANE
   return { sim }
 }
 
@@ -92,10 +118,23 @@ function atTheSign(world: World, { z, edgeU }: BusStop): PosterCamera {
   return looking(beside(world, signZ, signU - 2.8, 2.7, -5.8), beside(world, signZ, signU + 1.1, 2.1))
 }
 
+/** The camera looks across the fields, where no driver does: they would be bare up to the horizon. */
+function plantBackdrop(world: BusWorld, z: number): void {
+  const isScenic = world.route.scenery === 'scenic'
+  world.at({ t: 'busLandscape', style: isScenic ? 'tea' : 'field', z: z + 38, u: 34 })
+  HILLS.forEach(([on, u, size], i) => {
+    world.at({ t: 'hill', z: z + on, u, w: 90, d: 80, h: size * (isScenic ? 50 : 20), k: i / HILLS.length, wood: true })
+  })
+  TREES.forEach(
+    ([on, u, big], i) => void world.at({ t: 'tree', z: z + on, u, big, k: i / TREES.length, sp: i % 2, L: 0 }),
+  )
+}
+
 function busStop(world: BusWorld): Staged {
   const { routeId, busStops } = world
   const isTour = routeId === 'T1'
   const stop = busStops[routeId === '501' ? 2 : 0]
+  if (!isTour && world.segAt(stop.z)?.fld) plantBackdrop(world, stop.z)
   const sim = drive(world, routeId === '402' ? NIGHT : DAY)
   Object.assign(sim.p, { z: isTour ? OVERLOOK.from : stop.z + 3, x: stop.edgeU - 4 })
   // The traffic was laid out around the start of the road.

@@ -141,12 +141,13 @@ export function drawTicket(model: PosterModel, photo: Photo, kingIcon: HTMLImage
   const pen = new Pen(height, look.ground)
 
   paper(pen, look, height, tear)
+  tapedPhoto(pen, look, photo, photoY, model.caption)
+  // After the photo: its tape reaches up to a long subtitle.
   header(pen, look, model, number)
   if (king) {
     pen.g.drawImage(kingIcon!, 558, 30, 86, 86)
     kingRoute(pen, king.cities)
   }
-  tapedPhoto(pen, look, photo, photoY, model.caption)
   stamp(pen, look, photoY + 258, today, model.stamp)
   result(pen, look, model, photoY + 324)
   pen.text(loan, LEFT, tear + 52, INNER, look.muted, { size: 32, weight: 700 })

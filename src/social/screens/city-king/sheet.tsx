@@ -33,7 +33,7 @@ const Choices = ({ name, choices, onAction }: { name: string; choices: Choice[];
 )
 
 const CityKingNav = ({ snapshot: { view, tabs, dailyTitle }, onAction }: Props) => (
-  <nav class="ck-nav">
+  <div class="ck-nav">
     {view === 'daily' ? (
       <>
         <Button class="small" action="ck-back" onAction={onAction}>
@@ -45,7 +45,7 @@ const CityKingNav = ({ snapshot: { view, tabs, dailyTitle }, onAction }: Props) 
     ) : (
       <Choices name="职业" choices={tabs.map(tab => ({ ...tab, action: `ck-tab:${tab.id}` }))} onAction={onAction} />
     )}
-  </nav>
+  </div>
 )
 
 const PERIODS = Object.entries({ week: '本周', hall: '名人堂' })
