@@ -8,8 +8,14 @@ import { expect, test } from './test'
 const LINK = `?debug&miniToolSnapshotInfo=${encodeURIComponent('{"k":"vq1","n":120,"t":4,"s":4.5,"d":3}')}`
 
 test('a challenge in a link stays until it is beaten, and nothing else of sharing is to be seen', async ({ game }) => {
+  // A toast doesn't wait for a slow test.
+  await game.page.addInitScript(() =>
+    new MutationObserver(() => {
+      if (document.getElementById('toast')?.textContent?.includes('收到一条评论区的挑战！')) sessionStorage.told = 'yes'
+    }).observe(document, { childList: true, subtree: true }),
+  )
   await game.open(LINK)
-  await game.page.waitForSelector('text=收到一条评论区的挑战！', { state: 'attached' })
+  await game.until(() => sessionStorage.told)
   await game.until(vq => vq.dbg.save())
   await goHome(game)
   expect(await game.text('#garage')).toMatch(/¥120.*4 单/s)
@@ -39,6 +45,20 @@ test('nembla posts the day with a photo of the game, and pays for the first note
   expect(note).toMatchObject({ title: expect.stringContaining('今日称号'), size: [720, 1214] })
   // The drawn street has a few flat colours.
   expect(note.colours).toBeGreaterThan(150)
+  await expect.poll(view).toEqual(before)
+  const borrowed = await game.read(({ dbg, pictures }) => {
+    const [renderer, demo] = [dbg.renderer(), dbg.demo()]
+    const card = pictures.cardShot(renderer, demo, 120, 90, { hour: 12, king: true, skyTop: 20 })
+    const broken = pictures.posterShot(renderer, { p: demo.p }, 120, 90, { hz: 45, f: 80 })
+    return [
+      card.width,
+      broken,
+      demo.king,
+      Object.hasOwn(demo, 'hour'),
+      pictures.shot(renderer).width === renderer.cv.width,
+    ]
+  })
+  expect(borrowed).toEqual([120, null, null, false, true])
   await expect.poll(view).toEqual(before)
 
   await game.press('#summary [data-act="follow"]')

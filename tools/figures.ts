@@ -19,6 +19,7 @@ import { mapTaxiFigures } from './figures/map-taxi'
 import { mapWorldFigures } from './figures/map-world'
 import { riderFigures } from './figures/rider'
 import { shiftFigures } from './figures/shift'
+import { sharingFigures } from './figures/sharing'
 import { streetLifeFigures } from './figures/street-life'
 import { tripFigures } from './figures/trip'
 

@@ -29,6 +29,8 @@ export interface Loading {
 
 /** ms for a read that may take its time */
 const SLOW_READ = 8000
+/** ms between two looks whether the splash has gone */
+const SPLASH = 400
 const RECHECK_DELAYS = [1500, 5000, 15_000, 45_000, 120_000, 300_000]
 const FOUND = '找到了之前保存的进度，回到首页可以选择继续哪一份'
 const CHALLENGED = '收到一条评论区的挑战！'
@@ -106,15 +108,21 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     if (challenge) {
       game.data.challenge = challenge
       void saves.save()
-      game.cockpit.toast(CHALLENGED, 'good')
     }
     stage = '进入游戏'
     await game.mainParts.loadForSave()
     game.firstScreen.start()
     asLoaded = JSON.stringify(game.data)
     boot.done()
+    if (challenge) announceChallenge()
     game.cloud?.started(result)
     game.firstScreen.prepareScene()
+  }
+
+  /** Under the splash nobody would read it. */
+  function announceChallenge(): void {
+    if (game.boot.covered()) clock.after(SPLASH, announceChallenge)
+    else game.cockpit.toast(CHALLENGED, 'good')
   }
 
   function showError(): void {

@@ -224,3 +224,19 @@ test('a bus run counts with its blessings, and not again as a duplicate', async 
   }
   expect([game.data.career.cityKing?.bus, callsOf('submitScore')]).toMatchObject([130, [{ board: 3, score: 130 }]])
 })
+
+test.each([
+  [20261026, [2, 1], '今日挑战榜 第'],
+  [20261025, [2], '这班不是今天的挑战'],
+])('on the 26th the challenge of %i goes to the boards %j', async (key, boards, line) => {
+  vi.setSystemTime(new Date(2026, 9, 26, 12))
+  const { game } = await playing('pimbo')
+  const summary = { net: 600, trips: 3, dailyN: 1, daily: { key }, rankKey: '' }
+  game.cityKing!.count('taxi', summary, game.data.career)!()
+  const shown = () => game.cityKing!.line('taxi', `taxi:${summary.rankKey}`, true)
+  await pass()
+  shown()
+  await pass()
+  expect(callsOf<{ board: number }>('submitScore').map(({ board }) => board)).toEqual(boards)
+  expect(shown()?.title).toContain(line)
+})

@@ -25,6 +25,8 @@ export interface BoardState {
   /** of the last good read */
   list: ListRow[] | null
   my: OwnRank | null
+  /** a score has arrived since then, and the board is being read again */
+  outdated?: boolean
 }
 
 export interface ReceiptStatus {
@@ -209,8 +211,8 @@ export function createRankClient(host: Leaderboard, clock: Timers, onChange: () 
       if (!isOn()) return { status: 'off', list: null, my: null }
       const entry = entryOf(name, period)
       void load(entry, forced)
-      const { status, list, my } = entry
-      return { status, list, my }
+      const { status, list, my, at } = entry
+      return { status, list, my, outdated: !at }
     },
 
     /** @param career as it is confirmed */

@@ -56,6 +56,15 @@ const TREES = [
   [40, 61, 1.5],
   [24, 58, 1.8],
 ]
+/** The same from the overlook, and m of height. */
+const FAR_SHORE = [
+  [470, -520, 60],
+  [540, -360, 85],
+  [600, -190, 55],
+  [600, 190, 70],
+  [540, 350, 95],
+  [470, 500, 60],
+]
 
 function drive(world: World, shift: Pick<DrivenShift, 'kind' | 'clock' | 'rain'>): Sim {
   const sim = new Sim({
@@ -130,11 +139,19 @@ function plantBackdrop(world: BusWorld, z: number): void {
   )
 }
 
+/** From above one sees where the water ends. */
+function raiseFarShore(world: BusWorld): void {
+  FAR_SHORE.forEach(([on, u, h], i) => {
+    world.at({ t: 'hill', z: OVERLOOK.from + on, u, w: 130, d: 90, h, k: i / FAR_SHORE.length, wood: true })
+  })
+}
+
 function busStop(world: BusWorld): Staged {
   const { routeId, busStops } = world
   const isTour = routeId === 'T1'
   const stop = busStops[routeId === '501' ? 2 : 0]
-  if (!isTour && world.segAt(stop.z)?.fld) plantBackdrop(world, stop.z)
+  if (isTour) raiseFarShore(world)
+  else if (world.segAt(stop.z)?.fld) plantBackdrop(world, stop.z)
   const sim = drive(world, routeId === '402' ? NIGHT : DAY)
   Object.assign(sim.p, { z: isTour ? OVERLOOK.from : stop.z + 3, x: stop.edgeU - 4 })
   // The traffic was laid out around the start of the road.

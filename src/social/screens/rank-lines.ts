@@ -59,7 +59,8 @@ export function receiptLine(client: RankClient, { career, key, daily, week, rise
   const name = daily ? 'daily' : career
   const state = client.board(name, daily ? 'day' : 'week')
   const { my } = state
-  if (!my) return state.status === 'loading' ? { pending: true, text: '正在查名次…' } : null
+  if (state.outdated || state.status === 'loading') return { pending: true, text: '正在查名次…' }
+  if (!my) return null
 
   const label = daily ? '今日挑战榜' : `本周${NAMES[career]}榜`
   const line: RankLine = { action, title: label }

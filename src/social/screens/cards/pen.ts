@@ -29,6 +29,8 @@ export class Pen {
 
   constructor(height: number, ground: string) {
     this.g = Object.assign(document.createElement('canvas'), { width: WIDTH, height }).getContext('2d')!
+    // A ticket's photo is half the size of its original.
+    this.g.imageSmoothingQuality = 'high'
     this.rect([0, 0, WIDTH, height], ground)
   }
 

@@ -54,7 +54,7 @@ const CityKingHead = ({ snapshot: { heading, caption, view, period }, onAction }
   <div class="ck-head">
     <p>
       <b>{heading}</b>
-      <small>{caption}</small>
+      <small>{caption.replace(/ (\d) /, '\u00a0$1\u00a0')}</small>
     </p>
     {view === 'main' && (
       <Choices
