@@ -4,6 +4,7 @@ import { servePage } from '../../e2e/built-page'
 import { goHome } from '../../e2e/drive'
 import type { GamePage } from '../../e2e/page'
 import { lastNote } from '../../e2e/sharing'
+import { spareDrawing } from '../../e2e/sparing'
 import type { Figure } from '../figures'
 
 const onHost = (CHANNEL: string, name: string, unit: string, read: (game: GamePage) => Promise<number>): Figure => ({
@@ -14,6 +15,7 @@ const onHost = (CHANNEL: string, name: string, unit: string, read: (game: GamePa
     const built = await servePage(['index.html'], { CHANNEL })
     try {
       const game = await newGame()
+      await game.page.addInitScript(spareDrawing)
       await goHome(game, `${built.url}?debug`)
       return await read(game)
     } finally {
