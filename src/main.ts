@@ -37,6 +37,7 @@ import { saveRules } from './shell/save/rules'
 import { saveControllers } from './shell/save-controllers'
 import { createScreens } from './shell/screens'
 import { createShifts } from './shell/shifts'
+import { SKY_PICTURES } from './shell/sky-pictures'
 import { deviceStores } from './shell/storage/storage'
 import { createSummary } from './shell/summary'
 import { createTitleGuide } from './shell/title-guide'
@@ -76,10 +77,14 @@ import { showOutside } from './vq'
 
 const element = <Kind extends HTMLElement = HTMLElement>(id: string) => document.getElementById(id) as Kind
 
-function createRenderer(game: Game): Renderer | null {
+function createRenderer(game: Game, packages: Packages): Renderer | null {
   try {
     const haltGame = (error: Error, where: string, text: string) => game.loop.halt(error, where, text)
-    const renderer = new Renderer(element<HTMLCanvasElement>('scene'), { notice: boot.notice, haltGame })
+    const renderer = new Renderer(element<HTMLCanvasElement>('scene'), {
+      notice: boot.notice,
+      haltGame,
+      fetchPicture: packages.load,
+    })
     // A phone would wait for every shader to be asked for its errors; tests ask.
     renderer.gl.debug.checkShaderErrors = navigator.webdriver
     return renderer
@@ -143,6 +148,7 @@ function bindScreens(game: Game): void {
 
 /** Large data that is fetched when it is asked for. */
 const PACKAGES = {
+  ...SKY_PICTURES,
   roadbook: packageModule(roadbookAddress),
   sfx: packageModule(recordingsAddress),
   bgm: packageModule(musicAddress),
@@ -161,7 +167,7 @@ function start(): void {
     ...packages,
     load: name => game.mapPackage.idle().then(() => packages.load(name)),
   }
-  const renderer = createRenderer(game)
+  const renderer = createRenderer(game, packages)
   if (!renderer) return
 
   glass.init(element<HTMLCanvasElement>('glass'))

@@ -1,7 +1,6 @@
 // Places on the map's roads as the driver sees them. The hash names the place and how many metres before it the car stands,
 // and takes all that the street's stage takes: #plaza=120&hour=21. `#hub=-60&taken=0` stands behind a fork that was passed.
 import { bringLandmarks } from '../render/landmarks/landmarks'
-import skyline from '../render/landmarks/skyline.package'
 import { facade } from '../render/look/facade-atlas'
 import { groundTexture } from '../render/look/ground'
 import { flora } from '../render/look/plants'
@@ -73,7 +72,7 @@ export default async function mapWorld(host: HTMLElement): Promise<void> {
   const given = new URLSearchParams(location.hash.slice(1))
   const listed = Object.keys(PLACES).find(place => given.has(place)) ?? 'street'
   const [name, [node, leg, isThere]] = landmarkPlace(given) ?? quarterPlace(given) ?? [listed, PLACES[listed]]
-  for (const part of [map, detail, ground, plants, skyline, signs, storefronts]) await part.install()
+  for (const part of [map, detail, ground, plants, signs, storefronts]) await part.install()
   await Promise.all([groundTexture(), flora.load()])
   bringLandmarks()
   facade.ensure()

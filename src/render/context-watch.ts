@@ -1,5 +1,6 @@
 // A phone may take the graphics context away at any moment, and usually gives it back. Meanwhile the player reads why he
 // sees nothing; when it stays away while he watches, the game stops with a card.
+import type { FetchPicture } from './sky/pictures/wish'
 
 /** ms in view without a picture */
 const LOST_MS = 20_000
@@ -13,6 +14,8 @@ export interface RendererHost {
   notice?(text?: string): void
   /** ends the game with a card that offers to load it again */
   haltGame?(error: Error, place: string, text: string): void
+  /** without it the sky has no pictures */
+  fetchPicture?: FetchPicture
 }
 
 export interface ContextEvents {

@@ -40,16 +40,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   const ring = hasCityAround(G)
   const hasMapHorizon = G.world.mapWorld && mapArt.landmarks
   const scale = R.sky.follow(R.cam, { roadY, t: G.t, shoreFade, ring: ring && !hasMapHorizon })
-  mapArt.landmarks?.frame(R.scene, R.cam, G, {
-    ring,
-    scale: R.sky.ring.scale.x,
-    flat: shoreFade,
-    roadY,
-    night: light.night,
-    gloom: G.gloom ?? 0,
-    storm: G.storm ?? 0,
-    level: R.level,
-  })
+  mapArt.landmarks?.frame(R, G, ring)
   const stage = { cam: R.cam, scale, roadTh, roadY }
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)

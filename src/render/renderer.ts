@@ -140,7 +140,7 @@ export class Renderer {
   /** Throws where the device has no WebGL 2. */
   constructor(
     readonly cv: HTMLCanvasElement,
-    host: RendererHost = {},
+    readonly host: RendererHost = {},
   ) {
     // The context comes first: a device without one fails before atlases are painted.
     this.gl = new WebGLRenderer({ canvas: cv, antialias: true, powerPreference: 'high-performance' })
@@ -161,7 +161,7 @@ export class Renderer {
     scene.matrixAutoUpdate = false
     scene.fog = this.fog
     scene.add(this.hemi, this.sun, this.sun.target)
-    this.sky = createSky(scene, () => this.lost)
+    this.sky = createSky(scene, host.fetchPicture, () => this.lost)
     this.headlights = new Headlights(scene)
     this.headlightPool = new HeadlightPool(scene)
     this.traffic = new Traffic()

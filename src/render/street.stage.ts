@@ -4,6 +4,9 @@
 import type { Career } from '../career/record'
 import { newToday } from '../career/today'
 import { rng } from '../core/random'
+import { deviceClock } from '../shell/clock'
+import { createPackages } from '../shell/packages'
+import { SKY_PICTURES } from '../shell/sky-pictures'
 import { Sim } from '../sim/sim'
 import { carById } from '../taxi/cars'
 import { Renderer } from './renderer'
@@ -43,7 +46,9 @@ export default async function street(host: HTMLElement, furnish?: (sim: Sim) => 
   Object.assign(sim, more, navigation)
   furnish?.(sim)
 
-  const renderer = new Renderer(canvas)
+  const { load } = createPackages(SKY_PICTURES, deviceClock)
+  await Promise.all(Object.keys(SKY_PICTURES).map(load))
+  const renderer = new Renderer(canvas, { fetchPicture: load })
   const { clientWidth: W, clientHeight: H } = canvas
   renderer.setLevel(level)
   renderer.resize(W, H, devicePixelRatio, { hz: H * 0.4, f: 0.72 * Math.max(W, H * 0.6) })

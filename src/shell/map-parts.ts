@@ -1,7 +1,6 @@
 // What the map of seven cities is made of, in the order in which it is installed.
 import { cityMap } from '../map/loaded'
 import landmarksAddress from '../render/landmarks/landmarks.package?package'
-import skylineAddress from '../render/landmarks/skyline.package?package'
 import detailAddress from '../render/map-pictures/detail.package?package'
 import groundAddress from '../render/map-pictures/ground.package?package'
 import plantsAddress from '../render/map-pictures/plants.package?package'
@@ -29,7 +28,6 @@ export const mapParts: MapSource = {
     optional('detail', detailAddress),
     optional('ground', groundAddress),
     optional('plants', plantsAddress),
-    optional('skyline', skylineAddress),
     optional('landmarks', landmarksAddress),
   ],
   art: [optional('storefronts', storefrontsAddress), optional('signs', signsAddress)],

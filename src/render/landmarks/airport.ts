@@ -62,11 +62,16 @@ function mullions(kit: Kit, r: number, perHalf: number, size: number, y: Span, c
     kit.at(0, 0, (i * TH) / perHalf).box(around(r, size / 2), y, both(size / 2), color, FINE)
 }
 
-function terminal(kit: Kit, RE: number, R0: number, R1: number): void {
-  const floor = (r: Span, half: number, y: number, n: number, color: Rgb, finish?: Finish, out = UP) =>
-    ring(kit, r, half, [y, y], n, color, out, finish)
-  const wall = (r: number, half: number, y: Span, color: Rgb, finish?: Finish, facing = -1) =>
-    ring(kit, [r, r], half, y, half === THC ? 18 : 24, color, facing, finish)
+/** Level and upright bands. */
+const bandsOf = (kit: Kit) => ({
+  floor: (r: Span, half: number, y: number, n: number, color: Rgb, finish?: Finish, out = UP) =>
+    ring(kit, r, half, [y, y], n, color, out, finish),
+  wall: (r: number, half: number, y: Span, color: Rgb, finish?: Finish, facing = -1) =>
+    ring(kit, [r, r], half, y, half === THC ? 18 : 24, color, facing, finish),
+})
+
+function forecourt(kit: Kit, RE: number, R0: number): void {
+  const { floor, wall } = bandsOf(kit)
   floor([RE - 0.3, R0], THP, 0.17, 24, COL.pave)
   floor([RE + 3.2, RE + 3.6], THC, 0.18, 18, COL.white, FINE)
   wall(R0, THP, [SKIRT, 0.17], COL.concrete)
@@ -75,6 +80,11 @@ function terminal(kit: Kit, RE: number, R0: number, R1: number): void {
   floor([RE - 2.5, R0], THC, 7.3, 18, COL.white, {}, DOWN)
   wall(RE - 2.5, THC, [7.3, 7.6], COL.roofBlue)
   for (let i = 0; i < 10; i++) kit.cyl(point(RE + 1.5, -0.38 + 0.084 * i, 0.17), [0.32, 0.32], 7.15, 8, COL.white)
+  for (const s of SIDES) lamp(kit, ...point(R0 - 3, s * (THP - 0.06), 0.17), 6)
+}
+
+function hall(kit: Kit, R0: number, R1: number): void {
+  const { wall } = bandsOf(kit)
   wall(R0, TH, [0.17, 7.2], COL.glass, { glow: AIR_E })
   mullions(kit, R0 - 0.12, 24, 0.24, [0.17, 7.2], COL.steel)
   wall(R0 - 0.14, TH, [3.3, 3.55], COL.steel, FINE)
@@ -83,6 +93,10 @@ function terminal(kit: Kit, RE: number, R0: number, R1: number): void {
   wall(R0 - 0.2, TH, [7.1, 7.5], COL.wheelWhite)
   wall(R1, TH, [SKIRT, H], COL.concrete, {}, 1)
   ends(kit, TH, [R0, R1], H, COL.wheelWhite)
+}
+
+function roof(kit: Kit, R0: number, R1: number): void {
+  const { floor, wall } = bandsOf(kit)
   const eaves = TH + 0.03
   const arch = (k: number) => H + 4 * Math.sin((Math.PI * k) / 8)
   for (let k = 0; k < 8; k++) {
@@ -104,7 +118,6 @@ function terminal(kit: Kit, RE: number, R0: number, R1: number): void {
   wall(R0 - 4, eaves, [H - 1, H], COL.roofBlue)
   floor([R0 - 4, R1 + 2], eaves, H - 1, 24, COL.wheelWhite, {}, DOWN)
   wall(R1 + 2, eaves, [H - 1, H], COL.roofBlue, {}, 1)
-  for (const s of SIDES) lamp(kit, ...point(R0 - 3, s * (THP - 0.06), 0.17), 6)
   if (!kit.to.V) return
   kit.box([R0 - 4.1, R0 - 3.7], [H, H + 4.4], both(11.5), COL.roofBlue)
   textQ(kit.to.V, kit.at(R0 - 4.25, 0, Math.PI / 2).F, venueCell(NAME), -11, 11, H + 0.6, H + 4, 0, COL.white)
@@ -157,13 +170,8 @@ function airliner(kit: Kit, livery: Rgb): void {
   )
 }
 
-function airfield(kit: Kit, R1: number): void {
-  const far = R1 + APRON
-  ring(kit, [R1, far], THA, [0.06, 0.06], 32, COL.concrete, UP)
-  ring(kit, [far, far], THA, [SKIRT, 0.06], 32, COL.concrete, 1)
-  ring(kit, [R1, R1], THA, [SKIRT, 0.06], 32, COL.concrete, -1)
-  ends(kit, THA, [R1, far], 0.06, COL.concrete)
-  ring(kit, [R1 + 52, R1 + 52.6], THA - 0.05, [0.07, 0.07], 32, COL.gold, UP, FINE)
+/** Two stand at jet bridges, the third beyond the hall's end. */
+function airliners(kit: Kit, R1: number): void {
   for (const a of [-0.2, 0.17, 0.66]) {
     const stand = kit.at(...polar(R1 + 31, a), a)
     airliner(stand, a < TH ? COL.hull2 : COL.red)
@@ -172,6 +180,15 @@ function airfield(kit: Kit, R1: number): void {
     stand.cyl([-20, 0, -3.6], [0.35, 0.35], 4.4, 6, COL.dark)
     stand.box([-21, -19], [0, 0.8], [-4.4, -2.8], COL.dark, FINE)
   }
+}
+
+function airfield(kit: Kit, R1: number): void {
+  const far = R1 + APRON
+  ring(kit, [R1, far], THA, [0.06, 0.06], 32, COL.concrete, UP)
+  ring(kit, [far, far], THA, [SKIRT, 0.06], 32, COL.concrete, 1)
+  ring(kit, [R1, R1], THA, [SKIRT, 0.06], 32, COL.concrete, -1)
+  ends(kit, THA, [R1, far], 0.06, COL.concrete)
+  ring(kit, [R1 + 52, R1 + 52.6], THA - 0.05, [0.07, 0.07], 32, COL.gold, UP, FINE)
   const control = (y: number) => point(R1 + 70, 0.48, y)
   kit.cyl(control(0.06), [4.5, 4.5], 3, 12, COL.concrete, CAP)
   kit.cyl(control(3), [2.6, 2.1], 31, 12, COL.wheelWhite)
@@ -187,6 +204,10 @@ function airfield(kit: Kit, R1: number): void {
 export function airport(roadside: Kit, { rc }: { rc?: number }): void {
   const r = rc || 113
   const kit = roadside.at(-r, 0)
-  terminal(kit, r - 1, r + 13, r + 55)
-  airfield(kit, r + 55)
+  const [front, back] = [r + 13, r + 55]
+  forecourt(kit, r - 1, front)
+  kit.to.later(() => hall(kit, front, back))
+  kit.to.later(() => roof(kit, front, back))
+  kit.to.later(() => airfield(kit, back))
+  kit.to.later(() => airliners(kit, back))
 }

@@ -1,5 +1,5 @@
 // Two tethered balloons and their camp, in the middle of a loop. +z points to the loop's neck.
-import { wrapAngle } from '../../core/math'
+import { ease, wrapAngle } from '../../core/math'
 import { rng } from '../../core/random'
 import { lin, type Vec3 } from '../geometry'
 import { ALL5, BOT, TOP, XN } from '../shapes'
@@ -8,7 +8,6 @@ import { around, both, CAP, FINE, type Kit, patch, polar, polygon, SIDES, skin, 
 import type { BuildMoving } from './moving'
 import { COL, MILL_E } from './palette'
 import { bench, lamp, lawn, tree } from './props'
-import { smooth } from './skyline-shape'
 
 /** s of a flight: on the ground, climbing or sinking, aloft */
 const REST = 26
@@ -37,10 +36,10 @@ export function balloonAt(t: number, { h, off }: Spot, state = { y: 0, burn: fal
   const climbing = ((((t + off) % CYCLE) + CYCLE) % CYCLE) - REST
   const aloft = climbing - RISE
   if (aloft < 0) {
-    state.y = h * smooth(climbing / RISE)
+    state.y = h * ease(climbing / RISE)
     state.burn = climbing < 0 ? climbing > -4 : climbing % 6 < 3.5
   } else {
-    state.y = aloft < HOLD ? h + 1.2 * Math.sin((aloft / HOLD) * TAU) : h * smooth(1 - (aloft - HOLD) / RISE)
+    state.y = aloft < HOLD ? h + 1.2 * Math.sin((aloft / HOLD) * TAU) : h * ease(1 - (aloft - HOLD) / RISE)
     state.burn = aloft < HOLD && aloft % 13 < 1.6
   }
   return state
@@ -73,6 +72,7 @@ export function balloonCamp(kit: Kit, { rEdge }: { rEdge?: number }): void {
   kiosk.box(around(-2, 0.05), [0.9, 2.1], both(1.1), COL.glass, { glow: MILL_E, faces: XN })
   for (let k = 0; k < 6; k++)
     kiosk.box([-2.9, -1.9], [2.75, 2.95], around(0.6 * k - 1.5, 0.3), k % 2 ? COL.white : COL.red)
+  kiosk.mark('block', both(2), both(1.6), 2.8)
   kiosk.hip(2.2, 2.8, 1.2, COL.red)
   for (let z = 4; z < r - 6; z += 20) for (const s of SIDES) lamp(kit, s * 2.1, 0, s < 0 ? z : z + 10, 3.6)
   for (const [x, back] of [

@@ -2,7 +2,7 @@
 import { rng } from '../../core/random'
 import type { Vec3 } from '../geometry'
 import { ALL5, BOT, TOP, ZP } from '../shapes'
-import { both, CAP, type Kit, PLASTER, polar, polygon, ROOF, SIDES, skin, TAU } from './kit'
+import { both, CAP, type Kit, PLASTER, polar, ROOF, SIDES, skin, TAU } from './kit'
 import { COL, DECK_E } from './palette'
 import { bench, type Hill, lamp, lawn, mound, pine, slopeY, tree } from './props'
 
@@ -68,8 +68,7 @@ export function pavilion(kit: Kit, { rEdge }: { rEdge?: number }): void {
   lawn(kit, rEdge || R_EDGE)
   const y = mound(kit, PEAK)
   kit.box(both(6.5), [y - 0.3, y + 0.6], both(6.5), COL.rock2, STONE)
-  for (const [x] of polygon(4.3, 2))
-    for (const s of SIDES) kit.cyl([x, y + 0.6, s * 4.3], [0.3, 0.27], 3.4, 8, COL.pillar)
+  for (const x of both(4.3)) for (const s of SIDES) kit.cyl([x, y + 0.6, s * 4.3], [0.3, 0.27], 3.4, 8, COL.pillar)
   kit.box(both(4.8), [y + 3.9, y + 4.3], both(4.8), COL.pillar, { faces: ALL5 | BOT })
   kit.hip(6.4, y + 4.3, 1.1, COL.tile, ROOF)
   kit.hip(4.2, y + 5.2, 2.6, COL.tile, ROOF)

@@ -1,6 +1,7 @@
 // The solids that landmarks are made of. Each takes a finish: with a tile it carries that material when the detail picture
 // is there, and is plain when it is not.
 import { Buf, type Cell, DOWN, Fr, type Frame, fp, ID, type Rgb, UP, type Vec3 } from '../geometry'
+import { type Marked, type MarkKind, mark } from '../light/marks'
 import { box, direction } from '../shapes'
 import { TILES, type Tile } from './palette'
 
@@ -47,12 +48,14 @@ function cellOf(tile: Tile): Cell {
 }
 
 /** A street's chunk is one. */
-export interface Target {
+export interface Target extends Marked {
   B: Buf
   Dt: Buf
   Lm: Buf
   V?: Buf
   pts: number[]
+  /** puts off a part of what is too large for one frame */
+  later(draw: () => void): void
 }
 
 export class Kit {
@@ -65,7 +68,7 @@ export class Kit {
   /** With buffers of its own. */
   static apart(skinned: boolean): Kit {
     const B = new Buf('b')
-    return new Kit({ B, Dt: B, Lm: new Buf('f'), pts: [] }, skinned)
+    return new Kit({ B, Dt: B, Lm: new Buf('f'), pts: [], O: [0, 0, 0], marks: [], later: draw => draw() }, skinned)
   }
 
   /** The same buffers from (x, z), with the x axis turned by `angle` towards +z. */
@@ -76,6 +79,11 @@ export class Kit {
 
   light(x: number, y: number, z: number): void {
     this.to.pts.push(...fp(this.F, x, y, z))
+  }
+
+  /** Tells the ground of what shades or lights it. */
+  mark(kind: MarkKind, [x0, x1]: Span, [z0, z1]: Span, height: number): void {
+    mark(this.to, kind, this.at(0, (z0 + z1) / 2).F, x0, x1, (z1 - z0) / 2, height)
   }
 
   private write([a, b, c, d]: readonly Vec3[], out: Vec3, color: Rgb, finish: Finish, uv?: readonly number[]): void {

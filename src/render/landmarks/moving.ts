@@ -1,7 +1,7 @@
 // The parts of landmarks that move and are seen from kilometres away. A far one is drawn small and near, which looks the
 // same and keeps it before the far plane; its fog still follows its true distance.
 import { Group, type Material, Mesh, MeshLambertMaterial, type Object3D, Vector3 } from 'three'
-import { clamp } from '../../core/math'
+import { clamp, ease } from '../../core/math'
 import type { Landmark } from '../../map/road/records'
 import type { Vec3 } from '../geometry'
 import { mapArt } from '../look/map-art'
@@ -10,7 +10,6 @@ import { glowPatch } from '../look/street-patch'
 import { Kit } from './kit'
 import { standAt } from './places'
 import { skinMaterial } from './skin'
-import { smooth } from './skyline-shape'
 
 /** m between which they fade into the fog */
 const SPIN_SHOW = 3500
@@ -92,7 +91,7 @@ export function createMoving(landmark: Landmark, build: BuildMoving) {
       node.position.lerp(eye, 1 - now.k)
       node.scale.setScalar(now.k)
       uniforms.pulled.value = now.k
-      uniforms.faded.value = smooth(now.gone)
+      uniforms.faded.value = ease(now.gone)
       motion.tick(now)
     },
   }

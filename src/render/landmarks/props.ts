@@ -15,6 +15,7 @@ export function lamp(kit: Kit, x: number, y: number, z: number, h: number): void
   kit.box(around(x, 0.22), [y + h, y + h + 0.28], around(z, 0.22), COL.dark)
   kit.box(around(x, 0.18), [y + h - 0.02, y + h], around(z, 0.18), COL.white, { glow: LAMP_E, faces: BOT })
   kit.light(x, y + h - 0.1, z)
+  kit.mark('lamp', [x, x], [z, z], y + h)
 }
 
 export function railX(kit: Kit, [x0, x1]: Span, y: number, z: number): void {
@@ -42,6 +43,7 @@ export function hut(
 ): void {
   const [ex, ez] = roof.eaves
   kit.box(x, y, z, COL.white, PLASTER)
+  kit.mark('block', x, z, y[1])
   kit.gable([x[0] - ex, x[1] + ex], y[1], roof.h, [z[0] - ez, z[1] + ez], roof.color)
   kit.box([x[0] - 0.05, x[0]], pane.y, pane.z, COL.glass, { glow: pane.glow ?? LAMP_E, faces: XN })
 }
@@ -56,6 +58,8 @@ export function pine(kit: Kit, [x, y, z]: Vec3, s: number, variant: number): voi
 export function tree(kit: Kit, [x, z]: Span, s: number, random: Random, y = 0): void {
   kit.cyl([x, y, z], [0.2 * s, 0.13 * s], 2.6 * s, 5, COL.trunk)
   ico(kit.to.B, kit.F, x, y + 3.6 * s, z, 2.1 * s, 1.8 * s, 2.1 * s, COL.leaf, COL.leaf2, random)
+  kit.mark('post', around(x, 0.1), around(z, 0.1), y + 2.6 * s)
+  kit.mark('crown', around(x, 2.1 * s), around(z, 2.1 * s), y + 3.6 * s)
 }
 
 export type Hill = readonly (readonly [foot: number, top: number, height: number])[]

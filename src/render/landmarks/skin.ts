@@ -1,5 +1,5 @@
 // The street's material with the grain of brick, wood or cloth multiplied into it. Until the picture is decoded it is plain.
-import { MeshLambertMaterial, Texture } from 'three'
+import { MeshLambertMaterial, Texture, type WebGLRenderer } from 'three'
 import { mapArt } from '../look/map-art'
 import { addPatch } from '../look/patches'
 import { glowPatch } from '../look/street-patch'
@@ -10,13 +10,15 @@ import { mipmapped } from '../look/textures'
 const uniforms = { skin: { value: null as Texture | null }, skinGain: { value: 0 } }
 let asked = false
 
-export function loadSkin(): void {
+export function loadSkin(gl: WebGLRenderer): void {
   const art = mapArt.detail
   if (asked || !art) return
   asked = true
   textureImage(art.atlas).then(
     picture => {
       uniforms.skin.value = mipmapped(new Texture(picture))
+      // Now, and not when the first landmark comes into view.
+      gl.initTexture(uniforms.skin.value)
       uniforms.skinGain.value = art.gain
     },
     error => console.warn('[map] landmark detail', error),

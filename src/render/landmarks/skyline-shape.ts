@@ -1,5 +1,5 @@
 // What stands on the horizon in one direction. An angle `a` points along (cos a, -sin a) on the map.
-import { clamp } from '../../core/math'
+import { clamp, ease } from '../../core/math'
 
 /** m: cities show up to here; around a junction lies city; the hills' soft cap; where the land is sampled */
 const SKY_FAR = 9000
@@ -23,11 +23,6 @@ export interface CitySpot extends Place {
   k: number
 }
 
-export function smooth(value: number): number {
-  const t = clamp(value, 0, 1)
-  return t * t * (3 - 2 * t)
-}
-
 export function citySpots(nodes: readonly (Place & { city: string | null })[]): CitySpot[] {
   const size = (city: string) => nodes.filter(node => node.city === city).length
   return nodes.flatMap(({ x, y, city }) => (city ? { x, y, k: clamp(0.4 + size(city) / 110, 0.45, 1) } : []))
@@ -45,9 +40,8 @@ export function cityAt(spots: readonly CitySpot[], eye: Place, a: number): numbe
     const D = Math.sqrt(ox * ox + oy * oy)
     const ahead = ox * dx + oy * dy
     if (D > SKY_FAR || (D >= SKY_BLOCK && ahead < 0)) continue
-    const within =
-      D < SKY_BLOCK ? 1 : smooth((Math.atan(SKY_BLOCK / D) - Math.acos(Math.min(1, ahead / D))) / 0.05 + 0.5)
-    most = Math.max(most, within * k * (0.3 + 0.7 * smooth(1 - (D - 600) / SKY_FAR) ** 2))
+    const within = D < SKY_BLOCK ? 1 : ease((Math.atan(SKY_BLOCK / D) - Math.acos(Math.min(1, ahead / D))) / 0.05 + 0.5)
+    most = Math.max(most, within * k * (0.3 + 0.7 * ease(1 - (D - 600) / SKY_FAR) ** 2))
   }
   return most
 }
@@ -75,4 +69,4 @@ export function hillAt(land: Land, eye: Place & { height: number }, a: number, w
 
 /** Towns come and go slowly as one drives, and never stand before a city. */
 export const townAt = ({ x, y }: Place, a: number, city: number): number =>
-  (1 - smooth(4 * city)) * smooth(4 * (Math.sin(5 * a + x / 1300) * Math.sin(3 * a - y / 1700 + 1.3) - 0.35))
+  (1 - ease(4 * city)) * ease(4 * (Math.sin(5 * a + x / 1300) * Math.sin(3 * a - y / 1700 + 1.3) - 0.35))

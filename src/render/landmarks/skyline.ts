@@ -11,13 +11,13 @@ import {
   Texture,
   type Vector3,
 } from 'three'
-import type { FarView } from '../look/map-art'
+import { ease } from '../../core/math'
 import { addPatch } from '../look/patches'
-import { textureImage } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
+import { type FetchPicture, wishFor } from '../sky/pictures/wish'
 import { paleFog, RING_R } from '../sky/sky'
 import { TAU } from './kit'
-import { type CitySpot, cityAt, hillAt, type Land, smooth, townAt, wetAt } from './skyline-shape'
+import { type CitySpot, cityAt, hillAt, type Land, townAt, wetAt } from './skyline-shape'
 
 const SKY_N = 144
 const PER_FRAME = 12
@@ -32,6 +32,16 @@ const CITY = { radius: 1.02 * RING_R, repeats: 5, y: 0, h: 147, aspect: 6.95 }
 const TOWN = { radius: 0.99 * RING_R, repeats: 12, y: 155, h: 79, aspect: 12.9 }
 /** the first level of quality without silhouettes */
 const NO_BANDS = 4
+
+export interface Horizon {
+  /** its scale, and how far it is flattened beside wide water */
+  scale: number
+  flat: number
+  roadY: number
+  night: number
+  /** of quality */
+  level: number
+}
 
 /** Column j has its top in vertex j and its foot in vertex j + SKY_N + 1. `raise` sets a column. */
 function createRing(
@@ -54,7 +64,7 @@ function createRing(
   return {
     mesh,
     target,
-    ease(share: number): void {
+    approach(share: number): void {
       let moved = false
       for (let j = 0; j < SKY_N; j++) {
         const gap = target[j] - drawn[j]
@@ -80,7 +90,7 @@ function createBand({ radius, repeats, y, h, aspect }: typeof CITY, material: Me
   })
 }
 
-export function createSkyline(land: Land, spots: readonly CitySpot[], picture?: string) {
+export function createSkyline(land: Land, spots: readonly CitySpot[], fetchPicture?: FetchPicture) {
   const night = { value: 0 }
   const map = new Texture()
   const silhouettes = addPatch(
@@ -97,12 +107,10 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], picture?: 
 }`,
     },
   )
-  if (picture) {
-    textureImage(picture).then(
-      image => mipmapped(Object.assign(map, { image, colorSpace: SRGBColorSpace, wrapS: RepeatWrapping })),
-      error => console.warn('[map] skyline', error),
-    )
-  }
+  const askPicture = wishFor('skyline', fetchPicture, image =>
+    mipmapped(Object.assign(map, { image, colorSpace: SRGBColorSpace, wrapS: RepeatWrapping })),
+  )
+  askPicture()
   const hills = createRing(
     HILL_R,
     -12,
@@ -136,7 +144,8 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], picture?: 
 
   return {
     node,
-    update({ x, z }: Vector3, t: number, view: FarView): void {
+    update({ x, z }: Vector3, t: number, view: Horizon): void {
+      askPicture()
       const hasJumped = Math.hypot(x - eye.x, -z - eye.y) > JUMP
       eye.x = x
       eye.y = -z
@@ -145,9 +154,9 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], picture?: 
         turn = 0
         sweep(SKY_N)
       } else if (turn || Math.hypot(eye.x - sweptFrom.x, eye.y - sweptFrom.y) > SWEEP) sweep(PER_FRAME)
-      for (const ring of rings) ring.ease(hasJumped ? 1 : Math.min(1, EASE * Math.abs(t - lastTime)))
+      for (const ring of rings) ring.approach(hasJumped ? 1 : Math.min(1, EASE * Math.abs(t - lastTime)))
       lastTime = t
-      night.value = smooth((view.night - 0.25) / 0.4)
+      night.value = ease((view.night - 0.25) / 0.4)
       node.position.set(x, view.roadY, z)
       node.scale.set(view.scale, view.scale * (1 - view.flat), view.scale)
       city.mesh.visible = town.mesh.visible = !!map.image && view.level < NO_BANDS

@@ -70,6 +70,7 @@ export function lighthouse(shore: Kit, { dw }: { dw?: number }): void {
   }
   kit.box(both(4), [-0.4, LH_BASE], both(4), COL.concrete, skin('stone', 1.6))
   kit.cyl([0, LH_BASE, 0], [2.9, 2], LH_H, 16, COL.white, PLASTER)
+  kit.mark('block', both(2.2), both(2.2), LANTERN_Y)
   const band = (h: number) => 2.93 - (0.9 * h) / LH_H
   for (const h of [5.5, 12]) kit.cyl([0, LH_BASE + h, 0], [band(h), band(h + 2.5)], 2.5, 16, COL.red, PLASTER)
   const top = LH_BASE + LH_H

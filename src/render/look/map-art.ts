@@ -1,9 +1,10 @@
 // The map's pictures, as the materials and the street need them. They arrive with the map, or never: ask for them while
 // drawing, and draw without what is missing.
-import type { Material, PerspectiveCamera, Scene } from 'three'
+import type { Material } from 'three'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import type { ShopLook } from '../../world/shop-look'
 import type { Cell } from '../geometry'
+import type { Renderer } from '../renderer'
 import type { SceneObject } from '../scene-object'
 import type { Chunk } from '../street/chunk'
 
@@ -37,23 +38,9 @@ export interface BoardArt {
   material: Material
 }
 
-/** What the far view needs to know of a picture. */
-export interface FarView {
-  /** whether a horizon stands around the camera, its scale, and how far it is flattened beside wide water */
-  ring: boolean
-  scale: number
-  flat: number
-  roadY: number
-  night: number
-  gloom: number
-  storm: number
-  /** of quality */
-  level: number
-}
-
 export interface LandmarkArt {
-  /** places the horizon, and what of the landmarks moves */
-  frame(scene: Scene, camera: PerspectiveCamera, drive: SceneObject, view: FarView): void
+  /** Places what of the landmarks moves, and the horizon where one stands around the camera. */
+  frame(renderer: Renderer, drive: SceneObject, hasHorizon: boolean): void
   material(): Material
   draw(chunk: Chunk, object: RoadsideKinds['spurMark']): void
   /** another road of the map that crosses above */
@@ -74,6 +61,4 @@ export const mapArt: {
   landmarks?: LandmarkArt
   /** the landmarks' materials in one grey picture; `gain` brings its average back to 1 */
   detail?: { atlas: string; gain: number }
-  /** data address of the horizon's silhouettes */
-  skyline?: string
 } = {}

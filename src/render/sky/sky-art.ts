@@ -2,14 +2,7 @@
 import { DataTexture } from 'three'
 import { rng } from '../../core/random'
 import { canvas } from '../geometry'
-import { textureImage } from '../look/texture-image'
 import { maskTex, mipmapped } from '../look/textures'
-
-/** Data addresses: the pixels of separate files may not be read inside a host app. */
-const PICTURES = import.meta.glob<string>('../../../assets/sky/{clouds,bands,moon}.webp', {
-  query: '?inline',
-  import: 'default',
-})
 
 /** The cells of the cloud picture; the first `n` hold clouds. */
 export const CLOUD_ATLAS = { cols: 3, rows: 3, n: 6, aspect: 2 }
@@ -45,20 +38,20 @@ export function cloudTex(): DataTexture {
 }
 
 /** The cloud picture holds brightness in its upper half and opacity in its lower one. */
-export async function cloudAtlas(): Promise<DataTexture> {
-  const { width, height, gray } = await pixels('clouds')
+export function cloudAtlas(picture: HTMLImageElement): DataTexture {
+  const { width, height, gray } = pixels(picture)
   const half = height / 2
   return texture(width, half, (x, y) => [gray(x, y), gray(x, y + half)])
 }
 
-export async function bandAtlas(): Promise<DataTexture> {
-  const { width, height, gray } = await pixels('bands')
+export function bandAtlas(picture: HTMLImageElement): DataTexture {
+  const { width, height, gray } = pixels(picture)
   return texture(width, height, (x, y) => [255, Math.min(255, Math.round(gray(x, y) * BAND_GAIN))])
 }
 
 /** Both are added to the sky, so black shows nothing. */
-export async function sunMoon(): Promise<{ sun: DataTexture; moon: DataTexture }> {
-  const { width, height, gray } = await pixels('moon')
+export function sunMoon(picture: HTMLImageElement): { sun: DataTexture; moon: DataTexture } {
+  const { width, height, gray } = pixels(picture)
   return { sun: sunTex(), moon: texture(width, height, (x, y) => [gray(x, y), 255]) }
 }
 
@@ -84,15 +77,7 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
   return mipmapped(new DataTexture(data, width, height))
 }
 
-/** One of the painted pictures: "clouds", "bands" or "moon". */
-async function skyPicture(name: string): Promise<HTMLImageElement> {
-  const load = PICTURES[`../../../assets/sky/${name}.webp`]
-  if (!load) throw new Error(`No picture of the sky named ${name}`)
-  return textureImage(await load())
-}
-
-async function pixels(name: string) {
-  const picture = await skyPicture(name)
+function pixels(picture: HTMLImageElement) {
   const { width, height } = picture
   const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
   g.drawImage(picture, 0, 0)

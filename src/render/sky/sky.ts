@@ -24,6 +24,7 @@ import { addPatch } from '../look/patches'
 import { box } from '../shapes'
 import { behindAll, createBands, createClouds, onSphere } from './clouds'
 import type { Daylight } from './daylight'
+import { type FetchPicture, wishFor } from './pictures/wish'
 import { bandAtlas, cloudAtlas, sunMoon } from './sky-art'
 
 /** metres */
@@ -50,7 +51,7 @@ export interface SkyPlace {
 export type Sky = ReturnType<typeof createSky>
 
 /** `lost` tells whether the graphics context is gone: clouds that arrive then are dropped. */
-export function createSky(scene: Scene, lost: () => boolean = () => false) {
+export function createSky(scene: Scene, fetchPicture?: FetchPicture, lost: () => boolean = () => false) {
   const M = materials()
   const random = rng(3)
   const dome = createDome(M.sky)
@@ -66,7 +67,6 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
   let bands: Mesh<BufferGeometry, MeshBasicMaterial> | undefined
   let art: { sun: Texture; moon: Texture } | undefined
   let light: Daylight | undefined
-  let asked = false
 
   function pickSun(): void {
     const moon = !!light?.moonUp
@@ -85,12 +85,19 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
     bands.rotation.y = -light.bandAz
   }
 
-  cloudAtlas().then(
-    map => {
-      if (!lost()) clouds.dress(map)
-    },
-    () => {}, // the drawn cloud stays
-  )
+  const askClouds = wishFor('clouds', fetchPicture, picture => {
+    if (!lost()) clouds.dress(cloudAtlas(picture))
+  })
+  const askMoon = wishFor('moon', fetchPicture, picture => {
+    art = sunMoon(picture)
+    pickSun()
+  })
+  const askBands = wishFor('bands', fetchPicture, picture => {
+    bands = createBands(bandAtlas(picture))
+    scene.add(bands)
+    poseBands()
+  })
+  askClouds()
 
   return {
     dome: dome.mesh,
@@ -102,25 +109,11 @@ export function createSky(scene: Scene, lost: () => boolean = () => false) {
     /** Lays out the clouds: they cover the same share of the screen's height at any focal length (page pixels). */
     size: clouds.size,
 
-    /** Asks for sun, moon and evening bands, once. */
+    /** Asks for the pictures that are missing. */
     loadArt(): void {
-      if (asked) return
-      asked = true
-      sunMoon().then(
-        textures => {
-          art = textures
-          pickSun()
-        },
-        () => {}, // the drawn glow stays
-      )
-      bandAtlas().then(
-        map => {
-          bands = createBands(map)
-          scene.add(bands)
-          poseBands()
-        },
-        () => {}, // an evening without bands
-      )
+      askClouds()
+      askMoon()
+      askBands()
     },
 
     /** Takes the colours of an hour. */

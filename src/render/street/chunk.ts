@@ -23,6 +23,8 @@ export type RareBuffer = 'plants' | 'landmarks' | 'signs' | 'stores'
 /** Segments of a chunk: 200 m of road. */
 export const CHUNK_SIZE = 40
 const SEGMENTS_PER_STEP = 5
+/** parts that were put off and get a step of their own; the rest share one */
+const PUT_OFF_STEPS = 3
 const KERB = 0.15
 
 /** Colours that a terrain mask may cut. */
@@ -276,7 +278,7 @@ export class Chunk {
     const catchUp = (n: number) => () => {
       for (const draw of this.putOff.splice(0, n)) draw()
     }
-    return [catchUp(1), catchUp(Number.POSITIVE_INFINITY), ...meshSteps(this, done)]
+    return [...Array(PUT_OFF_STEPS).fill(catchUp(1)), catchUp(Number.POSITIVE_INFINITY), ...meshSteps(this, done)]
   }
 
   mesh(): ChunkGroup {

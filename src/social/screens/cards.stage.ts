@@ -3,6 +3,9 @@ import { busShare } from '../../bus/screens/share'
 import { Renderer } from '../../render/renderer'
 import { BUS_SCENERY } from '../../render/street/bus-landscapes'
 import { addDrawings } from '../../render/street/objects'
+import { deviceClock } from '../../shell/clock'
+import { createPackages } from '../../shell/packages'
+import { SKY_PICTURES } from '../../shell/sky-pictures'
 import { ROADS } from '../../world/names'
 import { titleNote, turfNote } from '../notes/collections'
 import { dayNote } from '../notes/day'
@@ -78,7 +81,8 @@ export default async function cards(host: HTMLElement): Promise<void> {
   const show = (src: string) => host.append(Object.assign(new Image(), { src, style: 'width: 100%' }))
   host.style.cssText = `display: grid; grid-template-columns: repeat(${columns}, 1fr); gap: 2px; align-items: start`
   addDrawings(BUS_SCENERY)
-  const renderer = new Renderer(document.createElement('canvas'))
+  const fetchPicture = createPackages(SKY_PICTURES, deviceClock).load
+  const renderer = new Renderer(document.createElement('canvas'), { fetchPicture })
   const photos = new Map<string, HTMLCanvasElement | null>()
   const photoOf = async (key: string) =>
     photos.get(key) ?? photos.set(key, await renderScene(renderer, key, busShare.world)).get(key)!

@@ -1,0 +1,3 @@
+import picture from '../../../../assets/sky/bands.webp?inline'
+
+export default { picture }

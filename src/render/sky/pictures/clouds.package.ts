@@ -1,0 +1,3 @@
+import picture from '../../../../assets/sky/clouds.webp?inline'
+
+export default { picture }

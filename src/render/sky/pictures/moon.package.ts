@@ -1,0 +1,3 @@
+import picture from '../../../../assets/sky/moon.webp?inline'
+
+export default { picture }

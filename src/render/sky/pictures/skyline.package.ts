@@ -1,0 +1,3 @@
+import picture from '../../../../assets/sky/skyline.webp?inline'
+
+export default { picture }
