@@ -63,7 +63,7 @@ export const GROUND: Record<string, Shade> = {
   leaves: strewn(20, 0.6, (x, y) => (Math.abs(y) < 0.5 * (1 - (x / 1.1) ** 2) ? 1 + 0.08 * Math.sign(y) : 0)),
 }
 
-const MATERIALS: Record<Tile, Shade> = {
+export const MATERIALS: Record<Tile, Shade> = {
   plaster: (u, v) => 1 + 0.03 * cloud(u, v, 6) + 0.03 * cloud(u, v, 28, 3) + 0.03 * cloud(u, v, 80),
   stone: bond(3, 4, 0.012, 0.62),
   wood: (u, v) => 0.9 + 0.2 * lot(0, v * 12, 1, 12) + 0.08 * cloud(u, v, 5, 96) - 0.45 * line(v * 12, 0.09),
