@@ -11,7 +11,7 @@ import type { EndSpot, Landmark } from '../road/records'
 import { spurParts } from '../road/spurs'
 import { seenFrom } from '../road/traversal'
 import { emptyLayout, itemOf, type LayoutItem, mirror, overlaps, placeOf, type Side, type StreetLayout } from './items'
-import { streetLayout } from './street-layout'
+import { CLEAR, streetLayout } from './street-layout'
 
 /** m from the centre line: the outer edge of a sidewalk, and a landmark beside the road */
 const ROAD_EDGE = CARRIAGE + C.HALF + C.WALK
@@ -19,6 +19,8 @@ const BESIDE = ROAD_EDGE + 1
 /** Landmarks that stand beside their road, and the metres before and behind them without trees. */
 const CLEAR_OF: Readonly<Record<string, number>> = { pier: 25, lighthouse: 25, airport: 80, wheel: 45 }
 const AIRPORT_DEPTH = 300
+/** among the codes of ground */
+const GRASS = 1
 
 interface Mark {
   kind: string
@@ -131,7 +133,7 @@ export function spurLayout(out: StreetLayout, edge: MapEdge): void {
   for (let i = 0; i * C.SEG < edge.len; i++) {
     const c = (i + 0.5) * C.SEG
     // The lawn of the loop's middle goes on to the sidewalk.
-    out.gL[i] = edge.mark && c > arc1 && c < arc3 ? 1 : 0
+    out.gL[i] = edge.mark && c > arc1 && c < arc3 ? GRASS : 0
     out.gR[i] = 0
   }
 }
@@ -139,7 +141,10 @@ export function spurLayout(out: StreetLayout, edge: MapEdge): void {
 export function loopLayout(out: StreetLayout, edge: MapEdge): void {
   streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
   const mark = loopMark(edge)
-  if (mark) out.items = [...out.items.filter(item => !hides(item, mark)), anchored(edge, mark, mark.c)]
+  if (!mark) return
+  out.items = [...out.items.filter(item => !hides(item, mark)), anchored(edge, mark, mark.c)]
+  // The plot beside the sidewalk lies over the rim of the lawn.
+  if (mark.R) out[mark.side > 0 ? 'gR' : 'gL'].fill(GRASS, CLEAR / C.SEG, -CLEAR / C.SEG)
 }
 
 /** One frozen record for each marked road that `make` has one for. */

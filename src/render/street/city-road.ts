@@ -94,7 +94,10 @@ function beyondWalk(chunk: Chunk, s: Segment, side: Side, edge: number): void {
       slope: colors.ground,
       bank: BANKF,
     })
-  } else land(chunk, ...span, side, edge, width, flat)
+  } else if (width < PLOT && s.dth * (edge + PLOT) > C.SEG) {
+    // Inside a tight bend the land would fold over: it ends at the bend's middle, where that of its neighbours meets.
+    chunk.strip(...span, edge, C.SEG / s.dth, WALK_H, flat)
+  } else land(chunk, ...span, side, edge, PLOT, flat)
 }
 
 /** A gully in the gutter. */

@@ -1,6 +1,8 @@
 // The ground of the road, measured where it was painted.
 import { expect, test } from 'vitest'
+import { roadFrom, toJunction } from '../../map/road/drives.fixture'
 import { C } from '../../world/constants'
+import { emptyFrame } from '../../world/frames'
 import type { Segment } from '../../world/segments'
 import { World } from '../../world/world'
 import { createChunk } from './builder'
@@ -46,7 +48,7 @@ test('all there is to draw on real roads lies at real places, in small steps', (
     for (let ci = 0; ci < 10; ci++) {
       const chunk = createChunk(world, ci)
       const steps = chunk.buildSteps(() => {})
-      expect(steps).toHaveLength(46)
+      expect(steps).toHaveLength(48)
       for (const step of steps.slice(0, 8)) step()
       for (const { p, n, nv } of [chunk.B, chunk.T, chunk.F, chunk.Dt]) {
         expect(p.subarray(0, nv * 3).every(Number.isFinite)).toBe(true)
@@ -54,6 +56,21 @@ test('all there is to draw on real roads lies at real places, in small steps', (
       }
     }
     expect(world.last()).toBe(last)
+  }
+})
+
+test('the land inside the neck of a scenic road is level and has no hole', () => {
+  const world = roadFrom({ node: 'lc-r8c5', leg: 2, s: 20 }, { lite: true })
+  toJunction(world)
+  for (const neck of [world.segs.find(s => s.flatR)!, world.segs.find(s => s.flatR && s.under)!]) {
+    const chunk = chunkOf(world)
+    chunk.build(neck.i - 10, neck.i + 18)
+    const level = triangles(chunk.B).filter(({ corners }) => corners.every(([, y]) => y > 0.1))
+    for (let z = neck.z + 0.3; z < neck.z + 40; z += 1.3) {
+      const f = world.frame(z, emptyFrame())
+      for (let u = 10.1; u < 45; u += 1.7)
+        expect(seenAt(level, f.x + f.rx * u, f.z + f.rz * u), `${z}, ${u}`).toBeDefined()
+    }
   }
 })
 

@@ -12,16 +12,17 @@ const RAIL = { low: 0.5, high: 0.82, thick: 0.1, postEvery: 4 }
 const CONCRETE_H = 0.88
 const CONCRETE_TOP = mulc(colors.barrier, 1.08)
 
-/** A guard rail on `side` of the road, with its face to the road at lateral `u`. */
-export function guard(chunk: Chunk, z0: number, z1: number, u: number, side: Side): void {
+/** A guard rail on `side` of the road, with its face to the road at lateral `u`, at its end at `endU`. */
+export function guard(chunk: Chunk, z0: number, z1: number, u: number, side: Side, endU = u): void {
   const { low, high, thick, postEvery } = RAIL
   const span = [z0, z1] as const
-  const back = u + side * thick
-  wall(chunk, span, u, low, high, -side, colors.rail, LINE_E)
-  sheet(chunk, span, [u, high], [back, high], colors.rail)
+  const front = [u, endU] as const
+  const back = [u + side * thick, endU + side * thick] as const
+  wall(chunk, span, front, low, high, -side, colors.rail, LINE_E)
+  sheet(chunk, span, [front, high], [back, high], colors.rail)
   wall(chunk, span, back, low, high, side, colors.rail)
   for (const z of every(postEvery, span)) {
-    const F = chunk.frameAt(z, back + side * 0.08)
+    const F = chunk.frameAt(z, back[0] + ((endU - u) * (z - z0)) / (z1 - z0) + side * 0.08)
     box(chunk.Dt, F, -0.07, 0.07, 0, 0.78, -0.07, 0.07, colors.pole2, null, TOP | XP | XN | ZP)
   }
 }

@@ -27,6 +27,9 @@ const CITY_INSET = 0.305
 /** m left of the centre line: where the opposite carriageway's shoulder ends, and its ground begins */
 const OPPOSITE_END = 20.8
 const OPPOSITE_GROUND = 21.1
+/** m: the guard rail beside the main line and beside a ramp, and the segments of a ramp over which the two meet */
+const RAIL_U = { main: H + 3.15, ramp: H + 1 }
+const FLARE = 4
 
 export function hwRoad(chunk: Chunk, s: Segment): void {
   const left: Span = [s.pL ?? -H, s.pL2 ?? -H]
@@ -87,12 +90,12 @@ function rightSide(chunk: Chunk, s: Segment): void {
   const [z0, z1] = spanOf(s)
   switch (s.eR) {
     case 'hw':
-      guard(chunk, z0, z1, H + 3.15, 1)
+      guard(chunk, z0, z1, RAIL_U.main, 1)
       if (isOnStructure(s)) verge(chunk, s, 3.3, 0)
       else countryside(chunk, s, 1, verge(chunk, s, 3.3, 1.3), true)
       break
     case 'rail':
-      guard(chunk, z0, z1, H + 1, 1)
+      rampRail(chunk, s)
       rampSide(chunk, s, verge(chunk, s, 1.15, 1.25))
       break
     case 'plaza':
@@ -104,6 +107,23 @@ function rightSide(chunk: Chunk, s: Segment): void {
     default:
       countryside(chunk, s, 1, verge(chunk, s, 0.8, 0.8))
   }
+}
+
+/** At both ends of a ramp its rail swings out to the main line's. */
+function rampRail(chunk: Chunk, s: Segment): void {
+  /** Segments of ramp between this one and the main line. A fork's own scenery begins with the ramp. */
+  const toMain = (step: number): number => {
+    let n = 0
+    while (n < FLARE && chunk.world.segAt(s.z + step * (n + 1))?.eR === 'rail') n++
+    const beyond = chunk.world.segAt(s.z + step * (n + 1))
+    return (beyond ? beyond.eR === 'hw' : step < 0 && s.eL === 'gore') ? n : FLARE
+  }
+  const [before, after] = [toMain(-C.SEG), toMain(C.SEG)]
+  const at = (segments: number) => RAIL_U.main + (RAIL_U.ramp - RAIL_U.main) * Math.min(1, segments / FLARE)
+  const u: Span = [at(Math.min(before, after + 1)), at(Math.min(before + 1, after))]
+  guard(chunk, ...spanOf(s), u[0], 1, u[1])
+  if (Math.min(before, after) < FLARE)
+    sheet(chunk, spanOf(s), [RAIL_U.ramp + 0.15, 0], [shifted(u, 0.15), 0], colors.shoulder)
 }
 
 /** Fields or grass from the distance `from` on, down to the water where the road may have a shore. */

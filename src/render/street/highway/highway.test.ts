@@ -55,6 +55,20 @@ test.each([1, 2])('along a whole run the ground has no hole, and the lanes lie o
   expect(JSON.stringify(world.segs.filter(s => s.hw))).toBe(before)
 })
 
+test('the guard rail runs on without a gap from a ramp to the main line, and back', () => {
+  const like = (eR: 'hw' | 'rail'): Partial<Segment> => ({ hw: eR === 'hw' ? 'hw' : 'ramp', eL: 'wall', eR })
+  const world = roadOf(16, like('hw'))
+  for (const s of world.segs.slice(2, 14)) Object.assign(s, like('rail'))
+  const tops = world.segs.map(s => {
+    const chunk = chunkOf(world)
+    road(chunk, s)
+    const corners = triangles(chunk.B).flatMap(({ corners, color }) => (color === 'rail' ? corners : []))
+    return [s.z, s.z + C.SEG].map(z => Math.min(...corners.flatMap(([x, , Z]) => (Z === -z ? x : []))))
+  })
+  expect(tops.slice(1).map(([start]) => start)).toEqual(tops.slice(0, -1).map(([, end]) => end))
+  expect([tops[0][0], tops[8][0]]).toEqual([expect.closeTo(C.HALF + 3.15), C.HALF + 1])
+})
+
 test('both branches of every fork are free of ground, whichever is taken', () => {
   const { world } = run(1)
   for (const fork of world.gores) {
