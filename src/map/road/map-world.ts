@@ -1,6 +1,8 @@
 import { network } from '../network/build'
 import { HW_OFF } from '../network/measures'
 import { endSpots, landmarks } from '../scenery/landmark-places'
+import { layoutCache } from '../scenery/layout'
+import { hoodFor, hoods } from '../scenery/quarters/streets'
 import { signTexts } from '../scenery/sign-texts'
 import { CITY, mainStart, PLAZA_C } from './cross-section'
 import { boardRows } from './distance-boards'
@@ -39,4 +41,10 @@ export const mapWorld: MapWorldQueries = {
   landmarks,
   endSpots,
   signTexts,
+  hoods,
+  hoodOf(id, end) {
+    const edge = network().edge(id)
+    return (edge && hoodFor(edge, end)?.id) ?? null
+  },
+  layoutCache,
 }

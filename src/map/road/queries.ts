@@ -87,4 +87,12 @@ export interface MapWorldQueries {
   endSpots(): readonly EndSpot[]
   /** what its signs and boards say, beyond the names of roads and interchanges */
   signTexts(): string[]
+
+  // For the console and for checks
+  /** the home city's quarters with their centres */
+  hoods(): readonly { id: string; name: string; x: number; y: number }[]
+  /** @param end of a road between cities: the city stretch at that end */
+  hoodOf(edge: string, end?: 'a' | 'b'): string | null
+  /** the layouts that are kept, the longest unused first */
+  layoutCache(): { size: number; weight: number; budget: number; ids: string[] }
 }

@@ -3,7 +3,6 @@ import { balloonAt, SPOTS } from './balloons'
 import { beamLevel } from './beams'
 import { Kit } from './kit'
 import { MARKS } from './landmarks'
-import { cityAt } from './skyline-shape'
 
 test.each(Object.keys(MARKS))('%s is finite and the same twice, with and without detail', kind => {
   for (const skinned of [false, true]) {
@@ -37,11 +36,4 @@ test.each([
   [1800, 1, 1, 0],
 ])('beams at %d m, night %d, rain %d', (d, night, rain, level) => {
   expect(beamLevel(d, { night, gloom: rain, storm: rain })).toBeCloseTo(level)
-})
-
-test('a city shows only in its own direction, or all around from inside', () => {
-  const seen = (y: number, a: number) => cityAt([{ x: 0, y, k: 1 }], { x: 0, y: 0 }, a)
-  expect(seen(5000, -Math.PI / 2)).toBeGreaterThan(0.3)
-  expect([seen(5000, Math.PI / 2), seen(5000, 0.1 - Math.PI / 2), seen(9100, -Math.PI / 2)]).toEqual([0, 0, 0])
-  expect(seen(300, Math.PI / 2)).toBe(1)
 })

@@ -16,6 +16,12 @@ function middleOf(ids: readonly string[]): MapPoint {
 
 const centreOf = memo((hood: Neighbourhood) => middleOf(hood.at))
 
+export const hoods = once(() =>
+  Object.freeze(
+    HOODS.map(hood => Object.freeze({ id: hood.id, name: hood.name, x: centreOf(hood)[0], y: centreOf(hood)[1] })),
+  ),
+)
+
 export function nearestHood([x, y]: MapPoint): Neighbourhood {
   const squared = (hood: Neighbourhood): number => (centreOf(hood)[0] - x) ** 2 + (centreOf(hood)[1] - y) ** 2
   return HOODS.reduce((nearest, hood) => (squared(hood) < squared(nearest) ? hood : nearest))
