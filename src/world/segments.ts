@@ -127,7 +127,7 @@ export interface Segment {
   one?: boolean
   /** the exit that the next junction lacks, for lane arrows painted before that junction exists */
   arrowT?: Direction
-  /** width of the level plot on the right, on the inner side of a sharp bend */
+  /** the inner side of a sharp bend, on the right: the width of its level plot before a shore */
   flatR?: number
   /** the mouth of a side street */
   networkOpening?: unknown

@@ -11,7 +11,7 @@ import type { EndSpot, Landmark } from '../road/records'
 import { spurParts } from '../road/spurs'
 import { seenFrom } from '../road/traversal'
 import { emptyLayout, itemOf, type LayoutItem, mirror, overlaps, placeOf, type Side, type StreetLayout } from './items'
-import { CLEAR, streetLayout } from './street-layout'
+import { streetLayout } from './street-layout'
 
 /** m from the centre line: the outer edge of a sidewalk, and a landmark beside the road */
 const ROAD_EDGE = CARRIAGE + C.HALF + C.WALK
@@ -143,8 +143,8 @@ export function loopLayout(out: StreetLayout, edge: MapEdge): void {
   const mark = loopMark(edge)
   if (!mark) return
   out.items = [...out.items.filter(item => !hides(item, mark)), anchored(edge, mark, mark.c)]
-  // The plot beside the sidewalk lies over the rim of the lawn.
-  if (mark.R) out[mark.side > 0 ? 'gR' : 'gL'].fill(GRASS, CLEAR / C.SEG, -CLEAR / C.SEG)
+  // The plot beside the sidewalk lies over the rim of the lawn. At the junction it meets only itself.
+  if (mark.R) out[mark.side > 0 ? 'gR' : 'gL'].fill(GRASS)
 }
 
 /** One frozen record for each marked road that `make` has one for. */

@@ -28,7 +28,7 @@ import { SIGNS } from './quarters/sign-tables'
 import { busyOf, hoodFor } from './quarters/streets'
 
 /** m: so near to a junction's centre a corner belongs to one street only, which builds there `OWN` deep */
-export const CLEAR = 90
+const CLEAR = 90
 const OWN = 85
 /** the ground of a filling station */
 const PAVING = 3

@@ -7,7 +7,7 @@ import { beam, rod } from './bars'
 import { around, both, CAP, FINE, type Kit, patch, polar, polygon, SIDES, skin, TAU } from './kit'
 import type { BuildMoving } from './moving'
 import { COL, MILL_E } from './palette'
-import { bench, lamp, lawn, tree } from './props'
+import { BELOW_ROOF, bench, lamp, lawn, tree } from './props'
 
 /** s of a flight: on the ground, climbing or sinking, aloft */
 const REST = 26
@@ -72,7 +72,7 @@ export function balloonCamp(kit: Kit, { rEdge }: { rEdge?: number }): void {
   kiosk.box(around(-2, 0.05), [0.9, 2.1], both(1.1), COL.glass, { glow: MILL_E, faces: XN })
   for (let k = 0; k < 6; k++)
     kiosk.box([-2.9, -1.9], [2.75, 2.95], around(0.6 * k - 1.5, 0.3), k % 2 ? COL.white : COL.red)
-  kiosk.mark('block', both(2), both(1.6), 2.8)
+  kiosk.mark('block', both(2), both(1.6), 2.8 - BELOW_ROOF)
   kiosk.hip(2.2, 2.8, 1.2, COL.red)
   for (let z = 4; z < r - 6; z += 20) for (const s of SIDES) lamp(kit, s * 2.1, 0, s < 0 ? z : z + 10, 3.6)
   for (const [x, back] of [

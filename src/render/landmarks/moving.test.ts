@@ -86,7 +86,7 @@ test.each(Object.entries(MOVING))(
       .find(mark => mark.kind === kind)!
     const { a, ka, b, kb } = network().edge(landmark.id)!
     const { node, update } = createMoving(landmark, build)
-    const ground = vi.spyOn(MARKS, kind)
+    const ground = vi.spyOn(MARKS as Record<string, (kit: Kit) => void>, kind)
     for (const start of [
       { node: a, leg: ka, s: 20 },
       { node: b, leg: kb, s: 20 },
@@ -98,7 +98,7 @@ test.each(Object.entries(MOVING))(
       const chunk = Object.assign(atOrigin({ x: 50, y: 0, z: -70 }), { world })
       mapArt.landmarks!.draw(chunk, world.segs.flatMap(s => s.sp).find(o => o.t === 'spurMark')!)
       update(new Vector3(landmark.x, 0, -landmark.y), 500, 0, 0)
-      const { ox, oz, rx, rz } = (ground.mock.lastCall![0] as Kit).F
+      const { ox, oz, rx, rz } = ground.mock.lastCall![0].F
       const right = new Vector3(1, 0, 0).applyQuaternion(node.quaternion)
       expect([node.position.x - 50, node.position.z + 70, right.x, right.z]).toEqual(
         [ox, oz, rx, rz].map(n => expect.closeTo(n)),

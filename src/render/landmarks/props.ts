@@ -6,6 +6,8 @@ import { around, both, FINE, type Kit, PLASTER, type Plan, polygon, SIDES, type 
 import { COL, LAMP_E } from './palette'
 
 export const WATER_Y = -2.2
+/** m under the eaves that a low house's shade begins: from higher up it would fall on its own roof */
+export const BELOW_ROOF = 1.5
 
 /** The level ground in the middle of a loop. */
 export const lawn = (kit: Kit, rEdge: number): void => kit.fan(polygon(rEdge + 0.5, 48), 0, COL.lawn)
@@ -43,7 +45,7 @@ export function hut(
 ): void {
   const [ex, ez] = roof.eaves
   kit.box(x, y, z, COL.white, PLASTER)
-  kit.mark('block', x, z, y[1])
+  kit.mark('block', x, z, y[1] - BELOW_ROOF)
   kit.gable([x[0] - ex, x[1] + ex], y[1], roof.h, [z[0] - ez, z[1] + ez], roof.color)
   kit.box([x[0] - 0.05, x[0]], pane.y, pane.z, COL.glass, { glow: pane.glow ?? LAMP_E, faces: XN })
 }
