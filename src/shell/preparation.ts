@@ -66,6 +66,7 @@ export function createPreparation(game: Game, page: Page): Preparation {
       )
       if (current !== wait) return
       current = null
+      game.cockpit.withdrawToast(waiting)
       if (!ready) {
         redraw()
         game.cockpit.toast(failed, 'bad')

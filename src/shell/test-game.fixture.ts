@@ -97,6 +97,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       updatePhone: nothing,
       showFamilyMessage: nothing,
       clearToasts: nothing,
+      withdrawToast: nothing,
       beginDrive: nothing,
       formInput: () => ({ steer: 0, gas: false, brake: false }),
       slowFrameTime: (dt: number) => dt,

@@ -54,6 +54,11 @@ export function messageColumn(host: HTMLElement, timers: Timers) {
       timers.after(GOES, () => remove(id))
     },
 
+    withdrawToast(text: string): void {
+      toasts = toasts.filter(toast => toast.text !== text)
+      draw()
+    },
+
     say(text: string, who?: string, tone?: string): void {
       stopSpeech()
       speech = { text, who, tone }

@@ -8,6 +8,8 @@ import type { DrivingView } from './overlay'
 export interface Notices {
   toast(text: string, tone?: Tone): void
   clearToasts(): void
+  /** What it said is no longer so. */
+  withdrawToast(text: string): void
   /** a passenger's speech bubble */
   say(text: string, who?: string, tone?: string): void
   /** an enforcement camera */
@@ -23,6 +25,7 @@ export function createNotices(game: Game, view: DrivingView, glass: Windscreen):
   return {
     toast: (text, tone) => view.toast(worded(text), tone, cockpitLayout.tstMax),
     clearToasts: view.clearToasts,
+    withdrawToast: view.withdrawToast,
     say: (text, who, tone) => view.say(worded(text), who, tone),
     flashCamera() {
       view.flash()
