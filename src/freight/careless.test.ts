@@ -5,6 +5,7 @@ import { rng } from '../core/random'
 import { damagedCopies } from '../shell/save/damage.fixture'
 import { parseSave } from '../shell/save/parse'
 import { coast, TICK } from '../sim/test-drive.fixture'
+import { envelopeOf, NO_INVITATIONS } from '../ui/career-sheets'
 import { World } from '../world/world'
 import { boardModel } from './board'
 import { isShift } from './career'
@@ -13,7 +14,7 @@ import { inspect } from './inspection/save'
 import type { FreightCareer } from './record'
 import { projectFreightPhone } from './screens/phone'
 import { feeGroups, highlights, review } from './screens/receipt-texts'
-import { CALM, projectReceipt } from './screens/snapshots'
+import { projectReceipt } from './screens/snapshots'
 import { settle } from './settle'
 import { titlesModel } from './titles'
 
@@ -61,7 +62,7 @@ function playOn(save: Save): string {
     settle(unloaded(driver.save), true)
   }
   const { lastReceipt } = save.career.freight ?? {}
-  const receipt = lastReceipt && projectReceipt(lastReceipt, CALM, {})
+  const receipt = lastReceipt && projectReceipt(lastReceipt, envelopeOf(null), NO_INVITATIONS)
   if (receipt) shown.push(receipt, feeGroups(receipt, true), highlights(receipt), review(receipt))
   expect(inspect(save)).toEqual({ ok: true })
   return JSON.stringify([shown, save.career.cash], (_, value) => (Number.isNaN(value) ? 'NaN' : value))

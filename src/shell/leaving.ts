@@ -1,9 +1,11 @@
 // The ways out of a drive: home, where the shift waits for the next drive, or to its end before its time.
-import { activeCareer, isOver } from '../career/careers'
+import { activeCareer, isOver, shiftKind } from '../career/careers'
 import type { Game } from './game'
 
-/** Both ask first where something would be lost. */
 export interface Leaving {
+  /** Home, without a question. */
+  leave(): unknown
+  /** These two ask first where something would be lost. */
   driveToGarage(): void
   endShiftEarly(): void
 }
@@ -12,6 +14,7 @@ const ORDER_LOST = '当前订单会被取消（不扣分），确定回车库？
 const END_TRIAL = '结束在路上试开？试开不保存，回到首页后进度和出发前一样。'
 
 const UNSAVED = {
+  trip: '请先确认当前旅程进度保存成功，再离开驾驶界面',
   freight: '请先确认当前货运进度保存成功，再离开驾驶界面',
   bus: '请先确认当前公交进度保存成功，再离开驾驶界面',
 }
@@ -37,7 +40,7 @@ export function createLeaving(game: Game): Leaving {
   }
 
   /** A run on a plan leaves only from a checkpoint that can't be lost. */
-  async function leaveRun(career: 'bus' | 'freight'): Promise<void> {
+  async function leaveRun(career: keyof typeof UNSAVED): Promise<void> {
     const { cockpit, saves, sim } = game
     cockpit.clearInput()
     game.paused = true
@@ -58,11 +61,11 @@ export function createLeaving(game: Game): Leaving {
 
   function leave(): unknown {
     const { data, screens, sim } = game
-    const career = activeCareer(data)
+    const kind = shiftKind(data)
     return screens.leaveDrive(() => {
       // It happens in the dark, and until then the shift may have ended.
       if (game.transactions.open || game.sim !== sim) return
-      return career === 'bus' || career === 'freight' ? leaveRun(career) : leaveTaxi()
+      return kind === 'bus' || kind === 'freight' || kind === 'trip' ? leaveRun(kind) : leaveTaxi()
     })
   }
 
@@ -79,6 +82,8 @@ export function createLeaving(game: Game): Leaving {
   }
 
   return {
+    leave,
+
     driveToGarage() {
       const { askConfirm, data, saves, sim, transactions, trip } = game
       if (transactions.open) return

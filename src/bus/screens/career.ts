@@ -5,6 +5,7 @@ import { formatStars } from '../../core/figures'
 import { money } from '../../core/money'
 import type { CareerDrive } from '../../shell/drive-entry'
 import type { Game } from '../../shell/game'
+import { shownSave } from '../../ui/career-sheets'
 import { busError } from '../../ui/error-text'
 import type { BusFacts } from '../../ui/home/models/garage'
 import { ensure } from '../career'
@@ -23,7 +24,7 @@ import { createVehicleAct } from './fleet'
 import type { BusPart } from './part'
 import { projectBusPhone } from './phone'
 import { busShare } from './share'
-import { busDisplayData, createSheets, depotState, type SheetMounts } from './sheets'
+import { createSheets, depotState, type SheetMounts } from './sheets'
 
 const FIRST_STOP = '：对齐右侧站台，停稳后用调度屏开门；下客、上客结束再关门出发'
 
@@ -154,7 +155,7 @@ export function createBus(game: Game, mounts: SheetMounts, openHelp: () => void)
     renderReceipt: sheets.renderReceipt,
     depot: () => depotState(game),
     vehicleAct: createVehicleAct(game),
-    titlesModel: canShare => titlesModel(busDisplayData(game), canShare),
+    titlesModel: canShare => titlesModel(shownSave(game), canShare),
 
     sceneryProfile() {
       const { shift, career } = game.data

@@ -13,10 +13,10 @@ import { CurrentVehicleBar } from '../../ui/kit/vehicle-bar'
 import type { DepotModel, SoundDepot } from '../depot-model'
 import { kindNameOf, projectBusForecast } from '../forecast'
 import {
+  type BusEnvelope,
   BusMenuSheet,
   type BusSheetProps,
   createBusMount,
-  type Envelope,
   may,
   RouteBadge,
   type SheetModel,
@@ -24,7 +24,7 @@ import {
 } from './menu-sheet'
 import { BusRoutePicker } from './route-picker'
 
-export type DepotState = DepotModel & Envelope & { energyWarning?: string }
+export type DepotState = DepotModel & BusEnvelope & { energyWarning?: string }
 export type DepotSheet = DepotState & SheetModel
 type Sound = DepotSheet & SoundDepot
 type Bus = SoundDepot['vehicles'][number] & { energy?: DepotEnergy | null }

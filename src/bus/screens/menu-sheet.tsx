@@ -2,6 +2,7 @@
 import './menu-sheet.css'
 import type { ComponentChildren, ComponentType } from 'preact'
 import { formatStars } from '../../core/figures'
+import { type Envelope, passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import type { Act } from '../../ui/kit/actions'
 import { AppSheetFrame } from '../../ui/kit/app-sheet'
@@ -9,18 +10,13 @@ import type { PointY } from '../../ui/kit/drag-scroll'
 import { createSheetMount } from '../../ui/kit/sheet'
 
 /** The state of the save, as both sheets and the garage show it. */
-export interface Envelope {
-  /** a transaction is open, and is being written just now */
-  pending: boolean
-  busy: boolean
-  error: string
+export interface BusEnvelope extends Envelope {
   /** the company's record can't be trusted */
   blocked: boolean
-  transactionLabel: string
   transactionKind: string
 }
 
-export interface SheetModel extends Envelope {
+export interface SheetModel extends BusEnvelope {
   actions: readonly string[]
 }
 
@@ -34,8 +30,8 @@ export interface BusSheetProps<Model> {
 
 export const STAR_NAMES = ['一星', '二星', '三星']
 
-export const may = ({ actions, busy, pending }: SheetModel, action: string): boolean =>
-  !busy && (!pending || action === 'retry') && actions.includes(action)
+export const may = (model: SheetModel, action: string): boolean =>
+  passes(model, action) && model.actions.includes(action)
 
 interface MenuSheetProps extends BusSheetProps<SheetModel> {
   app: 'bus-depot' | 'bus-receipt'
@@ -89,6 +85,6 @@ export const createBusMount = <Model extends SheetModel>(sheet: ComponentType<Bu
     snapshotProp: 'model',
     scrollSelectors: ['.hs-body', '.summary-report', '.summary-actions'],
     componentProps: host => ({ refresh: !!host.querySelector('.hs-body') }),
-    allowAction: ({ busy, pending }, action) => !busy && (!pending || action === 'retry'),
+    allowAction: passes,
     preserveState: keeps,
   })

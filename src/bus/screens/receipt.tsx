@@ -2,11 +2,12 @@
 import './receipt.css'
 import { Fragment } from 'preact'
 import { formatMoney, formatStars } from '../../core/figures'
-import { type AdTrial, AdTrialPrompt } from '../../ui/kit/ad-trial'
+import type { Invitations } from '../../ui/career-sheets'
+import { AdTrialPrompt } from '../../ui/kit/ad-trial'
 import { Button } from '../../ui/kit/button'
-import { FollowAuthor, type FollowState } from '../../ui/kit/follow-author'
+import { FollowAuthor } from '../../ui/kit/follow-author'
 import { PendingNotice } from '../../ui/kit/pending-notice'
-import { CityKingLine, type RankLine } from '../../ui/kit/rank-line'
+import { CityKingLine } from '../../ui/kit/rank-line'
 import { ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
 import { ShareButton } from '../../ui/kit/share-button'
 import { type BusHighlightsModel, projectBusHighlights } from '../highlights'
@@ -23,14 +24,9 @@ import {
 } from './menu-sheet'
 import * as lines from './receipt-rows'
 
-export interface ReceiptSheet extends SheetModel {
+export interface ReceiptSheet extends SheetModel, Invitations {
   /** null where a change without money is confirmed */
   receipt: BusReceiptModel | null
-  canShare: boolean
-  shareBusy: boolean
-  follow: FollowState | null
-  cityKing: RankLine | null
-  adTrial: AdTrial | null
 }
 
 type Props = BusSheetProps<ReceiptSheet>

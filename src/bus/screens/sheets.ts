@@ -2,6 +2,7 @@
 import type { Save } from '../../career/record'
 import { energyDepot } from '../../energy/screens/lines'
 import type { Game } from '../../shell/game'
+import { envelopeOf, invitationsOf, invitedActions, NO_INVITATIONS, shownSave, turnTo } from '../../ui/career-sheets'
 import { busError } from '../../ui/error-text'
 import type { Mount } from '../../ui/kit/mount'
 import { BUS_CONFIG, isShift } from '../config'
@@ -12,7 +13,7 @@ import { receiptModel } from '../receipt'
 import type { BusRunReceipt } from '../record'
 import { routeIds, routes } from '../routes'
 import type { DepotSheet, DepotState } from './depot'
-import type { Envelope } from './menu-sheet'
+import type { BusEnvelope } from './menu-sheet'
 import type { ReceiptSheet } from './receipt'
 
 export type MountSheet<Model> = (act: (action: string) => void) => Pick<Mount<Model>, 'show' | 'hide'>
@@ -25,19 +26,9 @@ export interface SheetMounts {
 export const SHIFT_FIRST = '请先继续或结束当前班次，再换车或开启另一班'
 const INCOMPATIBLE = '公交存档版本暂不兼容，请保留存档并升级游戏'
 
-/** What is being saved is shown as if it were. */
-export const busDisplayData = ({ transactions, data }: Game): Save => transactions.open?.candidate ?? data
-
-function busEnvelope({ transactions: { open }, data }: Game): Envelope {
+function busEnvelope({ transactions: { open }, data }: Game): BusEnvelope {
   const { ok, reason } = inspect(data)
-  return {
-    pending: !!open,
-    busy: !!open?.busy,
-    error: open?.error || (ok ? '' : reason || INCOMPATIBLE),
-    blocked: !ok,
-    transactionLabel: open?.label ?? '',
-    transactionKind: open?.kind ?? '',
-  }
+  return { ...envelopeOf(open, ok ? '' : reason || INCOMPATIBLE), blocked: !ok, transactionKind: open?.kind ?? '' }
 }
 
 function modelOf(save: Save): DepotModel {
@@ -50,7 +41,7 @@ function modelOf(save: Save): DepotModel {
   }
 }
 
-export const depotState = (game: Game, save = busDisplayData(game)): DepotState => ({
+export const depotState = (game: Game, save = shownSave(game)): DepotState => ({
   ...modelOf(save),
   ...busEnvelope(game),
 })
@@ -66,21 +57,7 @@ export function createSheets(game: Game, mounts: SheetMounts) {
     receipt.hide()
   }
 
-  function enter(mode: 'bus-depot' | 'bus-receipt'): void {
-    const { cockpit, home, pausePanel, screens } = game
-    game.paused = false
-    if (game.mode === mode) return
-    game.mode = mode
-    hide()
-    cockpit.clearInput(true)
-    cockpit.stopKingFx()
-    if (mode === 'bus-receipt') cockpit.clearToasts()
-    home.introduce('bus')
-    home.hide()
-    pausePanel.hide()
-    screens.showOnly(mode)
-    cockpit.drawCabin()
-  }
+  const enter = (mode: 'bus-depot' | 'bus-receipt'): void => turnTo(game, mode, 'bus', hide)
 
   function renderDepot(): void {
     enter('bus-depot')
@@ -89,39 +66,20 @@ export function createSheets(game: Game, mounts: SheetMounts) {
     depot.show({ ...state, actions: state.pending ? ['retry'] : ['back', 'save-help', ...operating] })
   }
 
-  /** What is offered once the save is sure. */
-  function invitations({ runId, starAfter, starBefore, family }: BusRunReceipt) {
-    const { share, adBuffs } = game
-    const key = `bus:${runId}`
-    const moments = [...(starAfter > starBefore ? ['star'] : []), ...(family?.done ? ['family'] : [])]
-    return {
-      canShare: !!share?.possible,
-      follow: share?.receiptFollow(key, moments) ?? null,
-      cityKing: game.cityKing?.line('bus', key, false) ?? null,
-      adTrial: adBuffs?.trial() ?? null,
-    }
-  }
+  const invitations = ({ runId, starAfter, starBefore, family }: BusRunReceipt) =>
+    invitationsOf(game, 'bus', runId, { star: starAfter > starBefore, family: family?.done })
 
   function renderReceipt(given?: unknown): void {
     enter('bus-receipt')
     const { open } = game.transactions
-    const save = busDisplayData(game)
+    const save = shownSave(game)
     shown = (given ?? open?.receipt ?? save.career.bus?.lastReceipt ?? null) as BusRunReceipt | null
-    const offered =
-      shown && !open ? invitations(shown) : { canShare: false, follow: null, cityKing: null, adTrial: null }
-    const actions = [
-      'back',
-      ...(offered.canShare ? ['share'] : []),
-      ...(offered.follow ? ['follow'] : []),
-      ...(offered.adTrial ? ['adtrial-open', 'adtrial-hide'] : []),
-      ...(offered.cityKing?.action ? ['cityking'] : []),
-    ]
+    const offered = shown ? invitations(shown) : NO_INVITATIONS
     receipt.show({
       ...busEnvelope(game),
       ...offered,
       receipt: shown && receiptModel(shown, save),
-      shareBusy: !!game.share?.inFlight,
-      actions: open ? ['retry'] : actions,
+      actions: open ? ['retry'] : ['back', ...invitedActions(offered)],
     })
   }
 

@@ -1,13 +1,14 @@
 // The board and the receipt in their states. The hash names one of them, at the size of the window: #king.
 import { render } from 'preact'
 import type { Save } from '../../career/record'
+import { envelopeOf, NO_INVITATIONS } from '../../ui/career-sheets'
 import { Frame, gallery } from '../../ui/gallery/gallery'
 import { boardModel } from '../board'
 import { hauling, newHaulier, unloaded } from '../haulier.fixture'
 import { settle } from '../settle'
 import { FreightBoard } from './board'
 import { FreightReceipt } from './receipt'
-import { CALM, projectBoard, projectReceipt } from './snapshots'
+import { projectBoard, projectReceipt } from './snapshots'
 
 const say = (action: string) => console.info(action)
 
@@ -18,16 +19,16 @@ const FAILED = {
   transactionLabel: '确认接单与运输路线',
 }
 
-const board = (save: Save, envelope = CALM) => (
+const board = (save: Save, envelope = envelopeOf(null)) => (
   <FreightBoard snapshot={projectBoard(boardModel(save), envelope, new Map())} onAction={say} />
 )
 
-function receipt(points: number, delivered: boolean, envelope = CALM) {
+function receipt(points: number, delivered: boolean, envelope = envelopeOf(null)) {
   const save = hauling({ points }, offer => !!offer.king === points >= 24)
   Object.assign(save.shift.freight, { km: 20.4, elapsedSeconds: 388, tollMinor: 140, storeMinor: 130, swings: 1 })
   save.shift.today.repair = 18
   const settled = settle(delivered ? unloaded(save) : save, delivered)
-  return <FreightReceipt snapshot={projectReceipt(settled, envelope, {})} onAction={say} />
+  return <FreightReceipt snapshot={projectReceipt(settled, envelope, NO_INVITATIONS)} onAction={say} />
 }
 
 const SHEETS = {

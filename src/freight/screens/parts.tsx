@@ -2,10 +2,10 @@
 import './parts.css'
 import type { ComponentChildren } from 'preact'
 import { formatYuan } from '../../core/figures'
+import { passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import type { Act } from '../../ui/kit/actions'
 import { AppSheetFrame } from '../../ui/kit/app-sheet'
-import type { Envelope } from './snapshots'
 
 interface FreightSheetProps {
   title: string
@@ -30,7 +30,7 @@ export const FreightSheet = ({ pending, onAction, ...sheet }: FreightSheetProps)
 /** The sheets stay as they are while they are open: what is unfolded, scrolled and focused. */
 export const SHEET_RULES = {
   preserveState: true,
-  allowAction: ({ busy, pending }: Envelope, action: string): boolean => !busy && (!pending || action === 'retry'),
+  allowAction: passes,
 }
 
 export const signed = (minor: number): string => `${minor < 0 ? '−' : ''}${formatYuan(Math.abs(minor))}`

@@ -3,6 +3,7 @@ import { canStart } from '../../career/careers'
 import type { Save } from '../../career/record'
 import { money } from '../../core/money'
 import type { Game } from '../../shell/game'
+import { envelopeOf, invitationsOf, shownSave, turnTo } from '../../ui/career-sheets'
 import { boardModel, closedBoard } from '../board'
 import { ensure, isShift } from '../career'
 import { purchase, SHIFT_FIRST, select, setLegacyRoads } from '../garage'
@@ -12,15 +13,7 @@ import type { FreightRunReceipt } from '../record'
 import { start } from '../start'
 import { isTruckId, vehicles } from '../trucks'
 import type { FreightPart } from './part'
-import {
-  type BoardSnapshot,
-  CALM,
-  type Envelope,
-  type Invitations,
-  projectBoard,
-  projectReceipt,
-  type ReceiptSnapshot,
-} from './snapshots'
+import { type BoardSnapshot, projectBoard, projectReceipt, type ReceiptSnapshot } from './snapshots'
 
 interface View<Snapshot> {
   show(snapshot: Snapshot): void
@@ -44,9 +37,6 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
   /** the road of each offer */
   const chosen = new Map<string, string>()
 
-  /** A write that is open is shown as it will be. */
-  const shown = (): Save => game.transactions.open?.candidate ?? game.data
-
   const change = (
     kind: string,
     label: string,
@@ -55,32 +45,23 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     view?: 'garage',
   ) => void game.transactions.begin('freight', kind, label, mutation, after, view)
 
-  function envelope(): Envelope {
+  function envelope() {
     const { open } = game.transactions
-    if (open) return { pending: true, busy: open.busy, error: open.error, transactionLabel: open.label }
-    return { ...CALM, error: inspect(game.data).reason ?? '' }
+    return envelopeOf(open, open ? '' : inspect(game.data).reason)
+  }
+
+  function hide(): void {
+    boardView.hide()
+    receiptView.hide()
   }
 
   function showScreen(mode: 'freight-board' | 'freight-receipt'): void {
-    const { cockpit, home, pausePanel, screens } = game
-    if (game.mode === mode) return
-    if (game.mode === 'drive') cockpit.clearToasts()
-    // Each opens anew, and slides up.
-    boardView.hide()
-    receiptView.hide()
-    cockpit.clearInput(true)
     game.sim = null
-    game.paused = false
-    game.mode = mode
-    home.introduce('freight')
-    home.hide()
-    pausePanel.hide()
-    screens.showOnly(mode)
-    cockpit.drawCabin()
+    turnTo(game, mode, 'freight', hide)
   }
 
   function board(): BoardSnapshot {
-    const model = game.transactions.open?.kind === 'recover' ? closedBoard('') : boardModel(shown())
+    const model = game.transactions.open?.kind === 'recover' ? closedBoard('') : boardModel(shownSave(game))
     return projectBoard(model, envelope(), chosen)
   }
 
@@ -93,8 +74,7 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
   }
 
   function leave(to: () => unknown): void {
-    boardView.hide()
-    receiptView.hide()
+    hide()
     to()
   }
 
@@ -142,22 +122,11 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     return betweenRuns[verb]?.(rest)
   }
 
-  function invitations({ runId, complete, king, family }: FreightRunReceipt): Invitations {
-    const { adBuffs, share, transactions } = game
-    if (transactions.open) return {}
-    const key = `freight:${runId}`
-    const moments = [...(complete && king ? ['king'] : []), ...(family?.done ? ['family'] : [])]
-    return {
-      canShare: !!share?.possible,
-      shareBusy: share?.inFlight,
-      follow: share?.receiptFollow(key, moments),
-      cityKing: game.cityKing?.line('freight', key, false),
-      adTrial: adBuffs?.trial(),
-    }
-  }
+  const invitations = ({ runId, complete, king, family }: FreightRunReceipt) =>
+    invitationsOf(game, 'freight', runId, { king: complete && king, family: family?.done })
 
   function renderReceipt(given?: unknown): void {
-    const receipt = (given as FreightRunReceipt | null) ?? shown().career.freight?.lastReceipt
+    const receipt = (given as FreightRunReceipt | null) ?? shownSave(game).career.freight?.lastReceipt
     if (!receipt) {
       renderBoard()
       return

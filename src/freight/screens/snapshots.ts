@@ -1,23 +1,11 @@
 // What the board and the receipt are drawn from.
 import { cityName } from '../../atlas/cities'
 import { energyDetails } from '../../energy/screens/lines'
-import type { AdTrial } from '../../ui/kit/ad-trial'
-import type { FollowState } from '../../ui/kit/follow-author'
-import type { RankLine } from '../../ui/kit/rank-line'
+import { type Envelope, type Invitations, invitedActions } from '../../ui/career-sheets'
 import type { ReceiptDetail } from '../../ui/kit/receipt'
 import type { FreightBoardModel } from '../board'
 import { titleInfo } from '../honours'
 import type { FreightMoney, FreightRunReceipt } from '../record'
-
-/** The write that is open, or what is wrong with the save. */
-export interface Envelope {
-  pending: boolean
-  busy: boolean
-  error: string
-  transactionLabel: string
-}
-
-export const CALM: Envelope = { pending: false, busy: false, error: '', transactionLabel: '' }
 
 export type BoardSnapshot = FreightBoardModel & Envelope & { actions: string[] }
 
@@ -37,31 +25,14 @@ export function projectBoard(
   return { ...model, ...envelope, error, actions: envelope.pending ? ['retry'] : actions }
 }
 
-/** What others offer on a receipt, once it is saved. */
-export interface Invitations {
-  canShare?: boolean
-  shareBusy?: boolean
-  follow?: FollowState | null
-  cityKing?: RankLine | null
-  adTrial?: AdTrial | null
-}
-
 export type ReceiptSnapshot = ReturnType<typeof projectReceipt>
 
 export function projectReceipt(receipt: FreightRunReceipt, envelope: Envelope, invitations: Invitations) {
   const { energy, money, swings, title, king } = receipt
-  const { canShare, follow, adTrial, cityKing } = invitations
   const moneyDetails: Partial<Record<keyof FreightMoney, ReceiptDetail[]>> = {
     energyMinor: energy ? energyDetails({ ...energy, usedMinor: 0 }, money.energyMinor / 10) : [],
     repairMinor: swings && money.repairMinor ? [{ label: `大车拐弯蹭到旁车 ${swings} 次` }] : [],
   }
-  const offered = [
-    canShare && 'share',
-    follow && 'follow',
-    adTrial && 'adtrial-open',
-    adTrial && 'adtrial-hide',
-    cityKing?.action,
-  ]
   return {
     ...receipt,
     ...envelope,
@@ -70,6 +41,6 @@ export function projectReceipt(receipt: FreightRunReceipt, envelope: Envelope, i
     cityChain: (king?.cities ?? [receipt.origin, receipt.destination]).map(cityName),
     moneyDetails,
     earnedTitle: title && !envelope.pending ? { ...titleInfo(title.id)!, ...title } : null,
-    actions: envelope.pending ? ['retry'] : ['next', 'back', ...offered.filter(action => typeof action === 'string')],
+    actions: envelope.pending ? ['retry'] : ['next', 'back', ...invitedActions(invitations)],
   }
 }

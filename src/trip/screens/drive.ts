@@ -125,22 +125,6 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
     status: () => ({ badge: game.saves.onTrial ? '在路上 · 试开' : '在路上', money: driven(), fares: false }),
   }
 
-  /** Only from a save that can't be lost. */
-  async function goHome(): Promise<void> {
-    const { cockpit, home, saves, sim, storage } = game
-    if (!isFree()) return
-    cockpit.clearInput()
-    game.paused = true
-    const saved = await saves.save()
-    if (game.sim !== sim || game.mode !== 'drive') return
-    if (!saved && storage.backend !== 'none')
-      return cockpit.toast('请先确认当前旅程进度保存成功，再离开驾驶界面', 'bad')
-    game.sim = null
-    game.paused = false
-    home.render()
-    cockpit.drawCabin()
-  }
-
   function restart(stuck: TripSim): void {
     // It happens in the dark, and until then the drive may have ended.
     if (tripUnderWay(game) !== stuck || !isFree()) return
@@ -166,7 +150,7 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
     leave(): void {
       if (!isFree()) return
       const question = `回首页？旅程保留，下次从${city()}继续，从${city()}开到这里的这一段要重开；还在高速上的话，已走路段的过路费照收。`
-      void game.askConfirm(question, () => game.screens.leaveDrive(goHome))
+      void game.askConfirm(question, () => game.leaving.leave())
     },
 
     goBack(): void {

@@ -1,6 +1,7 @@
 // What both sheets of the road trip stand in.
 import './frame.css'
 import type { ComponentChildren } from 'preact'
+import { passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import { AppSheetFrame } from '../../ui/kit/app-sheet'
 import { Button } from '../../ui/kit/button'
@@ -65,6 +66,5 @@ export const SHEET_RULES = {
   snapshotProp: 'model',
   scrollSelectors: ['.hs-body'],
   componentProps: (host: HTMLElement) => ({ refresh: !!host.querySelector('.hs-body') }),
-  allowAction: ({ busy, pending }: Envelope, action: string) =>
-    !busy && (!pending || action === 'retry' || action === 'save-help'),
+  allowAction: passes,
 } as const

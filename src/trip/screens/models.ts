@@ -8,6 +8,7 @@ import { levelOf, shouldEnable } from '../../energy/records'
 import { key, profile } from '../../energy/vehicles'
 import type { SaveTransaction } from '../../shell/transactions'
 import { carById } from '../../taxi/cars'
+import { envelopeOf } from '../../ui/career-sheets'
 import { formatEnergyRange } from '../../ui/kit/energy-texts'
 import { catalog } from '../catalog'
 import { check, quote, renewalOf, renewCheck } from '../departure'
@@ -26,7 +27,7 @@ export interface Moment {
 const WHILE_PENDING = ['retry', 'save-help']
 
 /** A change that is being written is shown as if it had happened. */
-export const shownSave = ({ data, open }: Moment): Save => open?.candidate ?? data
+const shownSave = ({ data, open }: Moment): Save => open?.candidate ?? data
 
 /** A trip begins at home, or at a motorway. */
 export const offeredOrigins = (career: Career): string[] =>
@@ -38,10 +39,7 @@ function envelope(moment: Moment) {
   const found = inspect(save)
   const record = careerFault(save.career.trip) ? undefined : save.career.trip
   return {
-    pending: !!open,
-    busy: !!open?.busy,
-    error: open?.error ?? (found.ok ? '' : found.reason),
-    transactionLabel: open?.label ?? '',
+    ...envelopeOf(open, open || found.ok ? '' : found.reason),
     locked: !!open || !found.ok,
     totals: record?.totals.trips ? { ...record.totals, cities: record.footprint.cities.length } : null,
   }

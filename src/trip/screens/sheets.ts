@@ -4,13 +4,14 @@ import { post } from '../../family/chat'
 import { tripMsgs } from '../../family/replies'
 import type { Game } from '../../shell/game'
 import type { DriveSpot } from '../../sim/map-state'
+import { shownSave, turnTo } from '../../ui/career-sheets'
 import type { Mount } from '../../ui/kit/mount'
 import { check, renew, renewCheck, start } from '../departure'
 import { inspect, recoverable } from '../inspect'
 import { defaults, HOME, normalize } from '../options'
 import { isShift, type TripOptions } from '../record'
 import { type Ending, recover, settle } from '../settle'
-import { offeredOrigins, type ReceiptModel, receiptModel, type StartModel, shownSave, startModel } from './models'
+import { offeredOrigins, type ReceiptModel, receiptModel, type StartModel, startModel } from './models'
 
 type Mounting<Model> = (onAction: (action: string) => void) => Pick<Mount<Model>, 'show' | 'hide'>
 
@@ -51,10 +52,10 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
   let picked: TripOptions | null = null
 
   const moment = () => ({ data: game.data, open: game.transactions.open })
-  const lastReceipt = () => shownSave(moment()).career.trip?.lastReceipt
+  const lastReceipt = () => shownSave(game).career.trip?.lastReceipt
 
   function pick(): TripOptions {
-    const { career } = shownSave(moment())
+    const { career } = shownSave(game)
     picked ??= { ...defaults(career), prefer: 'highway' }
     if (!offeredOrigins(career).includes(picked.origin)) picked.origin = HOME
     return picked
@@ -64,26 +65,8 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
     for (const view of Object.values(views)) view.hide()
   }
 
-  function turnTo(screen: Screen): void {
-    const { cockpit, home, pausePanel, screens } = game
-    game.paused = false
-    if (game.mode === screen) return
-    cockpit.clearInput(true)
-    cockpit.stopKingFx()
-    // Notices of the drive would lie over the buttons.
-    if (game.mode === 'drive') cockpit.clearToasts()
-    for (const sheet of [game.mapSheet, game.roadbook]) if (sheet?.isOpen()) sheet.close()
-    game.mode = screen
-    hide()
-    home.hide()
-    home.introduce('taxi')
-    pausePanel.hide()
-    screens.showOnly(screen)
-    cockpit.drawCabin()
-  }
-
   function renderStart(): void {
-    turnTo('trip-start')
+    turnTo(game, 'trip-start', 'taxi', hide)
     views['trip-start'].show(startModel(moment(), pick(), game.preparation.pending))
   }
 
@@ -93,7 +76,7 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
       renderStart()
       return
     }
-    turnTo('trip-receipt')
+    turnTo(game, 'trip-receipt', 'taxi', hide)
     const { share } = game
     const sharing = { possible: !!share?.possible, busy: !!share?.inFlight }
     views['trip-receipt'].show(receiptModel(moment(), receipt, sharing))
