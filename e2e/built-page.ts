@@ -4,6 +4,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, preview } from 'vite'
 
+/** The game may be published anywhere, so it is never tested at a server's root. */
+const BELOW = '/below/a/path/'
+
 export interface BuiltPage {
   url: string
   close(): Promise<void>
@@ -19,7 +22,12 @@ export async function servePage(pages = ['index.html'], edition: Record<string, 
   Object.assign(process.env, edition)
   try {
     await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages } } })
-    const server = await preview({ logLevel: 'warn', build: { outDir }, preview: { host: '127.0.0.1', port: 0 } })
+    const server = await preview({
+      logLevel: 'warn',
+      base: BELOW,
+      build: { outDir },
+      preview: { host: '127.0.0.1', port: 0 },
+    })
     return {
       url: server.resolvedUrls!.local[0]!,
       async close() {

@@ -2,9 +2,10 @@
 import { newCompany, TestDriver } from '../src/bus/company.fixture'
 import { saveWithRun } from '../src/bus/drive/bus-driver.fixture'
 import type { BusShift, Save } from '../src/career/record'
-import { driveBusUntil, endEarly, openSave, resumeRun, SAVE_KEY } from './bus'
+import { driveBusUntil, endEarly, resumeRun } from './bus'
 import { refuseWrites } from './full-disk'
 import type { GamePage } from './page'
+import { openSave, SAVE_KEY } from './saves'
 import { expect, test } from './test'
 
 const stored = async (game: GamePage): Promise<Save> =>

@@ -1,9 +1,10 @@
 import { TestDriver } from '../src/bus/company.fixture'
 import { saveWithRun } from '../src/bus/drive/bus-driver.fixture'
 import { newGame } from '../src/shell/save/defaults'
-import { driveBusUntil, endEarly, openSave, resumeRun } from './bus'
+import { driveBusUntil, endEarly, resumeRun } from './bus'
 import { fingers, place } from './fingers'
 import type { GamePage } from './page'
+import { openSave } from './saves'
 import { expect, test } from './test'
 
 const doorsAre = (game: GamePage, phase: string) =>

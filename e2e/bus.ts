@@ -1,23 +1,6 @@
 // The ways into a bus run, for page tests and pictures.
 import { driveBus, type Habits } from '../src/bus/drive/bus-driver.fixture'
-import type { Save } from '../src/career/record'
-import { NEWEST_LOG } from '../src/core/newest-log'
 import type { GamePage } from './page'
-
-export const SAVE_KEY = 'quarvex/save/1'
-
-/** Opens the game of a player who has this save; a reload finds what the game has made of it. */
-export async function openSave(game: GamePage, save: Save) {
-  const { width, height } = game.page.viewportSize()!
-  Object.assign(save.career, { orientSet: true, wheelSet: true, seenVer: NEWEST_LOG, land: width > height })
-  await game.page.addInitScript(
-    ([key, text]) => localStorage.getItem(key) ?? localStorage.setItem(key, text),
-    [SAVE_KEY, JSON.stringify(save)],
-  )
-  await game.open('?debug')
-  await game.until(vq => vq.dbg.demo()?.t > 0)
-  await game.page.waitForSelector('#boot-splash', { state: 'hidden' })
-}
 
 /** From the home screen into the run that waits. */
 export async function resumeRun(game: GamePage) {

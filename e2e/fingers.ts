@@ -50,3 +50,16 @@ export async function circle(game: GamePage, hand: Fingers, from: number, to: nu
   const step = Math.sign(to - from) * 30
   for (let degrees = from; degrees !== to; degrees += step) await hand.move(2, ...at(degrees + step))
 }
+
+/** A finger draws a slide to its end, on a page that is turned or not. */
+export async function slideAlong(game: GamePage, selector: string) {
+  // It may still be coming in.
+  await game.page.hover(selector)
+  const { x, y, width, height } = (await game.page.locator(selector).boundingBox())!
+  const at = (share: number): [number, number] =>
+    width > height ? [x + width * share, y + height / 2] : [x + width / 2, y + height * share]
+  const hand = await fingers(game)
+  await hand.down(7, ...at(0.12))
+  for (const share of [0.5, 0.98]) await hand.move(7, ...at(share))
+  await hand.up(7)
+}

@@ -1,21 +1,17 @@
 import { hauling, newHaulier } from '../src/freight/haulier.fixture'
 import { buy, goHomeRich, openApp, pressAction } from './apps'
-import { fingers } from './fingers'
-import { driveUntil, goOn, openWith, toBay } from './freight'
+import { slideAlong } from './fingers'
+import { driveUntil, goOn, toBay } from './freight'
 import { refuseWrites } from './full-disk'
 import type { GamePage } from './page'
+import { openWith } from './saves'
 import { expect, test } from './test'
 
 const cash = (game: GamePage) => game.read(vq => vq.dbg.data().career.cash)
 
 async function slide(game: GamePage) {
   await game.until(vq => !vq.storage.pending)
-  await game.page.locator('#ph-slide').hover()
-  const bar = (await game.page.locator('#ph-slide').boundingBox())!
-  const hand = await fingers(game)
-  await hand.down(1, bar.x + 15, bar.y + bar.height / 2)
-  for (const share of [0.5, 1]) await hand.move(1, bar.x + share * bar.width, bar.y + bar.height / 2)
-  await hand.up(1)
+  await slideAlong(game, '#ph-slide')
 }
 
 async function work(game: GamePage, phase: string) {

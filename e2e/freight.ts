@@ -1,17 +1,7 @@
 // The ways through the truck's career that page tests and pictures take.
-import type { Save } from '../src/career/record'
 import { steerTruck } from '../src/freight/drive/pilot.fixture'
 import { pressAction } from './apps'
 import type { GamePage } from './page'
-
-/** Opens the game with this save; what the page writes afterwards stays through a reload. */
-export async function openWith(game: GamePage, save: Save) {
-  const { width, height } = game.page.viewportSize()!
-  Object.assign(save.career, { orientSet: true, wheelSet: true, land: width > height })
-  const stored = ['quarvex/save/1', JSON.stringify(save)]
-  await game.page.addInitScript(([key, text]) => localStorage.getItem(key) ?? localStorage.setItem(key, text), stored)
-  await game.open('?debug')
-}
 
 /** From the home screen into the run that is saved. */
 export async function goOn(game: GamePage) {

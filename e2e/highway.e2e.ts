@@ -1,17 +1,12 @@
 import { driveOff, goHome } from './drive'
-import { fingers } from './fingers'
+import { slideAlong } from './fingers'
 import { driveUntil, takePilot } from './highway'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
 /** Slides the phone's bar, until the order has come to a stage. */
 async function slide(game: GamePage, stage: string) {
-  await game.page.locator('#ph-slide').hover()
-  const bar = (await game.page.locator('#ph-slide').boundingBox())!
-  const hand = await fingers(game)
-  await hand.down(1, bar.x + 15, bar.y + bar.height / 2)
-  for (const share of [0.5, 1]) await hand.move(1, bar.x + share * bar.width, bar.y + bar.height / 2)
-  await hand.up(1)
+  await slideAlong(game, '#ph-slide')
   await game.until((vq, stage) => vq.dbg.sim().order?.stage === stage, stage)
 }
 

@@ -3,10 +3,9 @@ import type { DeliveryOffer } from '../src/delivery/orders/offers'
 import type { DeliveryProfile } from '../src/delivery/record'
 import { newRider, someOffer } from '../src/delivery/rider.fixture'
 import { pressAction } from './apps'
-import { fingers } from './fingers'
+import { slideAlong } from './fingers'
 import type { GamePage } from './page'
-
-const MAIN = 'quarvex/save/1'
+import { openWith } from './saves'
 
 /** A rider with the App, on his screen, which lies as the browser does. */
 export async function openRider(
@@ -15,13 +14,9 @@ export async function openRider(
   career: object = {},
   more = '',
 ) {
-  const { width, height } = game.page.viewportSize()!
   const save = newRider(profile, 2)
-  const settledIn = { orientSet: true, wheelSet: true, homeApp: 'delivery', deliveryRideSet: true }
-  Object.assign(save.career, settledIn, { land: width > height }, career)
-  const seed = ([key, text]: string[]) => localStorage.getItem(key!) ?? localStorage.setItem(key!, text!)
-  await game.page.addInitScript(seed, [MAIN, JSON.stringify(save)])
-  await game.open(`?debug&delivery-sample${more}`)
+  Object.assign(save.career, { homeApp: 'delivery', deliveryRideSet: true })
+  await openWith(game, save, `?debug&delivery-sample${more}`, career)
   await game.page.waitForSelector('.rider-hud')
   await game.until(() => !document.getElementById('boot-splash'))
 }
@@ -71,17 +66,7 @@ export async function walkInside(game: GamePage) {
   await passShift(game, 0.1)
 }
 
-/** A finger draws the phone's slide to its end, on a page that is turned or not. */
-export async function slide(game: GamePage) {
-  await game.page.waitForSelector('#dph-slide:not(.blocked, .done)')
-  const { x, y, width, height } = (await game.page.locator('#dph-slide').boundingBox())!
-  const at = (share: number) =>
-    (width > height ? [x + width * share, y + height / 2] : [x + width / 2, y + height * share]) as [number, number]
-  const hand = await fingers(game)
-  await hand.down(7, ...at(0.12))
-  for (const share of [0.5, 0.98]) await hand.move(7, ...at(share))
-  await hand.up(7)
-}
+export const slide = (game: GamePage) => slideAlong(game, '#dph-slide:not(.blocked, .done)')
 
 /** He takes an order and has it in his box. */
 export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = {}) {
@@ -92,6 +77,14 @@ export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = 
   await slide(game)
   await game.until(vq => vq.deliveryPreview.run.orders[0].stage === 'picked' || vq.deliveryPreview.errand)
   await passShift(game, 3)
+}
+
+/** He leaves the meal at a front door, and is paid. */
+export async function deliverMeal(game: GamePage) {
+  await arrive(game)
+  await slide(game)
+  await passShift(game, 5)
+  await game.until(vq => vq.deliveryPreview.run.delivered)
 }
 
 export const BY_LIFT = { kind: 'up', floor: 6, room: 602, lift: 'elevator', note: 2 } as const

@@ -1,5 +1,6 @@
-import { driveBusUntil, endEarly, openSave } from '../../e2e/bus'
+import { driveBusUntil, endEarly } from '../../e2e/bus'
 import { drawFewPixels, type GamePage } from '../../e2e/page'
+import { openSave } from '../../e2e/saves'
 import { goodRun, newCompany, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
 import { clone } from '../../src/bus/config'
 import { selectRoute } from '../../src/bus/depot'

@@ -1,8 +1,9 @@
 // What a frame costs in each career's drive, and what ten minutes in the taxi bring to light.
-import { openSave, resumeRun } from '../../e2e/bus'
+import { resumeRun } from '../../e2e/bus'
 import { driveOff, goHome, type Roads } from '../../e2e/drive'
-import { goOn, openWith } from '../../e2e/freight'
+import { goOn } from '../../e2e/freight'
 import type { GamePage } from '../../e2e/page'
+import { openSave, openWith } from '../../e2e/saves'
 import { depart } from '../../e2e/trip'
 import { driveBus, saveWithRun } from '../../src/bus/drive/bus-driver.fixture'
 import { steerTruck } from '../../src/freight/drive/pilot.fixture'

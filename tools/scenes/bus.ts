@@ -1,6 +1,7 @@
 import { openApp } from '../../e2e/apps'
-import { driveBusUntil, openSave, resumeRun } from '../../e2e/bus'
+import { driveBusUntil, resumeRun } from '../../e2e/bus'
 import type { GamePage } from '../../e2e/page'
+import { openSave } from '../../e2e/saves'
 import { goodRun, newCompany, TestDriver, veteranCompany } from '../../src/bus/company.fixture'
 import { selectRoute } from '../../src/bus/depot'
 import { saveWithRun } from '../../src/bus/drive/bus-driver.fixture'

@@ -1,6 +1,7 @@
 import { openApp, pressAction } from '../../e2e/apps'
-import { driveUntil, goOn, openWith } from '../../e2e/freight'
+import { driveUntil, goOn } from '../../e2e/freight'
 import type { GamePage } from '../../e2e/page'
+import { openWith } from '../../e2e/saves'
 import { hauling, newHaulier } from '../../src/freight/haulier.fixture'
 import type { FreightCareer } from '../../src/freight/record'
 
