@@ -3,9 +3,9 @@ import type { CareerId } from '../career/careers'
 import type { Save } from '../career/record'
 import type { Game, Mode } from '../shell/game'
 import type { SaveTransaction } from '../shell/transactions'
-import type { AdTrial } from './kit/ad-trial'
-import type { FollowState } from './kit/follow-author'
-import type { RankLine } from './kit/rank-line'
+import type { AdTrial } from './kit/receipt/ad-trial'
+import type { FollowState } from './kit/receipt/follow-author'
+import type { RankLine } from './kit/receipt/rank-line'
 
 /** The write that is open, or what is wrong with the save. */
 export interface Envelope {

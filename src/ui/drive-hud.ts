@@ -5,7 +5,7 @@ import type { Game } from '../shell/game'
 import { RAIN_X, STORM_X } from '../sim/weather-plan'
 import { driven } from './cockpit/drive-commands'
 import { cockpitLayout } from './cockpit/layout-record'
-import type { DrivingView } from './cockpit/overlay'
+import type { DrivingView } from './cockpit/overlay/overlay'
 import { signalKey } from './signal-lamp'
 
 type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal' | 'setSpeed' | 'setSpeedDrain'>

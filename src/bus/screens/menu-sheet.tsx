@@ -5,8 +5,8 @@ import { formatStars } from '../../core/figures'
 import { type Envelope, passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import type { Act } from '../../ui/kit/actions'
-import { AppSheetFrame } from '../../ui/kit/app-sheet'
-import type { PointY } from '../../ui/kit/drag-scroll'
+import type { PointY } from '../../ui/kit/gestures/drag-scroll'
+import { AppSheetFrame } from '../../ui/kit/modals/app-sheet'
 import { createSheetMount } from '../../ui/kit/sheet'
 
 /** The state of the save, as both sheets and the garage show it. */

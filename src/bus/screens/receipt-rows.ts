@@ -2,7 +2,7 @@
 import { formatBuffLines, formatMoney, formatStars } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { energyDetails } from '../../energy/screens/lines'
-import type { ReceiptDetail } from '../../ui/kit/receipt'
+import type { ReceiptDetail } from '../../ui/kit/receipt/receipt'
 import { kindNameOf } from '../forecast'
 import type { BusReceiptModel } from '../receipt'
 import { STAR_NAMES } from './menu-sheet'

@@ -1,7 +1,7 @@
 import './lift-panel.css'
 import type { Act } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
-import { ModalFrame } from '../../ui/kit/modal-frame'
+import { ModalFrame } from '../../ui/kit/modals/modal-frame'
 import type { LiftPanel } from '../drive/shift/records'
 
 /** The keypad of a lift: the room's number tells the floor. */

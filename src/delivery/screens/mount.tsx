@@ -1,8 +1,8 @@
 // Puts the riding screen on the page, and the fingers onto it. It decides nothing.
 import { render } from 'preact'
+import { elementPoint } from '../../ui/kit/gestures/rotation'
+import { createPhoneSlideController } from '../../ui/kit/gestures/slide'
 import { listenerScope, withListenerScope } from '../../ui/kit/listeners'
-import { elementPoint } from '../../ui/kit/rotation'
-import { createPhoneSlideController } from '../../ui/kit/slide'
 import { steeringOf } from './controls'
 import { type Arranger, bindArranging, type Movable } from './fingers/arranging'
 import type { Surface } from './fingers/follow'

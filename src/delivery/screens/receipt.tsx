@@ -1,10 +1,10 @@
 import './receipt.css'
 import type { Act } from '../../ui/kit/actions'
-import { type AdTrial, AdTrialPrompt } from '../../ui/kit/ad-trial'
 import { Button } from '../../ui/kit/button'
 import { Phrase } from '../../ui/kit/phrase'
-import { ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
-import { ShareButton } from '../../ui/kit/share-button'
+import { type AdTrial, AdTrialPrompt } from '../../ui/kit/receipt/ad-trial'
+import { ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt/receipt'
+import { ShareButton } from '../../ui/kit/receipt/share-button'
 import type { ReceiptLine, ReceiptModel } from '../drive/shift/models/receipt-model'
 
 export interface ReceiptView extends ReceiptModel {

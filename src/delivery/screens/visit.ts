@@ -1,7 +1,7 @@
 // One visit to the rider's screen: a shift, with the game as its stage.
 import type { Game } from '../../shell/game'
-import { confirm } from '../../ui/kit/confirm'
 import { withListenerScope } from '../../ui/kit/listeners'
+import { confirm } from '../../ui/kit/modals/confirm'
 import { RiderShift } from '../drive/shift/shift'
 import type { PageAction, Stage } from '../drive/shift/stage'
 import { createPicture, type RiderPicture } from './picture'

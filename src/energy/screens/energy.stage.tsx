@@ -1,4 +1,4 @@
-import '../../ui/cockpit/controls.css'
+import '../../ui/cockpit/overlay/controls.css'
 import { Frame, gallery } from '../../ui/gallery/gallery'
 import { energyView } from '../../ui/phone/models/phone-drive.fixture'
 import { options } from '../refuelling'

@@ -16,8 +16,8 @@ import {
   reachLabel,
   reserveLabel,
   stationKindLabels,
-} from '../../ui/kit/energy-texts'
-import { type Sprite, vehicleSprite } from '../../ui/kit/sprites'
+} from '../../ui/kit/energy/energy-texts'
+import { type Sprite, vehicleSprite } from '../../ui/kit/pictures/sprites'
 import type { EnergyRow } from '../../ui/phone/models/bus-card'
 import { projectEnergyEntry } from '../../ui/phone/models/energy-entry'
 import type { EnergyKind, EnergyTone, EnergyView, RefuelOption, RefuelSessionView, StationAhead } from '../view'

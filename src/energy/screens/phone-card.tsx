@@ -1,8 +1,8 @@
 // Refuelling on the phone: the stations nearby, and the one at hand.
 import './phone-card.css'
-import { AtlasImage } from '../../ui/kit/atlas-image'
-import { EnergyKindIcon } from '../../ui/kit/energy-icon'
+import { EnergyKindIcon } from '../../ui/kit/energy/energy-icon'
 import { Phrase } from '../../ui/kit/phrase'
+import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
 import { Choice } from '../../ui/phone/choice'
 import { Meter } from './meter'
 import type { ArriveCard, NearCard, StationRow } from './models'

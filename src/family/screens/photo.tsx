@@ -1,7 +1,7 @@
 import './photo.css'
 import { useState } from 'preact/hooks'
-import { AtlasImage } from '../../ui/kit/atlas-image'
-import { atlasSprite } from '../../ui/kit/sprites'
+import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
+import { atlasSprite } from '../../ui/kit/pictures/sprites'
 import { homePicture, type PictureKey } from './pictures'
 
 interface PictureProps {

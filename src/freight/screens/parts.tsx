@@ -5,7 +5,7 @@ import { formatYuan } from '../../core/figures'
 import { passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import type { Act } from '../../ui/kit/actions'
-import { AppSheetFrame } from '../../ui/kit/app-sheet'
+import { AppSheetFrame } from '../../ui/kit/modals/app-sheet'
 
 interface FreightSheetProps {
   title: string

@@ -2,7 +2,7 @@
 import { cities, cityName } from '../../atlas/cities'
 import { formatClock, formatMinSec } from '../../core/figures'
 import { projectEnergyNav, projectEnergyPhone } from '../../energy/screens/models'
-import { fatigueLabel } from '../../ui/kit/energy-texts'
+import { fatigueLabel } from '../../ui/kit/energy/energy-texts'
 import type { FreightCard } from '../../ui/phone/models/freight-card'
 import { type GuideTarget, guideLine } from '../../ui/phone/models/guide-line'
 import { mapGuideLine } from '../../ui/phone/models/map-line'

@@ -2,7 +2,7 @@
 import { cityName } from '../../atlas/cities'
 import { energyDetails } from '../../energy/screens/lines'
 import { type Envelope, type Invitations, invitedActions } from '../../ui/career-sheets'
-import type { ReceiptDetail } from '../../ui/kit/receipt'
+import type { ReceiptDetail } from '../../ui/kit/receipt/receipt'
 import type { FreightBoardModel } from '../board'
 import { titleInfo } from '../honours'
 import type { FreightMoney, FreightRunReceipt } from '../record'

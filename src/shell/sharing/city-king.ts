@@ -10,7 +10,7 @@ import { addSettlement, isRanked, type RankedCareer, weekTotal } from '../../soc
 import { homeEntry, receiptLine } from '../../social/screens/rank-lines'
 import type { TaxiDaySummary } from '../../taxi/settlement'
 import type { CityKingModel } from '../../ui/home/models/garage-model'
-import type { RankLine } from '../../ui/kit/rank-line'
+import type { RankLine } from '../../ui/kit/receipt/rank-line'
 import type { ChannelAdapter } from '../channel'
 import type { Game } from '../game'
 import { refreshShareState } from './redraw'

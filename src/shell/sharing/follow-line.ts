@@ -1,6 +1,6 @@
 import { dateKey } from '../../core/dates'
 import { createFollow, STATUS, takeFollowTurn } from '../../social/follow'
-import type { FollowState } from '../../ui/kit/follow-author'
+import type { FollowState } from '../../ui/kit/receipt/follow-author'
 import type { ChannelAdapter } from '../channel'
 import type { Game } from '../game'
 import { settle } from '../storage/store'

@@ -2,7 +2,7 @@
 import './preview.css'
 import { render } from 'preact'
 import { Button } from '../../ui/kit/button'
-import { ModalDialog } from '../../ui/kit/modal-dialog'
+import { ModalDialog } from '../../ui/kit/modals/modal-dialog'
 import type { NoteRequest } from '../posting'
 
 const WORDS = { note: ['发笔记预览', '发笔记'], comment: ['评论预览', '去评论区发'] }

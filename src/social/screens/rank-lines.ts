@@ -1,7 +1,7 @@
 // The player's place in a few words: on the home screen, and on a receipt.
 import { money } from '../../core/money'
 import type { CityKingModel, Rank } from '../../ui/home/models/garage-model'
-import type { RankLine } from '../../ui/kit/rank-line'
+import type { RankLine } from '../../ui/kit/receipt/rank-line'
 import { LISTED, type OwnRank } from '../city-king/answers'
 import { type BoardName, type BoardState, NAMES, type RankClient } from '../city-king/client'
 import type { RankedCareer } from '../city-king/totals'

@@ -1,13 +1,19 @@
 // The receipt of a taxi driver's day: what he did, what it paid, and what he takes home to his family.
 import './day-summary.css'
 import type { Act, Snapshot } from '../../ui/kit/actions'
-import { type AdTrial, AdTrialPrompt } from '../../ui/kit/ad-trial'
 import { Button } from '../../ui/kit/button'
-import type { PointY } from '../../ui/kit/drag-scroll'
-import { FollowAuthor, type FollowState } from '../../ui/kit/follow-author'
-import { CityKingLine, type RankLine } from '../../ui/kit/rank-line'
-import { type ReceiptDetail, ReceiptDetails, ReceiptResult, ReceiptRow, SummaryLayout } from '../../ui/kit/receipt'
-import { ShareButton } from '../../ui/kit/share-button'
+import type { PointY } from '../../ui/kit/gestures/drag-scroll'
+import { type AdTrial, AdTrialPrompt } from '../../ui/kit/receipt/ad-trial'
+import { FollowAuthor, type FollowState } from '../../ui/kit/receipt/follow-author'
+import { CityKingLine, type RankLine } from '../../ui/kit/receipt/rank-line'
+import {
+  type ReceiptDetail,
+  ReceiptDetails,
+  ReceiptResult,
+  ReceiptRow,
+  SummaryLayout,
+} from '../../ui/kit/receipt/receipt'
+import { ShareButton } from '../../ui/kit/receipt/share-button'
 import { createSheetMount } from '../../ui/kit/sheet'
 import { StaticArt } from '../../ui/kit/static-art'
 import { SaveConfirmation } from '../../ui/settings/save-confirmation'

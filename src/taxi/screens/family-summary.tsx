@@ -1,7 +1,7 @@
 import './family-summary.css'
 import { Avatar } from '../../ui/family/avatar'
 import { ProgressBar } from '../../ui/kit/progress-bar'
-import { ReceiptRow } from '../../ui/kit/receipt'
+import { ReceiptRow } from '../../ui/kit/receipt/receipt'
 import type { FamilySnapshot } from './day-summary'
 
 /** What a shift means at home: the week's goal, the savings, and what the family says. */

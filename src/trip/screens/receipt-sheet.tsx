@@ -2,7 +2,7 @@
 import './receipt-sheet.css'
 import { formatYuan } from '../../core/figures'
 import { Button } from '../../ui/kit/button'
-import { ShareButton } from '../../ui/kit/share-button'
+import { ShareButton } from '../../ui/kit/receipt/share-button'
 import { createSheetMount } from '../../ui/kit/sheet'
 import { SHEET_RULES, TripFrame, type TripSheetProps } from './frame'
 import type { CostRow, ReceiptModel } from './models'

@@ -1,5 +1,5 @@
 import type { MainPart } from '../../shell/main-parts'
-import { pagePointY } from '../../ui/kit/rotation'
+import { pagePointY } from '../../ui/kit/gestures/rotation'
 import { catalog } from '../catalog'
 import * as departure from '../departure'
 import { TripSim } from '../drive/sim'

@@ -6,7 +6,7 @@ import type { RewardedAds } from '../../channels/rewarded-ad'
 import type { Game } from '../../shell/game'
 import { activeKinds, type BuffId, KINDS, kindsFor, resumeShift, startShift } from '../../social/ad-buffs'
 import type { GarageSheet } from '../home/models/garage-model'
-import type { AdTrial } from '../kit/ad-trial'
+import type { AdTrial } from '../kit/receipt/ad-trial'
 import type { SettingsRow } from '../settings/models/settings-model'
 import { createClaims } from './claims'
 import {

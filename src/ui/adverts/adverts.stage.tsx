@@ -1,7 +1,7 @@
 import type { TaxiShift } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
 import { Frame, gallery } from '../gallery/gallery'
-import '../kit/status-hud.css'
+import '../kit/driving/status-hud.css'
 import { AdBuffHud } from './badge'
 import { AdBuffList } from './list'
 import { type BuffFacts, projectBadge, projectBuffs } from './models/buffs'

@@ -1,7 +1,7 @@
 // What of the blessings lies on the page itself: the sheet over the pause, and the badge beside the clock.
 import { render } from 'preact'
 import type { Act } from '../kit/actions'
-import { AppSheetFrame } from '../kit/app-sheet'
+import { AppSheetFrame } from '../kit/modals/app-sheet'
 import { createMount } from '../kit/mount'
 import { AdBuffHud } from './badge'
 import { AdBuffList } from './list'

@@ -1,10 +1,10 @@
 // What the pages of the Apps and the shop have in common.
 import './pieces.css'
 import type { ComponentChildren } from 'preact'
-import { charmIcon } from '../cockpit/charms'
+import { charmIcon } from '../cockpit/cabin/charms'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
-import { ItemCard } from '../kit/item-card'
+import { ItemCard } from '../kit/garage/item-card'
 import { PendingNotice } from '../kit/pending-notice'
 import { StaticArt } from '../kit/static-art'
 import type { CharmOffer, OfferButton, Saving } from './models/offers'

@@ -4,7 +4,7 @@ import type { LookKind } from '../../delivery/constants'
 import { gearItem } from '../../delivery/shop/gear'
 import type { GearRow, LookRow, RiderShopModel } from '../../delivery/shop/models'
 import { Button } from '../kit/button'
-import { ItemCard } from '../kit/item-card'
+import { ItemCard } from '../kit/garage/item-card'
 import { choice, inUse, type OfferButton, forSale as priced, refusal, type Saving } from './models/offers'
 import { lookOf, type PageProps, SaveNotice, Section } from './pieces'
 

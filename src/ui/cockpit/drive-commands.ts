@@ -1,6 +1,6 @@
 import type { Game } from '../../shell/game'
 import type { PassengerFlow } from '../phone/models/bus-platform'
-import type { BusComboModel, BusMeterModel } from './king-meter'
+import type { BusComboModel, BusMeterModel } from './overlay/king-meter'
 
 export type HornSource = 'wheel-hub' | 'keyboard-h'
 

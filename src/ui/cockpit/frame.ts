@@ -3,7 +3,7 @@
 import type { Game } from '../../shell/game'
 import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
-import type { DrivingView } from './overlay'
+import type { DrivingView } from './overlay/overlay'
 
 /** s between two looks at what changes slowly */
 const SLOW = 0.2

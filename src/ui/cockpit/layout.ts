@@ -8,7 +8,7 @@ import { sideMirrors } from './geometry/side-mirrors'
 import { type Control, mirrorKey } from './geometry/slots'
 import { fitKingRow, KING_S, type ReadOutNeeds, type ReadOutSizes, restoreSpeedometer } from './geometry/speedometer'
 import { type Insets, cockpitLayout as layout } from './layout-record'
-import type { DrivingView } from './overlay'
+import type { DrivingView } from './overlay/overlay'
 import {
   cruiseWidth,
   drawStalks,

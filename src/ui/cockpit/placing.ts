@@ -6,7 +6,7 @@ import { KING_S, kingWidth, noticesBelow, type ReadOutNeeds } from './geometry/s
 import { stopPanelPlace } from './geometry/stop-panel'
 import { wheelPlaces } from './geometry/wheel'
 import type { Box, CockpitLayout, PhoneLayout } from './layout-record'
-import type { DrivingView } from './overlay'
+import type { DrivingView } from './overlay/overlay'
 
 export const element = (id: string): HTMLElement => document.getElementById(id)!
 

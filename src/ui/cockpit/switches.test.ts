@@ -3,9 +3,9 @@ import { testGame } from '../../shell/test-game.fixture'
 import { testDrive } from '../../sim/test-drive.fixture'
 import { carById } from '../../taxi/cars'
 import type { Cockpit } from './cockpit'
-import { createEnergyNote } from './energy-note'
-import { createRoof } from './roof'
-import { createSteeringFeel } from './steering-feel'
+import { createEnergyNote } from './energy/energy-note'
+import { createRoof } from './input/roof'
+import { createSteeringFeel } from './input/steering-feel'
 import { createSwitches } from './switches'
 
 function driver() {

@@ -2,7 +2,7 @@
 import './question.css'
 import type { Act, Snapshot } from '../kit/actions'
 import { Button } from '../kit/button'
-import { ModalDialog } from '../kit/modal-dialog'
+import { ModalDialog } from '../kit/modals/modal-dialog'
 import { createModalMount } from '../kit/mount'
 
 interface Props<S = Snapshot> {

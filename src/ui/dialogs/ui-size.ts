@@ -1,7 +1,7 @@
 // Players of tablets are asked once how large they want everything.
 import type { Game } from '../../shell/game'
 import { UI_SIZES, type UiSize } from '../cockpit/geometry/ui-scale'
-import { isDialogOpen } from '../kit/modal-frame'
+import { isDialogOpen } from '../kit/modals/modal-frame'
 import type { mountUiSizePick, UiSizeSnapshot } from './question'
 
 export interface UiSizeQuestion {

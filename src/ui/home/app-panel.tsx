@@ -1,7 +1,7 @@
 import '../kit/card.css'
 import './app-panel.css'
 import type { Act } from '../kit/actions'
-import { AppIcon } from '../kit/app-icon'
+import { AppIcon } from '../kit/pictures/app-icon'
 import type { AppEntry, CareerChoice, CareerNavigation } from './models/garage-model'
 
 const TITLE = 'Velmora'

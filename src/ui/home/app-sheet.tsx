@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact'
 import { AdBuffList } from '../adverts/list'
 import type { Act } from '../kit/actions'
-import { AppSheetFrame } from '../kit/app-sheet'
+import { AppSheetFrame } from '../kit/modals/app-sheet'
 import type { GarageSheet } from './models/garage-model'
 
 export type Page = ComponentType<{ snapshot: unknown; onAction: Act; refresh?: boolean }>

@@ -1,10 +1,10 @@
 // The cards of the home screen: money, family, challenges.
 import './cards.css'
 import type { Act } from '../kit/actions'
-import { AppIcon } from '../kit/app-icon'
 import { Button } from '../kit/button'
 import { Card } from '../kit/card'
-import { ReceiptRow } from '../kit/receipt'
+import { AppIcon } from '../kit/pictures/app-icon'
+import { ReceiptRow } from '../kit/receipt/receipt'
 import { StaticArt } from '../kit/static-art'
 import type { DailyCard, DeliveryHome, GarageModel } from './models/garage-model'
 

@@ -1,7 +1,7 @@
 // How much room the home screen's columns have: narrow ones are set denser.
 import type { RefObject } from 'preact'
 import { useLayoutEffect, useState } from 'preact/hooks'
-import { appRotation } from '../kit/rotation'
+import { appRotation } from '../kit/gestures/rotation'
 
 interface Parts {
   screen: RefObject<HTMLElement | null>

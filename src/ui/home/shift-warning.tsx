@@ -2,8 +2,8 @@ import '../dialogs/question.css'
 import { useRef } from 'preact/hooks'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
-import { useDialogFocus } from '../kit/dialog-focus'
-import { ModalFrame } from '../kit/modal-frame'
+import { useDialogFocus } from '../kit/modals/dialog-focus'
+import { ModalFrame } from '../kit/modals/modal-frame'
 import type { ShiftWarning } from './models/garage-model'
 
 /** Another career has to wait until the running shift is ended. */

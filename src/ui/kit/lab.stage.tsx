@@ -1,13 +1,13 @@
 // Puts the mounts and the question within reach of the page tests.
 import { render } from 'preact'
 import type { Act } from './actions'
-import { AppSheetFrame, isSheetOpen } from './app-sheet'
 import { Button } from './button'
-import { confirm } from './confirm'
+import { VehicleAssist } from './garage/vehicle-assist'
+import { AppSheetFrame, isSheetOpen } from './modals/app-sheet'
+import { confirm } from './modals/confirm'
 import { createModalMount } from './mount'
 import { explainRefusedButtons } from './refused-buttons'
 import { createSheetMount } from './sheet'
-import { VehicleAssist } from './vehicle-assist'
 
 interface LabSnapshot {
   actions: string[]

@@ -1,7 +1,7 @@
 // The mount of full-screen sheets. A sheet is redrawn as a whole; its scroll places and open panels stay as they were.
 import { type ComponentType, type FunctionComponent, h } from 'preact'
 import type { Act, Snapshot } from './actions'
-import type { PointY } from './drag-scroll'
+import type { PointY } from './gestures/drag-scroll'
 import { createMount, type Mount, type MountOptions } from './mount'
 
 export interface SheetOptions<S> extends MountOptions<S> {

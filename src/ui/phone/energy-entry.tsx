@@ -1,5 +1,5 @@
 import './energy-entry.css'
-import { EnergyKindIcon } from '../kit/energy-icon'
+import { EnergyKindIcon } from '../kit/energy/energy-icon'
 import { Phrase } from '../kit/phrase'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'

@@ -3,7 +3,7 @@
 import { medal } from '../../cabin/medal'
 import { projectEnergyPhone } from '../../energy/screens/models'
 import type { StationAhead } from '../../energy/view'
-import { atlasSprite } from '../kit/sprites'
+import { atlasSprite } from '../kit/pictures/sprites'
 import type { BusStopCard } from './models/bus-card'
 import type { EnergyEntry } from './models/energy-entry'
 import type { FreightCard } from './models/freight-card'

@@ -1,8 +1,8 @@
 // Puts the phone into its frame on the dashboard, and keeps the last of everything that it is told.
 import { createRef, render } from 'preact'
 import { cockpitLayout } from '../cockpit/layout-record'
-import type { PhoneNotification, PhoneView, ScrollState } from '../cockpit/phone-view'
-import { SLIDE_AT_REST } from '../kit/slide'
+import type { PhoneNotification, PhoneView, ScrollState } from '../cockpit/phone/phone-view'
+import { SLIDE_AT_REST } from '../kit/gestures/slide'
 import { BusStopPanel } from './bus-stop-panel'
 import { live } from './live'
 import type { BoardingIncome } from './models/bus-card'

@@ -1,6 +1,6 @@
 // Which career shows what on the phone.
 import { projectEnergyPhone } from '../../energy/screens/models'
-import type { PhoneModels } from '../cockpit/phone-view'
+import type { PhoneModels } from '../cockpit/phone/phone-view'
 import type { PhoneDrive } from './models/drive'
 import { projectPhoneMap } from './models/mini-map'
 import { projectPhone } from './models/snapshot'

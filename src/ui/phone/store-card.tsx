@@ -1,7 +1,7 @@
 import './store-card.css'
 import { useState } from 'preact/hooks'
-import { AtlasImage } from '../kit/atlas-image'
 import { Phrase } from '../kit/phrase'
+import { AtlasImage } from '../kit/pictures/atlas-image'
 import { RingGauge, type RingTone } from '../kit/ring-gauge'
 import { Choice } from './choice'
 import type { StoreCard, StoreItem } from './models/store-card'

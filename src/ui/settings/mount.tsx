@@ -1,4 +1,4 @@
-import type { PointY } from '../kit/drag-scroll'
+import type { PointY } from '../kit/gestures/drag-scroll'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { GarageSettings } from './garage-settings'
 import type { CloudEntry, SettingsModel, VolumeChange } from './models/settings-model'

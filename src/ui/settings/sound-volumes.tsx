@@ -2,8 +2,8 @@ import './sound-volumes.css'
 import { useEffect, useRef, useState } from 'preact/hooks'
 import type { Volumes } from '../../cabin/sound'
 import { clamp } from '../../core/math'
-import { releasePointer, tryCapturePointer } from '../kit/pointer'
-import { appRotation, type ClientPoint } from '../kit/rotation'
+import { releasePointer, tryCapturePointer } from '../kit/gestures/pointer'
+import { appRotation, type ClientPoint } from '../kit/gestures/rotation'
 import type { VolumeChange } from './models/settings-model'
 
 type Channel = keyof Volumes

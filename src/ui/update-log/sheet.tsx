@@ -2,7 +2,7 @@ import './sheet.css'
 import freightMap from '../../../assets/log-freight-map.svg?inline'
 import { hic } from '../icons/draw'
 import type { Act } from '../kit/actions'
-import { AppSheetFrame } from '../kit/app-sheet'
+import { AppSheetFrame } from '../kit/modals/app-sheet'
 import { createModalMount } from '../kit/mount'
 import type { LogDay, UpdateLogModel } from './models/log'
 

@@ -1,6 +1,6 @@
 // Dragging and resizing the phone, its icon and the two groups of controls.
 import { clamp } from '../../../core/math'
-import { createAdjustmentController, type Point } from '../../../ui/kit/adjust'
+import { createAdjustmentController, type Point } from '../../../ui/kit/gestures/adjust'
 import { type Box, boundsOf, freeBox, type LayoutRow, resized, rowOf, sidesOf } from '../places/box'
 import { GROUP_SCALE, groupAt, largestScale } from '../places/group-place'
 import { PHONE } from '../places/phone-place'

@@ -1,8 +1,8 @@
 // One finger on one control, from its press to whatever ends it. Several controls follow their fingers side by side.
-import type { Point } from '../../../ui/kit/adjust'
+import type { Point } from '../../../ui/kit/gestures/adjust'
+import { releasePointer, tryCapturePointer } from '../../../ui/kit/gestures/pointer'
+import type { ClientPoint } from '../../../ui/kit/gestures/rotation'
 import type { ListenerScope } from '../../../ui/kit/listeners'
-import { releasePointer, tryCapturePointer } from '../../../ui/kit/pointer'
-import type { ClientPoint } from '../../../ui/kit/rotation'
 
 export interface Surface {
   listen: ListenerScope['listen']

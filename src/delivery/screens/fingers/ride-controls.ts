@@ -1,6 +1,6 @@
 // Stick, handlebar, throttle, brake and the look around: what the fingers on them mean for the ride.
 import { clamp } from '../../../core/math'
-import type { Point } from '../../../ui/kit/adjust'
+import type { Point } from '../../../ui/kit/gestures/adjust'
 import type { RideIntent } from '../../drive/ride-input'
 import { follow, type Surface } from './follow'
 

@@ -1,8 +1,8 @@
 // Boxes on the rider's screen, in pixels of the app, and how the place of one is kept.
 import { isNumber, isRecord } from '../../../core/checks'
 import { clamp } from '../../../core/math'
-import type { Point } from '../../../ui/kit/adjust'
-import { nearestFreeRect, type Sides } from '../../../ui/kit/free-place'
+import type { Point } from '../../../ui/kit/gestures/adjust'
+import { nearestFreeRect, type Sides } from '../../../ui/kit/gestures/free-place'
 
 export interface Box extends Point {
   w: number

@@ -1,6 +1,6 @@
 // Where a group of controls lies, and how large it can be there.
 import { clamp } from '../../../core/math'
-import type { Sides } from '../../../ui/kit/free-place'
+import type { Sides } from '../../../ui/kit/gestures/free-place'
 import { type Box, boundsOf, boxAt, freeBox, type LayoutRow, overlaps, resized, type ScreenFacts } from './box'
 
 export const GROUP_SCALE = { min: 0.75, max: 1.4 }

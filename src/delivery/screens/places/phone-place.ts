@@ -1,7 +1,7 @@
 // Where the rider's phone lies, with its column of buttons and its icon.
 import { clamp } from '../../../core/math'
-import type { Point } from '../../../ui/kit/adjust'
-import type { Sides } from '../../../ui/kit/free-place'
+import type { Point } from '../../../ui/kit/gestures/adjust'
+import type { Sides } from '../../../ui/kit/gestures/free-place'
 import { type Box, boundsOf, boxAt, freeBox, heldWithin, type LayoutRow, type ScreenFacts, sidesOf } from './box'
 
 /** As it is drawn, before it is scaled. */

@@ -1,8 +1,8 @@
 // Everything on the rider's screen is placed by numbers, without a page. "Left" is the group that steers and "right"
 // that of the buttons, on whichever side the player's hand puts them.
 import { clamp } from '../../../core/math'
-import type { Point } from '../../../ui/kit/adjust'
-import type { Sides } from '../../../ui/kit/free-place'
+import type { Point } from '../../../ui/kit/gestures/adjust'
+import type { Sides } from '../../../ui/kit/gestures/free-place'
 import { type Box, type LayoutRow, type ScreenFacts, sidesOf } from './box'
 import { type GroupBase, type GroupBox, layoutDeliveryGroup } from './group-place'
 import { layoutDeliveryPhone, type PhoneBox, phoneParts } from './phone-place'

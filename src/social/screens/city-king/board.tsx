@@ -3,7 +3,7 @@ import './board.css'
 import { useState } from 'preact/hooks'
 import type { Act } from '../../../ui/kit/actions'
 import { Button } from '../../../ui/kit/button'
-import { CityKingMedal } from '../../../ui/kit/rank-medal'
+import { CityKingMedal } from '../../../ui/kit/receipt/rank-medal'
 import type { BoardRow, CityKingSnapshot } from './snapshot'
 
 /** From left to right. */

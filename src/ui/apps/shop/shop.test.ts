@@ -3,7 +3,7 @@ import type { Career, TaxiShift } from '../../../career/record'
 import { isEnergyLost, levelOf } from '../../../energy/records'
 import { brake, drive } from '../../../sim/test-drive.fixture'
 import { applyTaxiAsset, taxiAssetCommand } from '../../../taxi/assets'
-import { createEvents } from '../../cockpit/events'
+import { createEvents } from '../../cockpit/reactions/events'
 import { appsGame, driver } from '../apps.fixture'
 
 beforeEach(() => void vi.useFakeTimers())

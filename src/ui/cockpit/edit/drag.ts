@@ -1,7 +1,7 @@
 // From a finger on a handle to the control's new place, and into the save when the finger leaves.
 import type { Game } from '../../../shell/game'
-import { type AdjustmentController, createAdjustmentController, type Point } from '../../kit/adjust'
-import { elementPoint } from '../../kit/rotation'
+import { type AdjustmentController, createAdjustmentController, type Point } from '../../kit/gestures/adjust'
+import { elementPoint } from '../../kit/gestures/rotation'
 import { boxAt } from '../geometry/boxes'
 import type { Movable } from '../geometry/movable'
 import type { Control } from '../geometry/slots'

@@ -1,6 +1,6 @@
 // The panel of an edit mode stands where it covers nothing of what is edited.
 import { clamp } from '../../../core/math'
-import { nearestFreeRect } from '../../kit/free-place'
+import { nearestFreeRect } from '../../kit/gestures/free-place'
 import type { Box, CockpitLayout, Rect } from '../layout-record'
 
 /** px */

@@ -1,6 +1,6 @@
 // The pedal group at the place that the player chose, and under his finger.
 import { clamp } from '../../../core/math'
-import { nearestFreeRect } from '../../kit/free-place'
+import { nearestFreeRect } from '../../kit/gestures/free-place'
 import type { Box, CockpitLayout } from '../layout-record'
 import { collide, grown } from './boxes'
 import { anchored, anchorOf, type EditFrame, growth, largestFit, type Movable, reachable, snapped } from './movable'

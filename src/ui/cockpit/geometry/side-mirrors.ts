@@ -1,7 +1,7 @@
 // Where the side mirrors stand: at the height of the horizon, each on its own side, off whatever the hands press.
 import { type SideMirror, sideMirrorGlass } from '../../../cabin/mirrors'
 import { clamp } from '../../../core/math'
-import { nearestFreeRect } from '../../kit/free-place'
+import { nearestFreeRect } from '../../kit/gestures/free-place'
 import type { Box, CockpitLayout, SideMirrorLayout, SideMirrorPlace } from '../layout-record'
 import { boxAt, collide, grown } from './boxes'
 import { phoneBox } from './phone'

@@ -1,6 +1,6 @@
 // Speedometer and status bar: they only show, so controls may cover them, and neither follows the wheel.
 import { clamp } from '../../../core/math'
-import { nearestFreeRect } from '../../kit/free-place'
+import { nearestFreeRect } from '../../kit/gestures/free-place'
 import type { Box, CockpitLayout, KingRow, SpeedometerLayout } from '../layout-record'
 import { boxAt, grown } from './boxes'
 import { phoneBox } from './phone'

@@ -1,5 +1,5 @@
 // The panel of a bus stop takes the room that the controls leave.
-import { nearestFreeRect } from '../../kit/free-place'
+import { nearestFreeRect } from '../../kit/gestures/free-place'
 import type { Box, CockpitLayout, Rect } from '../layout-record'
 import { boxAt, grown } from './boxes'
 import { cornerRange, inRange } from './range'

@@ -1,6 +1,6 @@
 // Fuel or charge in one line, on the cards on which the driver waits or roams.
 import type { EnergyKind, EnergyTone, EnergyView } from '../../../energy/view'
-import { energyPercent, energyRouteLine, formatEnergyRange, reserveLabel } from '../../kit/energy-texts'
+import { energyPercent, energyRouteLine, formatEnergyRange, reserveLabel } from '../../kit/energy/energy-texts'
 
 export interface EnergyEntry {
   kind: EnergyKind

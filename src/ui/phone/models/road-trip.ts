@@ -8,7 +8,7 @@ import { cityMap } from '../../../map/loaded'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { catalog } from '../../../trip/catalog'
 import { TICKET_MIN, type Ticket, ticket } from '../../../trip/ticket'
-import { energyRouteLine } from '../../kit/energy-texts'
+import { energyRouteLine } from '../../kit/energy/energy-texts'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { type EnergyEntry, projectEnergyEntry } from './energy-entry'
 

@@ -2,8 +2,8 @@
 // a bus driver treats his group.
 import { clamp } from '../../../core/math'
 import type { StoreView } from '../../../sim/store'
-import { companionTreatNames, fatigueLabel } from '../../kit/energy-texts'
-import { atlasSprite, type Sprite } from '../../kit/sprites'
+import { companionTreatNames, fatigueLabel } from '../../kit/energy/energy-texts'
+import { atlasSprite, type Sprite } from '../../kit/pictures/sprites'
 import type { PhoneDrive } from './drive'
 
 export interface StoreCard {
