@@ -50,11 +50,12 @@ async function posters(game: GamePage) {
       await renderer.prepare({ career: key })
       began = performance.now()
       gl.render = (...values: unknown[]) => {
+        // Up to the last draw, which is the picture's own: that of the shade comes before it.
         ms = Math.max(ms, performance.now() - began)
-        gl.render = draw
-        gl.render(...values)
+        draw.apply(gl, values)
       }
       await pictures.renderScene(renderer, key)
+      gl.render = draw
     }
     for (const key of ['freight', 'taxi']) await take(key)
     const before = held()
