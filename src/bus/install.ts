@@ -1,6 +1,6 @@
 import { isBusInstalled } from '../career/careers'
 import type { Save } from '../career/record'
-import { growOf, level } from '../taxi/tiers'
+import { growOf, level } from '../taxi/driver/tiers'
 import { ensure } from './career'
 import { BUS_CONFIG } from './config'
 import { checked, inspect } from './inspect/save'

@@ -1,5 +1,5 @@
 // The dashboard: every car has the same one in its own colours, and the better taxis their own details on it.
-import type { TaxiCar } from '../taxi/cars'
+import type { TaxiCar } from '../taxi/garage/cars'
 import type { CabinVehicle } from './mirrors'
 import { type Context, down, fillRound, type Point, within } from './paint'
 import { roundRect } from './round-rect'

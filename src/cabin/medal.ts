@@ -2,7 +2,7 @@
 // text, or on a stand for the dashboard.
 import './medal.css'
 import { clamp } from '../core/math'
-import { LV_SUB, TIERS } from '../taxi/tiers'
+import { LV_SUB, TIERS } from '../taxi/driver/tiers'
 import { MEDAL_GLYPHS } from './medal-glyphs'
 
 interface Metal {

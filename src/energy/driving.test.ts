@@ -15,7 +15,7 @@ import {
   testDrive,
   testOptions,
 } from '../sim/test-drive.fixture'
-import { carById } from '../taxi/cars'
+import { carById } from '../taxi/garage/cars'
 import type { TaxiOrder } from '../taxi/types'
 import { energyBayApproach } from '../world/stations/space'
 import { World } from '../world/world'

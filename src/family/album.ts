@@ -1,6 +1,6 @@
 // What the family looks back on, and what of it is worth showing to friends.
 import type { Career } from '../career/record'
-import { ROSTER } from '../taxi/roster'
+import { ROSTER } from '../taxi/regulars/roster'
 import { HOME_ITEMS, type HomeItem, visualOf } from './home-catalogue'
 import { keepName } from './keepsakes'
 import type { FamilyRecord } from './record'

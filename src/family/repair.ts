@@ -3,7 +3,7 @@
 import type { Career } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
-import { CARS } from '../taxi/cars'
+import { CARS } from '../taxi/garage/cars'
 import { KEPT, LOGS } from './chat'
 import { GREETINGS_KEPT } from './festivals'
 import { isHousehold, PPL } from './households'

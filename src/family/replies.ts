@@ -1,5 +1,5 @@
 // Who says what when the driver comes home.
-import { ROSTER } from '../taxi/roster'
+import { ROSTER } from '../taxi/regulars/roster'
 import { TAXI_REPLIES, TRIP_CITY, TRIP_SPOT } from './chat-lines'
 import { type HouseholdId, hh } from './households'
 import type { ChatLine, FamilyRecord } from './record'

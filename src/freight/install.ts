@@ -3,7 +3,7 @@ import { spend } from '../career/ledger'
 import type { Career, Save } from '../career/record'
 import { appPrice } from '../core/build-profile'
 import { isNumber } from '../core/checks'
-import { growOf, level } from '../taxi/tiers'
+import { growOf, level } from '../taxi/driver/tiers'
 import { ensure } from './career'
 import { inspect } from './inspection/save'
 

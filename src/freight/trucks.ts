@@ -1,7 +1,7 @@
 // The trucks a player can own. A run keeps a copy of its truck, so a change here never reaches one under way.
 import { vehiclePrice } from '../core/build-profile'
 import type { LongBody } from '../sim/state'
-import type { Vehicle } from '../taxi/cars'
+import type { Vehicle } from '../taxi/garage/cars'
 
 export type TruckId = 'freight_van' | 'freight_pickup' | 'freight_box' | 'freight_heavy'
 

@@ -8,7 +8,7 @@ import { deviceClock } from '../shell/clock'
 import { createPackages } from '../shell/packages'
 import { SKY_PICTURES } from '../shell/sky-pictures'
 import { Sim } from '../sim/sim'
-import { carById } from '../taxi/cars'
+import { carById } from '../taxi/garage/cars'
 import { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
 

@@ -12,8 +12,8 @@ import {
   Skeleton,
   SkinnedMesh,
 } from 'three'
-import { type Appearance, passengerAppearance } from '../taxi/appearance'
-import { regById } from '../taxi/regulars'
+import { type Appearance, passengerAppearance } from '../taxi/passengers/appearance'
+import { regById } from '../taxi/regulars/regulars'
 import type { TaxiPassenger } from '../taxi/types'
 import { emptyFrame } from '../world/frames'
 import { childGeometry, companionGeometry, travelCompanionGeometry } from './actors/people/figures'

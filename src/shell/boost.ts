@@ -3,7 +3,7 @@ import { fixLedger } from '../career/ledger'
 import type { BusShift } from '../career/record'
 import { insideHost } from '../channels/host'
 import { r1 } from '../core/math'
-import { LV_NEED, level } from '../taxi/tiers'
+import { LV_NEED, level } from '../taxi/driver/tiers'
 import type { Game } from './game'
 import { inspect, saveRules } from './save/rules'
 

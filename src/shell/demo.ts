@@ -1,7 +1,7 @@
 import type { Career } from '../career/record'
 import { newToday } from '../career/today'
 import { Sim } from '../sim/sim'
-import { carById } from '../taxi/cars'
+import { carById } from '../taxi/garage/cars'
 import { newTasks } from '../taxi/tasks'
 
 /** The player's car, driving by itself behind his screens, at the hour of his device. */

@@ -3,7 +3,7 @@ import { fixLedger, spend } from '../career/ledger'
 import type { Save } from '../career/record'
 import { isNumber } from '../core/checks'
 import { r1 } from '../core/math'
-import { TITLE_GUIDE_PRICE } from '../taxi/titles'
+import { TITLE_GUIDE_PRICE } from '../taxi/driver/titles'
 import type { Game } from './game'
 
 export interface TitleGuide {

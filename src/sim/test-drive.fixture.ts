@@ -3,7 +3,7 @@
 import type { Career } from '../career/record'
 import { newToday } from '../career/today'
 import { rng } from '../core/random'
-import { carById } from '../taxi/cars'
+import { carById } from '../taxi/garage/cars'
 import { C } from '../world/constants'
 import { emptyFrame } from '../world/frames'
 import { HWAY } from '../world/highway/destinations'

@@ -1,7 +1,8 @@
 // Whatever a passenger says is spoken here.
-import { line } from '../taxi/line-picker'
-import { L } from '../taxi/lines'
+
 import { regSpeaker, regVoice, regVoiceLine, regVoiceOwn } from '../taxi/passengers/visitors'
+import { line } from '../taxi/talk/line-picker'
+import { L } from '../taxi/talk/lines'
 import type { Sex } from '../taxi/types'
 import type { SpeechTone } from './events'
 import type { Sim } from './sim'

@@ -2,9 +2,9 @@
 
 import { clamp, ease } from '../core/math'
 import type { Random } from '../core/random'
-import { line } from '../taxi/line-picker'
-import { L } from '../taxi/lines'
 import { roofWeatherDialoguePool } from '../taxi/passengers/car-talk'
+import { line } from '../taxi/talk/line-picker'
+import { L } from '../taxi/talk/lines'
 import type { Sim } from './sim'
 import type { DrivenShift } from './state'
 import {

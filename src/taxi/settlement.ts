@@ -14,10 +14,10 @@ import { newFam } from '../family/record'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { HOME_CITY, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
-import { ROSTER } from './roster'
-import { lvGifts } from './tier-perks'
-import { growOf, type Level, level } from './tiers'
-import { type ShiftFigures, type ShiftTitle, titleOf } from './titles'
+import { lvGifts } from './driver/tier-perks'
+import { growOf, type Level, level } from './driver/tiers'
+import { type ShiftFigures, type ShiftTitle, titleOf } from './driver/titles'
+import { ROSTER } from './regulars/roster'
 
 const COPIED = ['trips', 'km', 'gross', 'comm', 'tips', 'energy', 'fines', 'repair', 'cancels', 'bonus'] as const
 const OPTIONAL = ['serviceFees', 'store', 'tow', 'toll', 'hotel', 'kings', 'raceWin', 'turf'] as const

@@ -3,7 +3,7 @@
 import { atlas } from '../atlas/atlas'
 import type { Save } from '../career/record'
 import { isCount, isNumber, isRecord } from '../core/checks'
-import { CARS } from '../taxi/cars'
+import { CARS } from '../taxi/garage/cars'
 import { CHOICES, entryOf, normalize, OPTIONS } from './options'
 import { COSTS, isShift, newCareerTrip, SCHEMA } from './record'
 

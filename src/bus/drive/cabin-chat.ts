@@ -2,8 +2,8 @@
 // is a hash of the run's seed and a cursor, so a resumed run talks on in the same order.
 import { isCount, isNumber } from '../../core/checks'
 import * as idle from '../../sim/idle-chat'
-import { playlistSongs, rememberSong, songLabel } from '../../taxi/playlist'
-import { chooseSong } from '../../taxi/songs'
+import { playlistSongs, rememberSong, songLabel } from '../../taxi/talk/playlist'
+import { chooseSong } from '../../taxi/talk/songs'
 import { entryOf } from '../config'
 import { onboardCount } from '../passengers'
 import type { ChatRecord } from '../record'

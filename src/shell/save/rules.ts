@@ -15,7 +15,7 @@ import { fix } from '../../family/repair'
 import { freightRules } from '../../freight/rules'
 import * as driverAssist from '../../sim/assists/assist-records'
 import { ensure, shiftState } from '../../social/ad-buffs'
-import { lvGifts } from '../../taxi/tier-perks'
+import { lvGifts } from '../../taxi/driver/tier-perks'
 import { tripRules } from '../../trip/rules'
 
 /** Whether a part of the save is sound, and what to tell the player when it isn't. */

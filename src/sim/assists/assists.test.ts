@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Career } from '../../career/record'
-import { carById } from '../../taxi/cars'
+import { carById } from '../../taxi/garage/cars'
 import type { Sim } from '../sim'
 import type { DriveInput, Ebike } from '../state'
 import { brake, coast, dayShift, drive, gas, straightDrive, TICK, trafficCar, walkerAt } from '../test-drive.fixture'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { CARS, carById } from '../../taxi/cars'
+import { CARS, carById } from '../../taxi/garage/cars'
 import { boostExtra, boostNet, boostTop, hwTarget, hwTopOf, speedDrainOf } from './top-speed'
 
 const free = Number.POSITIVE_INFINITY

@@ -4,7 +4,7 @@
 // The drive at full throttle fades with the square of the speed: `D` at a standstill, nothing at `V`. `T` is the top
 // speed that follows on the level, and `cap` a hard limit (infinite without one).
 import { clamp } from '../../core/math'
-import type { Vehicle } from '../../taxi/cars'
+import type { Vehicle } from '../../taxi/garage/cars'
 import type { Sim } from '../sim'
 
 /** The stretch begins at `from` × T and ends at (1 + `share`) × T; there energy use is multiplied by `ev` or `fuel`. */

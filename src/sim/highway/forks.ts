@@ -1,9 +1,9 @@
 // Where a ramp leaves the road. Until the player has chosen, the road follows the ramp; his place at the fork's nose
 // decides, and if he stays straight on the road beyond is laid anew. Other cars on the other branch become ghosts.
 import { cityMap } from '../../map/loaded'
-import { line } from '../../taxi/line-picker'
-import { L } from '../../taxi/lines'
-import { roadOf } from '../../taxi/order-choices'
+import { roadOf } from '../../taxi/orders/order-choices'
+import { line } from '../../taxi/talk/line-picker'
+import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { HW } from '../../world/highway/constants'

@@ -1,6 +1,6 @@
 // The barriers of toll plazas. An arm holds nobody back: it is there to be seen, and crossing its line is what counts.
-import { line } from '../../taxi/line-picker'
-import { L } from '../../taxi/lines'
+import { line } from '../../taxi/talk/line-picker'
+import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { PLAZA } from '../../world/highway/plaza-outline'

@@ -1,7 +1,7 @@
 // A ride over the highway: how it is laid out, and what happens on it in every step. Nobody is fined here: who breaks a
 // rule loses the ride's bonus for lawful driving.
 import { between } from '../../core/random'
-import { roadOf } from '../../taxi/order-choices'
+import { roadOf } from '../../taxi/orders/order-choices'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { HW } from '../../world/highway/constants'

@@ -1,6 +1,6 @@
 // The speed limit: what it is, what counts as too fast, and who says so. Limits in km/h.
-import { line } from '../../taxi/line-picker'
-import { L } from '../../taxi/lines'
+import { line } from '../../taxi/talk/line-picker'
+import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { LIM } from '../../world/constants'
 import type { LimitChange } from '../../world/segments'

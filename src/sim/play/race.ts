@@ -2,8 +2,8 @@
 // must come from out of sight, so it is called while he is still on his way to a light that will stop him.
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
-import { line } from '../../taxi/line-picker'
-import { L } from '../../taxi/lines'
+import { line } from '../../taxi/talk/line-picker'
+import { L } from '../../taxi/talk/lines'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { cycleOf, greenOf, light, lightLeft } from '../../world/signals'

@@ -1,5 +1,5 @@
 // A moment of good driving, whatever it was: it lengthens the streak, pleases the passenger, and leads to the top mode.
-import { additiveMultiplier, fareV2 } from '../../taxi/fare'
+import { additiveMultiplier, fareV2 } from '../../taxi/fare/fare'
 import { KING_NEED } from '../account'
 import type { Sim } from '../sim'
 

@@ -1,6 +1,6 @@
 // The top mode ("Velmora"): eight style points start it, a fault or its clock ends it.
-import { line } from '../../taxi/line-picker'
-import { L } from '../../taxi/lines'
+import { line } from '../../taxi/talk/line-picker'
+import { L } from '../../taxi/talk/lines'
 import type { Intersection } from '../../world/junction'
 import { KING_SPD_ON } from '../car/handling'
 import type { Sim } from '../sim'

@@ -9,7 +9,7 @@ import { driveAlong } from '../../map/routes/trips'
 import { CLEAR, curbOk, curbSpot, curbTarget } from '../../sim/on-map/kerbs'
 import { locateCar } from '../../sim/on-map/position'
 import type { Sim } from '../../sim/sim'
-import { roadOf } from '../order-choices'
+import { roadOf } from '../orders/order-choices'
 import type { TaxiOffer } from '../types'
 import type { TaxiPlace } from './places'
 

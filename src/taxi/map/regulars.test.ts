@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { HOME_CITY } from '../cities'
 import { installTexts } from '../passengers/texts/install'
-import { REGULARS, regEp } from '../regulars'
+import { REGULARS, regEp } from '../regulars/regulars'
 import { placeFor } from './places'
 import { driveTo, mapShift } from './shift.fixture'
 

@@ -3,8 +3,8 @@
 import type { Regular } from '../../career/record'
 import { strHash } from '../../core/hash'
 import { rng } from '../../core/random'
-import { line } from '../line-picker'
-import { type RegularPassenger, regById } from '../regulars'
+import { type RegularPassenger, regById } from '../regulars/regulars'
+import { line } from '../talk/line-picker'
 import type { TaxiOrder } from '../types'
 import type { CarRemarks } from './reunions'
 

@@ -13,9 +13,9 @@ import type { FollowState } from '../../ui/kit/receipt/follow-author'
 import type { RankLine } from '../../ui/kit/receipt/rank-line'
 import type { ReceiptDetail } from '../../ui/kit/receipt/receipt'
 import { kindText } from '../daily'
+import { tPerks } from '../driver/tier-perks'
 import { quip } from '../quip'
 import type { TaxiDaySummary } from '../settlement'
-import { tPerks } from '../tier-perks'
 import type { DaySummarySnapshot, FamilySnapshot, MoneyRow, ServiceRow } from './day-summary'
 
 /** What is known of the moment beside the receipt. */

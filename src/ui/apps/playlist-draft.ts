@@ -1,6 +1,6 @@
 // The playlist while it is typed: empty rows and blanks stay as they are, and the save gets what is usable of them.
 import type { Game } from '../../shell/game'
-import { PLAYLIST_MAX, playlistSongs, SONG_NAME_MAX } from '../../taxi/playlist'
+import { PLAYLIST_MAX, playlistSongs, SONG_NAME_MAX } from '../../taxi/talk/playlist'
 
 export function createPlaylistDraft(game: Game) {
   let draft = ['']

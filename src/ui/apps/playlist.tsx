@@ -1,5 +1,5 @@
 import './playlist.css'
-import { SONG_NAME_MAX } from '../../taxi/playlist'
+import { SONG_NAME_MAX } from '../../taxi/talk/playlist'
 import { Button } from '../kit/button'
 import type { PageProps } from './pieces'
 

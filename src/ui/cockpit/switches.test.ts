@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testGame } from '../../shell/test-game.fixture'
 import { testDrive } from '../../sim/test-drive.fixture'
-import { carById } from '../../taxi/cars'
+import { carById } from '../../taxi/garage/cars'
 import type { Cockpit } from './cockpit'
 import { createEnergyNote } from './energy/energy-note'
 import { createRoof } from './input/roof'

@@ -10,15 +10,15 @@ import type { Act } from '../kit/actions'
 import { AccidentVerdict } from '../kit/driving/verdict-card'
 import type { SlideState } from '../kit/gestures/slide'
 import { SlideBar } from '../kit/gestures/slide-bar'
+import { BusOnePass } from './bus/excellent-stops'
 import { Choice } from './choice'
-import { BusOnePass } from './excellent-stops'
 import { PhoneNav } from './guide-strip'
 import { PhoneIcon } from './icons'
 import { PhoneMap } from './mini-map'
 import type { PhoneMapSnapshot } from './models/map-shapes'
 import type { PhoneSnapshot } from './models/snapshot'
 import { type CardHandle, PhoneCard } from './phone-card'
-import { TripTicket } from './trip-ticket'
+import { TripTicket } from './trip/trip-ticket'
 
 export interface PhoneProps {
   snapshot: PhoneSnapshot

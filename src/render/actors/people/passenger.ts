@@ -1,7 +1,7 @@
 // The passenger who waves at the kerb. Three bones lift the arm: the rest of the body on the first, and a shoulder between
 // it and the arm, for a shoulder that bends at one place loses its shape.
 import { BufferAttribute, type BufferGeometry } from 'three'
-import type { Appearance } from '../../../taxi/appearance'
+import type { Appearance } from '../../../taxi/passengers/appearance'
 import { Buf, ID } from '../../geometry'
 import { appearanceColors, type PersonLook } from './look'
 import { drawPerson } from './person'

@@ -1,5 +1,5 @@
-// What each kind of passenger says of his own. The rules for a line stand in `taxi/lines.ts`.
-import type { KindId } from '../../passenger-kinds'
+// What each kind of passenger says of his own. The rules for a line stand in `taxi/talk/lines.ts`.
+import type { KindId } from '../passenger-kinds'
 
 type Lines = readonly string[]
 

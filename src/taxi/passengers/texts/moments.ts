@@ -1,5 +1,5 @@
-// What anybody may say at a moment of the ride, and write on the bill. These lines join those of `taxi/lines.ts`.
-import type { Moment } from '../../lines'
+// What anybody may say at a moment of the ride, and write on the bill. These lines join those of `taxi/talk/lines.ts`.
+import type { Moment } from '../../talk/lines'
 
 export const MOMENT_LINES: Partial<Record<Moment, readonly string[]>> = {
   // At the kerb

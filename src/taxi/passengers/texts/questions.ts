@@ -1,4 +1,4 @@
-// More questions, after those of `taxi/quiz-questions.ts` and by its rules. A daily challenge draws them by their place: add at
+// More questions, after those of `taxi/talk/quiz-questions.ts` and by its rules. A daily challenge draws them by their place: add at
 // the end only. An answer is [what the driver says, mood, tip, reply].
 import type { ChatAnswer, ChatQuestion } from '../../types'
 

@@ -1,9 +1,9 @@
 // The driver's level: how far it is to the next, and what each tier brings.
 import type { Save } from '../../../career/record'
 import { fmtG } from '../../../core/figures'
-import { REG_K } from '../../../taxi/passenger-kinds'
-import { tPerks } from '../../../taxi/tier-perks'
-import { growMul, growOf, LV_NEED, LV_SUB, level, TIERS } from '../../../taxi/tiers'
+import { tPerks } from '../../../taxi/driver/tier-perks'
+import { growMul, growOf, LV_NEED, LV_SUB, level, TIERS } from '../../../taxi/driver/tiers'
+import { REG_K } from '../../../taxi/passengers/passenger-kinds'
 
 /** The first tier with VIP orders, and the one whose drivers are known in town. */
 const [PLATINUM, FAMOUS] = [3, 5]

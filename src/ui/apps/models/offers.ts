@@ -1,9 +1,9 @@
 // The button beside a thing that can be owned. One that may not act stays in sight, and says why.
 import type { Career } from '../../../career/record'
 import { money } from '../../../core/money'
-import { type Asset, owns } from '../../../taxi/assets'
-import { CHARMS } from '../../../taxi/cabin-items'
-import { carAccess, type TaxiCar } from '../../../taxi/cars'
+import { type Asset, owns } from '../../../taxi/garage/assets'
+import { CHARMS } from '../../../taxi/garage/cabin-items'
+import { carAccess, type TaxiCar } from '../../../taxi/garage/cars'
 import type { PendingChange } from '../../home/models/garage-model'
 
 export interface OfferButton {

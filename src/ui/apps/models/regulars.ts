@@ -1,8 +1,8 @@
 // Who has ridden with the driver before, and how far each story has come.
 import type { Regular, Save, TaxiShift } from '../../../career/record'
 import { homeStage } from '../../../taxi/home-stage'
-import { regReady } from '../../../taxi/regular-offers'
-import { type RegularPassenger, regEp } from '../../../taxi/regulars'
+import { regReady } from '../../../taxi/regulars/regular-offers'
+import { type RegularPassenger, regEp } from '../../../taxi/regulars/regulars'
 
 export type RegularRow =
   | { id: string; met: false; hint: string }

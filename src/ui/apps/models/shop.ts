@@ -1,10 +1,10 @@
 // 逛逛: all that can be bought for the taxi, on one page.
 import type { Career, Save } from '../../../career/record'
 import { money } from '../../../core/money'
-import { type Asset, owns } from '../../../taxi/assets'
-import { GLOWS, HORNS } from '../../../taxi/cabin-items'
-import { CARS, type TaxiCar } from '../../../taxi/cars'
-import { TIERS } from '../../../taxi/tiers'
+import { TIERS } from '../../../taxi/driver/tiers'
+import { type Asset, owns } from '../../../taxi/garage/assets'
+import { GLOWS, HORNS } from '../../../taxi/garage/cabin-items'
+import { CARS, type TaxiCar } from '../../../taxi/garage/cars'
 import {
   allowedActions,
   type CharmOffer,

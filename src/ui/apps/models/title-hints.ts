@@ -1,6 +1,6 @@
-import type { TitleId } from '../../../taxi/titles'
+import type { TitleId } from '../../../taxi/driver/titles'
 
-/** How each title of the taxi is earned, for who has bought the guide. The figures are those of `taxi/titles.ts`. */
+/** How each title of the taxi is earned, for who has bought the guide. The figures are those of `taxi/driver/titles.ts`. */
 export const TGUIDE: Readonly<Record<TitleId, string>> = {
   king: '同一班进入王者模式至少 2 次。多做漂亮操作攒满王者值，再鸣笛发动。',
   turf: '同一班新称霸至少 2 条路。在路段里连续做漂亮操作，超过当地路王的纪录。',

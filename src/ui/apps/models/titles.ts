@@ -2,7 +2,7 @@
 import type { BusTitleWall } from '../../../bus/title-wall'
 import type { Career } from '../../../career/record'
 import { money } from '../../../core/money'
-import { TITLE_GUIDE_PRICE, TNAME, TORDER, TREAL } from '../../../taxi/titles'
+import { TITLE_GUIDE_PRICE, TNAME, TORDER, TREAL } from '../../../taxi/driver/titles'
 import type { Saving } from './offers'
 import { TGUIDE } from './title-hints'
 

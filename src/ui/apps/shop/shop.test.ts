@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Career, TaxiShift } from '../../../career/record'
 import { isEnergyLost, levelOf } from '../../../energy/records'
 import { brake, drive } from '../../../sim/test-drive.fixture'
-import { applyTaxiAsset, taxiAssetCommand } from '../../../taxi/assets'
+import { applyTaxiAsset, taxiAssetCommand } from '../../../taxi/garage/assets'
 import { createEvents } from '../../cockpit/reactions/events'
 import { appsGame, driver } from '../apps.fixture'
 

@@ -1,6 +1,6 @@
 // 逛逛 takes the place of the home screen, or lies over a drive that stands meanwhile.
 import type { Game } from '../../../shell/game'
-import { isUnpaid } from '../../../taxi/orders'
+import { isUnpaid } from '../../../taxi/orders/orders'
 import { reportAction } from '../../kit/actions'
 import { savingOf } from '../models/offers'
 import { projectShop, type ShopSnapshot } from '../models/shop'

@@ -8,9 +8,9 @@ import {
   savedTaxiEnergy,
   taxiAssetAllowed,
   taxiAssetCommand,
-} from '../../../taxi/assets'
-import { carById } from '../../../taxi/cars'
-import { isUnpaid } from '../../../taxi/orders'
+} from '../../../taxi/garage/assets'
+import { carById } from '../../../taxi/garage/cars'
+import { isUnpaid } from '../../../taxi/orders/orders'
 import type { Shop } from '../part'
 
 type View = 'shop' | 'garage'

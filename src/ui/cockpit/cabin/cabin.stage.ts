@@ -1,6 +1,6 @@
 // The cabin of every kind of vehicle over a plain street. #land shows them on their side, #night by night.
 import { type CabinLook, drawCabin } from '../../../cabin/frame'
-import { CARS, carById } from '../../../taxi/cars'
+import { CARS, carById } from '../../../taxi/garage/cars'
 import { windscreen } from '../geometry/screen'
 
 const TRUCK = { id: 'freight_box', freight: true, dash: '#20262e' }

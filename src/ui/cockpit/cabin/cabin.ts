@@ -3,7 +3,7 @@
 import type { drawCabin } from '../../../cabin/frame'
 import { activeCareer } from '../../../career/careers'
 import type { Game } from '../../../shell/game'
-import { carById } from '../../../taxi/cars'
+import { carById } from '../../../taxi/garage/cars'
 import { cockpitLayout as layout } from '../layout-record'
 
 export interface Cabin {

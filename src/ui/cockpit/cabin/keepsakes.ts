@@ -1,7 +1,7 @@
 // What hangs under the mirror and stands on the dashboard.
 import { activeCareer } from '../../../career/careers'
 import type { Game } from '../../../shell/game'
-import { growOf, level } from '../../../taxi/tiers'
+import { growOf, level } from '../../../taxi/driver/tiers'
 import { type KeepsakeId, keepsakePlace } from '../geometry/keepsakes'
 import { cockpitLayout } from '../layout-record'
 import type { DrivingView } from '../overlay/overlay'

@@ -2,7 +2,7 @@
 import { drawCabin } from '../../../cabin/frame'
 import { createWindscreen } from '../../../cabin/windscreen'
 import { rng } from '../../../core/random'
-import { carById } from '../../../taxi/cars'
+import { carById } from '../../../taxi/garage/cars'
 import { windscreen } from '../geometry/screen'
 import type { CockpitLayout } from '../layout-record'
 

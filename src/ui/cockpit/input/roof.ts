@@ -2,7 +2,7 @@
 import { activeCareer } from '../../../career/careers'
 import type { TaxiShift } from '../../../career/record'
 import type { Game } from '../../../shell/game'
-import { carById, type TaxiCar } from '../../../taxi/cars'
+import { carById, type TaxiCar } from '../../../taxi/garage/cars'
 import { nearestFreeRect } from '../../kit/gestures/free-place'
 import { grown } from '../geometry/boxes'
 import { phoneBox } from '../geometry/phone'

@@ -2,7 +2,7 @@
 import { fmtG } from '../../../core/figures'
 import { r1 } from '../../../core/math'
 import { COMM } from '../../../core/money'
-import { FARE, farePerMin, fareV2, taxiFareMultiplier } from '../../../taxi/fare'
+import { FARE, farePerMin, fareV2, taxiFareMultiplier } from '../../../taxi/fare/fare'
 import type { TaxiBill } from '../../../taxi/types'
 import type { PhoneDrive } from './drive'
 import { bigFactor, weatherWord } from './offer-card'

@@ -1,5 +1,5 @@
-import { REGULARS } from '../../../regulars'
-import { type RegularId, ROSTER } from '../../../roster'
+import { REGULARS } from '../../../regulars/regulars'
+import { type RegularId, ROSTER } from '../../../regulars/roster'
 import { episodeOf, type Person, reunionOf } from '../../episodes'
 import { type CarRemarks, REG_CAR_LINES, REG_HOME_LINES, REG_REUNIONS } from '../../reunions'
 import { REG_VOICES } from '../../visitors'

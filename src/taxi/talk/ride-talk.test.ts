@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import type { Career } from '../../career/record'
+import type { Sim } from '../../sim/sim'
+import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
+import { carById } from '../garage/cars'
+import type { TaxiOrder } from '../types'
+import { L } from './lines'
+
+const ride = (id: string, more: Partial<TaxiOrder> = {}) =>
+  ({ stage: 'trip', pax: { tag: { id } }, ep: null, startT: 0, expect: 100, ...more }) as TaxiOrder
+
+const drive = (state: Partial<Sim> = {}, career: Partial<Career> = {}): Sim =>
+  Object.assign(straightDrive({ career: career as Career, shift: dayShift({ clock: 14 * 60 }) }), state)
+
+test.each<[string, Partial<Sim>, string, readonly string[] | undefined]>([
+  ['the weather', { wet: 1 }, 'normal', L.rainGreet],
+  ['a storm', { wet: 1, storm: 1 }, 'normal', L.stormGreet],
+  ['snow', { snow: 1 }, 'normal', L.snowGreet],
+  ['the way on a dry day', {}, 'normal', L.greet],
+  ['a sports car, whatever the weather', { wet: 1, car: carById('c4') }, 'kid', L.kidSport],
+])('the first words are about %s', (_, state, id, pool) => {
+  expect(drive(state).greetPool(ride(id))).toBe(pool)
+})
+
+test('who has greeted with the rain does not speak of it again', () => {
+  const sim = drive({ wet: 1 })
+  const order = ride('normal')
+  sim.greetPool(order)
+  expect(sim.rideTopic(order)).toEqual({ key: 'chat', pool: L.chat })
+})
+
+test('passengers talk of what is new, and then of their own matters', () => {
+  const sim = drive({ wet: 1, storm: 1 })
+  const order = ride('boss')
+  const topics = [sim.rideTopic(order), sim.rideTopic(order)]
+  expect(topics).toEqual([
+    { key: 'storm', pool: L.storm },
+    { key: 'chat', pool: L.boss },
+  ])
+  expect(sim.rideTopic(ride('hurry'))).toMatchObject({ key: 'storm' })
+})
+
+test('who is late grows nervous in the second half of the way', () => {
+  const sim = drive()
+  const order = ride('hurry')
+  const early = sim.rideTopic(order).pool
+  sim.t = 51
+  expect([early, sim.rideTopic(order).pool]).toEqual([L.chat, L.hurry])
+})
+
+test('a regular tells his story, and nothing else', () => {
+  const lines = ['从前……']
+  expect(drive({ wet: 1 }).rideTopic(ride('normal', { ep: { dest: '', km: [1, 2], lines } }))).toEqual({ pool: lines })
+})
+
+test('the player may ask for less talk during the ride', () => {
+  const sim = drive()
+  const order = ride('chatty', { chatT: 0 })
+  sim.chatter(order, 0)
+  expect(order.chatT).toBeLessThanOrEqual(10)
+  sim.career.chatFrequency = 'less'
+  sim.chatter(order, 0)
+  expect(order.chatT).toBeGreaterThanOrEqual(120)
+})

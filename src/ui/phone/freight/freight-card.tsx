@@ -1,0 +1,169 @@
+import './freight-card.css'
+import { clamp } from '../../../core/math'
+import { Phrase } from '../../kit/phrase'
+import { RingGauge, type RingTone } from '../../kit/ring-gauge'
+import { EnergyLine } from '../energy-row'
+import type { FreightCard } from '../models/freight-card'
+import { FATIGUE_TONES } from '../taxi/store-card'
+import { FreightLoadScene } from './loading-scene'
+
+type CardProps = { card: FreightCard }
+
+/** A haul from the way to the warehouse to the delivery. */
+export function FreightPhoneCard({ card }: CardProps) {
+  const { loaded, arriving, king, operating, pickup } = card
+  return (
+    <div class={`freight-phone-card ${card.swayWarning ? 'cargo-warning' : ''}`}>
+      {!loaded && (
+        <header class="fp-head">
+          <b>reze</b>
+          <span>{card.phaseName}</span>
+        </header>
+      )}
+      {(king || !(loaded || arriving)) && (
+        <p class="fp-cargo">
+          {king && (
+            <span class="fp-king">
+              <img src="./assets/freight-king-icon.webp" alt="" />
+              王者 {king.index}/{king.total}
+            </span>
+          )}
+          <Phrase>
+            {card.cargoName} · {card.weight} kg
+          </Phrase>
+        </p>
+      )}
+      {operating ? (
+        <Operating card={card} />
+      ) : pickup || arriving ? (
+        <Bay card={card} />
+      ) : (
+        loaded && <Hauling card={card} />
+      )}
+    </div>
+  )
+}
+
+const Operating = ({ card }: CardProps) => (
+  <>
+    <FreightLoadScene
+      vehicle={card.vehicleId}
+      cargo={card.cargo}
+      units={card.loadUnits}
+      loading={card.loading}
+      progress={card.operationProgress}
+    />
+    <div class="ring-stat">
+      <RingGauge value={Math.floor(card.operationProgress)} tone="load" label="装卸进度" />
+      <b>{card.operationLabel}</b>
+    </div>
+  </>
+)
+
+const Distance = ({ value, to }: { value: string; to: string }) => (
+  <p class="fp-distance">
+    <b>{value}</b>
+    <small>{to}</small>
+  </p>
+)
+
+const Energy = ({ card: { energyRow, energy } }: CardProps) =>
+  energyRow ? <EnergyLine row={energyRow} text={energy} /> : energy ? <p class="fp-energy">{energy}</p> : null
+
+/** The driver looks for the bay. */
+const Bay = ({ card }: CardProps) => (
+  <>
+    <Distance value={card.remainingLabel} to={`到${card.pickup ? '提货' : '卸货'}区`} />
+    <p class={`fp-hint ${card.canOperate ? 'ready' : ''}`}>{card.operationLabel}</p>
+    {card.pickup ? (
+      card.energyRow && <Energy card={card} />
+    ) : (
+      <p class="fp-state">
+        完整度 {card.health}%{card.urgent && ` · ${card.timeLabel}`}
+      </p>
+    )}
+  </>
+)
+
+function Hauling({ card }: CardProps) {
+  const { king, remainingLabel, destination, health, fatigue, fatigueTone, tired, rest, fatigueLabel } = card
+  const isTired = tired && !rest
+  return (
+    <>
+      {king ? (
+        <>
+          <Distance value={card.wholeRemainingLabel} to="全程剩余" />
+          <p class="fp-leg">
+            <Phrase>
+              本段到{destination} · {remainingLabel}
+            </Phrase>
+          </p>
+        </>
+      ) : (
+        <Distance value={remainingLabel} to={`到${destination}`} />
+      )}
+      <Meter id="health" label="完整度" value={health} tone={health < 60 ? 'bad' : health < 90 ? 'warn' : 'ok'} />
+      <Meter id="fatigue" label="疲劳" value={fatigue} tone={FATIGUE_TONES[fatigueTone] ?? 'ok'} level={fatigueTone} />
+      {fatigueLabel !== '疲劳' && (
+        <p class={`fp-fatigue-line ${isTired ? 'tired' : ''} ${card.fatigueRecovering ? 'recovering' : ''}`}>
+          {fatigueLabel}
+        </p>
+      )}
+      <Rest card={card} />
+      <Closing card={card} />
+    </>
+  )
+}
+
+function Meter({
+  id,
+  label,
+  value,
+  tone,
+  level,
+}: {
+  id: 'health' | 'fatigue'
+  label: string
+  value: number
+  tone: RingTone
+  level?: string
+}) {
+  return (
+    <div class={`fp-meter tone-${tone} fp-${id}`} data-level={level}>
+      <p>
+        {label}
+        <b>{Math.round(value)}</b>
+      </p>
+      <div class="fp-bar">
+        <i style={{ width: `${clamp(value, 0, 100)}%` }} />
+      </div>
+    </div>
+  )
+}
+
+function Rest({ card }: CardProps) {
+  const { rest, canNap, energyRow } = card
+  if (rest === 'nap') {
+    return <EnergyLine row={{ text: '小睡中，疲劳快速恢复', action: 'freight:wake', label: '叫醒' }} />
+  }
+  if (rest === 'rest' && canNap && !energyRow?.cancelAction) {
+    return <EnergyLine row={{ text: '停车休息中', action: 'freight:nap', label: '小睡一会' }} />
+  }
+  return <Energy card={card} />
+}
+
+function Closing({ card: { swayWarning, urgent, late, timeLabel } }: CardProps) {
+  if (swayWarning) {
+    return (
+      <p class="fp-sway" role="status">
+        货箱晃动 · 减速缓转
+      </p>
+    )
+  }
+  if (!urgent) return null
+  return (
+    <p class={`fp-due ${late ? 'late' : ''}`}>
+      {late ? '准时奖已错过' : '准时奖剩余'} <b>{timeLabel}</b>
+    </p>
+  )
+}

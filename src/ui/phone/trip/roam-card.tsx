@@ -1,0 +1,121 @@
+import './roam-card.css'
+import { Phrase } from '../../kit/phrase'
+import { Choice } from '../choice'
+import { PhoneEnergyEntry } from '../energy-entry'
+import { PhoneIcon } from '../icons'
+import type { RoamCard } from '../models/road-trip'
+
+/** Where the car is on its road trip, and what lies ahead. */
+export function Roam({ card }: { card: RoamCard }) {
+  const { road, where, energy, nav, tags, energyNext, ahead, end, book } = card
+  return (
+    <div class="pc-roam">
+      <p class="pc-road">
+        <b>{road}</b>
+        <span>{where}</span>
+      </p>
+      {energy && (
+        <PhoneEnergyEntry
+          class="pc-roam-energy"
+          entry={energy}
+          showAction={!energy.pausedNotice}
+          showGuidance={false}
+        />
+      )}
+      {nav && <Way nav={nav} />}
+      {!nav && tags.length > 0 && (
+        <p class="pc-tags">
+          {tags.map(({ kind, text }) => (
+            <span key={kind} class={kind}>
+              <PhoneIcon name={kind} />
+              <Phrase>{text}</Phrase>
+            </span>
+          ))}
+        </p>
+      )}
+      {energyNext && (
+        <p class="pc-energy-next">
+          <Phrase>{energyNext}</Phrase>
+        </p>
+      )}
+      {ahead.length > 0 && (
+        <div class="pc-ahead">
+          {ahead.map(({ kind, name, d }) => (
+            <p key={name} class={kind}>
+              <i />
+              <span>{name}</span>
+              <b>{d}</b>
+            </p>
+          ))}
+        </div>
+      )}
+      {end ? <End end={end} /> : book && <Places card={card} />}
+    </div>
+  )
+}
+
+const Way = ({ nav }: { nav: NonNullable<RoamCard['nav']> }) => (
+  <div class="pc-nav">
+    <p class="pc-eta">
+      <b>{nav.at}</b>
+      到达{nav.dest}
+    </p>
+    <small>
+      <Phrase>
+        {nav.left} · {nav.span}
+      </Phrase>
+    </small>
+    <p class="pc-chain">
+      {nav.chain.map((name, i) => (
+        <span key={name} class={`pc-chain-step ${i === nav.chain.length - 1 ? 'end' : ''}`}>
+          {i > 0 && <i>›</i>}
+          {name}
+        </span>
+      ))}
+    </p>
+  </div>
+)
+
+const End = ({ end }: { end: NonNullable<RoamCard['end']> }) => (
+  <>
+    <div class={`pc-end ${end.kind}`}>
+      <PhoneIcon name="flag" />
+      <p>
+        <b>停在{end.name}</b>
+        <small>
+          <Phrase>{end.line}</Phrase>
+        </small>
+      </p>
+    </div>
+    <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">
+      在这里结束
+    </Choice>
+    <Choice class="pc-end-skip second-action" action="trip:end-skip">
+      接着开
+    </Choice>
+  </>
+)
+
+function Places({ card: { nav, go } }: { card: RoamCard }) {
+  const isSecond = Boolean(nav || go)
+  return (
+    <>
+      {go && (
+        <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
+          <PhoneIcon name="flag" />去{go.name}
+        </Choice>
+      )}
+      <div class="pc-roam-more">
+        <Choice class={isSecond ? 'pc-book-go second-action' : 'pc-nav-go phone-primary-action'} action="nav:book">
+          <PhoneIcon name="map" />
+          {isSecond ? '路书' : '路书 · 去哪儿'}
+        </Choice>
+        {nav && (
+          <Choice class="pc-nav-end second-action" action="nav:cancel" label="取消导航">
+            <PhoneIcon name="cross" />
+          </Choice>
+        )}
+      </div>
+    </>
+  )
+}
