@@ -1,7 +1,7 @@
 // What the save knows of the bus company. Money in minor units of 0.1 yuan.
 import type { RandomCursor } from '../core/random'
 import type { EnergySummary } from '../energy/summary'
-import type { MortgagePayment } from '../family/mortgage'
+import type { MortgagePayment } from '../family/home/mortgage'
 import type { FamilySettlement } from '../family/settle'
 import type { IdleRecord } from '../sim/idle-chat'
 import type { WeatherPlan } from '../sim/weather-plan'

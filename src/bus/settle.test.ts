@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { BusShift, Save } from '../career/record'
 import { levelOf, newShift, setLevel } from '../energy/records'
-import { CONTRACT, newEstate } from '../family/estate'
+import { CONTRACT, newEstate } from '../family/home/estate'
 import { newGame } from '../shell/save/defaults'
 import { goodRun, newCompany, runningCompany, TestDriver, veteranCompany } from './company.fixture'
 import { BUS_CONFIG, clone } from './config'

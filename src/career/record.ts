@@ -4,7 +4,7 @@
 import type { BusCareer, BusLedger, BusRun } from '../bus/record'
 import type { DeliveryProfile, DeliveryRun } from '../delivery/record'
 import type { CareerEnergy, ShiftEnergy } from '../energy/records'
-import type { HomeEstate } from '../family/estate'
+import type { HomeEstate } from '../family/home/estate'
 import type { FamilyRecord } from '../family/record'
 import type { FreightCareer, FreightLedger, FreightRun } from '../freight/record'
 import type { AssistRecord, MirrorRecord } from '../sim/assists/assist-records'

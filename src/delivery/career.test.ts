@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Save } from '../career/record'
 import { pick, type Random, rng } from '../core/random'
-import { CONTRACT } from '../family/estate'
+import { CONTRACT } from '../family/home/estate'
 import { parseSave } from '../shell/save/parse'
 import { reopened, testGame } from '../shell/test-game.fixture'
 import { deliveryConfig } from './constants'

@@ -1,7 +1,7 @@
 // What the save holds of the delivery rider. Money in units of 0.1 yuan; times in real seconds since the shift's first
 // order; a count that is absent is 0.
 
-import type { MortgagePayment } from '../family/mortgage'
+import type { MortgagePayment } from '../family/home/mortgage'
 import type { FamilySettlement } from '../family/settle'
 import type { SavedVerdicts } from '../sim/accident/saved-verdicts'
 import type { BuffSettlement } from '../social/ad-buffs'

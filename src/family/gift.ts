@@ -1,8 +1,8 @@
 import { fixLedger } from '../career/ledger'
 import type { Career } from '../career/record'
 import { r1 } from '../core/math'
-import { post } from './chat'
-import { giftMsgs } from './replies'
+import { post } from './chat/chat'
+import { giftMsgs } from './chat/replies'
 
 /** yuan that the father sends for the first note about the family */
 export const GIFT = 888

@@ -1,14 +1,14 @@
 // Wishes, stories and what is left of them.
 import { expect, test } from 'vitest'
 import type { Career } from '../career/record'
-import { album, sharePrompt } from './album'
 import { HH_ORDER } from './households'
-import { keepArt, keepName } from './keepsakes'
 import { reborn } from './new-home'
 import { type FamilyRecord, newFam } from './record'
 import { settle } from './settle'
-import { dadView, dogView, readDad, readDog, readStory, storyView } from './stories'
-import { bigUnread, grant, nextWish, readBig, wishes } from './wishes'
+import { dadView, dogView, readDad, readDog, readStory, storyView } from './stories/stories'
+import { album, sharePrompt } from './wishes/album'
+import { keepArt, keepName } from './wishes/keepsakes'
+import { bigUnread, grant, nextWish, readBig, wishes } from './wishes/wishes'
 
 const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
 const career = (fam: FamilyRecord, more = {}) => ({ fam, regs: {}, ...more }) as unknown as Career

@@ -1,6 +1,6 @@
 // The player chooses who waits for him at home, and may begin anew.
-import { post } from './chat'
-import { BUS_HELLO } from './chat-lines'
+import { post } from './chat/chat'
+import { BUS_HELLO } from './chat/chat-lines'
 import { HH, isHousehold } from './households'
 import type { FamilyRecord } from './record'
 import { petName } from './text'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { DONE, FIRST, OVERNIGHT, TAXI_REPLIES } from './chat-lines'
-import { FEST_MSGS } from './festivals'
+import { DONE, FIRST, OVERNIGHT, TAXI_REPLIES } from './chat/chat-lines'
+import { FEST_MSGS } from './chat/festivals'
 import { type FamilyRecord, newFam } from './record'
 import { settle, type TaxiHomecoming } from './settle'
 

@@ -1,13 +1,13 @@
 // A shift comes home: its money counts for the week's goal, a day of the family passes, and somebody has a word for it.
 import { r1 } from '../core/math'
-import { ensureChat, post } from './chat'
-import { DONE, FIRST, OVERNIGHT } from './chat-lines'
-import { festivalMessage } from './festivals'
+import { ensureChat, post } from './chat/chat'
+import { DONE, FIRST, OVERNIGHT } from './chat/chat-lines'
+import { festivalMessage } from './chat/festivals'
+import { replies } from './chat/replies'
 import { hh } from './households'
 import type { ChatLine, FamilyRecord } from './record'
-import { replies } from './replies'
-import { advanceStories } from './stories'
-import { bigFollowUp } from './wishes'
+import { advanceStories } from './stories/stories'
+import { bigFollowUp } from './wishes/wishes'
 
 /** Yuan that the family wants in a week. */
 export const GOAL = 1500

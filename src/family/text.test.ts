@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import * as chatLines from './chat-lines'
-import * as festivals from './festivals'
+import * as chatLines from './chat/chat-lines'
+import * as festivals from './chat/festivals'
 import { HH, HH_ORDER } from './households'
-import * as stories from './story-texts'
+import * as stories from './stories/story-texts'
 import { format, petName } from './text'
-import * as wishes from './wish-table'
+import * as wishes from './wishes/wish-table'
 
 test.each([
   ['{hh:a|b|c|d|e}', 'folks', 'd'],

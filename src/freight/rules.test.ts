@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { CITY_IDS } from '../atlas/cities'
 import type { Save } from '../career/record'
-import { CONTRACT, newEstate } from '../family/estate'
+import { CONTRACT, newEstate } from '../family/home/estate'
 import { boardModel } from './board'
 import { purchase, select, setLegacyRoads } from './garage'
 import { type Hauling, hauling, newHaulier, unloaded } from './haulier.fixture'

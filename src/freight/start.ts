@@ -2,7 +2,7 @@
 import type { FreightShift, Save } from '../career/record'
 import { newToday } from '../career/today'
 import { shouldEnable } from '../energy/records'
-import { ensureChat } from '../family/chat'
+import { ensureChat } from '../family/chat/chat'
 import { startShift } from '../social/ad-buffs'
 import { SHIFT_FIRST } from './garage'
 import { checked, inspect } from './inspection/save'

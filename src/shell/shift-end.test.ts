@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { runningCompany } from '../bus/company.fixture'
 import type { TaxiShift } from '../career/record'
-import { homeOwner } from '../family/home.fixture'
+import { homeOwner } from '../family/home/home.fixture'
 import type { Drive } from './game'
 import { saveRules } from './save/rules'
 import { reopened, testGame } from './test-game.fixture'

@@ -3,14 +3,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Save } from '../../career/record'
 import { reopened, testGame } from '../../shell/test-game.fixture'
 import { createFamily } from '../../ui/family/family'
-import { familyMan, homeOwner } from '../home.fixture'
-import { SPACES } from '../home-catalogue'
-import { settleMortgage } from '../mortgage'
+import { SPACES } from '../home/catalogue'
+import { familyMan, homeOwner } from '../home/home.fixture'
+import { settleMortgage } from '../home/mortgage'
 import { settle } from '../settle'
 import type { HomeSnapshot, LivedIn } from './home-snapshot'
 import { createFamilyHome, type HomeAct } from './part'
 import { ANIMAL_BOXES, HOME_LAYER_BOXES, homePicture, type PictureKey } from './pictures'
-import { homePriceText } from './rooms'
+import { homePriceText } from './rooms/rooms'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

@@ -1,5 +1,5 @@
 // The pictures of the home, and where each lies in its room. The pictures are drawn from this table, too.
-import type { Space, VisualKey } from '../home-catalogue'
+import type { Space, VisualKey } from '../home/catalogue'
 
 /** Shares of the room's picture. */
 export type Box = readonly [x: number, y: number, width: number, height: number]

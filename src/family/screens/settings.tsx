@@ -3,7 +3,7 @@ import { Button } from '../../ui/kit/button'
 import { PendingNotice } from '../../ui/kit/pending-notice'
 import type { LivedIn } from './home-snapshot'
 import { REBIRTH } from './part'
-import type { RoomsModel } from './rooms'
+import type { RoomsModel } from './rooms/rooms'
 import { GenderChoice } from './setup'
 
 interface SaveNoticeProps {

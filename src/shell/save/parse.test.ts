@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { newToday } from '../../career/today'
 import { workingRider } from '../../delivery/rider.fixture'
-import { newEstate } from '../../family/estate'
+import { newEstate } from '../../family/home/estate'
 import { newTasks } from '../../taxi/tasks'
 import { newGame } from './defaults'
 import fiveCareers from './five-careers-save.fixture.json'

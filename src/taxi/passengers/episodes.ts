@@ -1,5 +1,5 @@
 // How a story is written down. What depends on the past is data, and one resolver makes an episode of it.
-import { dogView } from '../../family/stories'
+import { dogView } from '../../family/stories/stories'
 import type { BranchingEpisode, EpisodeContext, RegularEpisode, RegularPassenger } from '../regulars/regulars'
 import type { ChatQuestion } from '../types'
 import type { HomeLines, Reunion } from './reunions'

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import type { Career, Regular } from '../../career/record'
-import { newEstate } from '../../family/estate'
+import { newEstate } from '../../family/home/estate'
 import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
 import { REGULARS, type RegularPassenger } from './regulars'
 

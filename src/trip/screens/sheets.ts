@@ -1,7 +1,7 @@
 // The sheets before and after a road trip, and the transactions behind their buttons.
 import type { Save } from '../../career/record'
-import { post } from '../../family/chat'
-import { tripMsgs } from '../../family/replies'
+import { post } from '../../family/chat/chat'
+import { tripMsgs } from '../../family/chat/replies'
 import type { Game } from '../../shell/game'
 import type { DriveSpot } from '../../sim/map-state'
 import { shownSave, turnTo } from '../../ui/career-sheets'

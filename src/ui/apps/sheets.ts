@@ -2,7 +2,7 @@
 import { definitions, shownCareer } from '../../career/careers'
 import { money } from '../../core/money'
 import { titlesModel as riderTitles, shopModel } from '../../delivery/shop/models'
-import { inspect as inspectHome } from '../../family/estate'
+import { inspect as inspectHome } from '../../family/home/estate'
 import { cityMap } from '../../map/loaded'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'

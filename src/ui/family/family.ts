@@ -1,13 +1,13 @@
 // The driver's family as the screens know it: its words, its week, and what it gave him for his dashboard.
 
-import { isWishOwned } from '../../family/estate'
+import { isWishOwned } from '../../family/home/estate'
 import { hh } from '../../family/households'
-import { type KeepsakeSlot, keepArt } from '../../family/keepsakes'
 import { newFam } from '../../family/record'
 import { GOAL } from '../../family/settle'
-import { dogView } from '../../family/stories'
+import { dogView } from '../../family/stories/stories'
 import { format } from '../../family/text'
-import { wishes } from '../../family/wishes'
+import { type KeepsakeSlot, keepArt } from '../../family/wishes/keepsakes'
+import { wishes } from '../../family/wishes/wishes'
 import type { Game } from '../../shell/game'
 import type { FamilyFacts } from '../home/models/garage'
 import { createFamilyMessages, type FamilyMessages } from './messages'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { MSGS } from '../../family/taxi-lines'
+import { MSGS } from '../../family/messages/taxi-lines'
 import type { Game } from '../../shell/game'
 import { newGame } from '../../shell/save/defaults'
 import { dayShift } from '../../sim/test-drive.fixture'

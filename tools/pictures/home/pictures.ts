@@ -1,5 +1,5 @@
 // The pictures of the family's home. A furnishing is drawn where it stands in its room, and cut out along its box.
-import type { VisualKey } from '../../../src/family/home-catalogue'
+import type { VisualKey } from '../../../src/family/home/catalogue'
 import { ANIMAL_BOXES, type Box, HOME_LAYER_BOXES } from '../../../src/family/screens/pictures'
 import { at } from '../brush'
 import { deck, LEISURE, plantStand } from './balcony'

@@ -1,8 +1,8 @@
 // Who writes to the rider, or rings him: his family, and his customers.
 import { between, type Random } from '../../../core/random'
-import { post } from '../../../family/chat'
-import type { DriveMessage } from '../../../family/drive-messages'
-import { pickDeliveryMsg } from '../../../family/rider-lines'
+import { post } from '../../../family/chat/chat'
+import type { DriveMessage } from '../../../family/messages/drive-messages'
+import { pickDeliveryMsg } from '../../../family/messages/rider-lines'
 import { deliveryConfig as C } from '../../constants'
 import { answerCall, answerWater, callRang } from '../../orders/customers'
 import { clockOf } from '../../periods'

@@ -1,5 +1,5 @@
 // The phone's two other pages: the shift so far, and the family's chat.
-import { chatLog } from '../../../../family/chat'
+import { chatLog } from '../../../../family/chat/chat'
 import type { ChatMessage, FamilyRecord } from '../../../../family/record'
 import { format, person } from '../../../../family/text'
 import { canSpare, canSwapSomewhere } from '../../../money/battery'
