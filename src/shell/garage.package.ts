@@ -1,6 +1,6 @@
 import { createApps } from '../ui/apps/apps'
 import { projectBusFleet, projectFreightFleet } from '../ui/apps/models/fleets'
-import { APP_PAGES } from '../ui/apps/pages'
+import { APP_PAGES } from '../ui/apps/pages/pages'
 import { createShop, type ShopView } from '../ui/apps/shop/shop'
 import { mountShop } from '../ui/apps/shop/shop-screen'
 import { createTaxiAssets } from '../ui/apps/shop/taxi-assets'

@@ -1,9 +1,9 @@
 // Between a cloud save and the player: the wait at the start, the word about a conflict, and his choice in the save help.
 import { cockpitLayout } from '../../ui/cockpit/layout-record'
-import { isConflict } from '../../ui/settings/cloud/choices'
-import { cloudViews } from '../../ui/settings/cloud/views'
 import { environment } from '../../ui/settings/models/environment'
-import { addCloudViews } from '../../ui/settings/save-help'
+import { isConflict } from '../../ui/settings/save-help/cloud/choices'
+import { cloudViews } from '../../ui/settings/save-help/cloud/views'
+import { addCloudViews } from '../../ui/settings/save-help/save-help'
 import type { Cloud, CloudChoice, CloudSave, CloudState } from '../cloud-save'
 import type { Game } from '../game'
 import type { Page } from '../page'

@@ -10,7 +10,7 @@ import { appsGame, driver, truckBoard } from './apps.fixture'
 import { projectFreightFleet } from './models/fleets'
 import { projectGarageRegulars } from './models/regulars'
 import { projectBookTitles } from './models/titles'
-import { APP_PAGES } from './pages'
+import { APP_PAGES } from './pages/pages'
 
 const veteran = () =>
   driver({

@@ -25,7 +25,7 @@ import { type LedgerRow, projectLedger } from './models/ledger'
 import { projectLevel } from './models/level'
 import { projectGarageRegulars } from './models/regulars'
 import { projectBookTitles } from './models/titles'
-import { APP_PAGES } from './pages'
+import { APP_PAGES } from './pages/pages'
 
 beforeEach(() => void vi.useFakeTimers())
 

@@ -8,8 +8,8 @@ import { AppSheetFrame } from '../kit/modals/app-sheet'
 import { FollowAuthor } from '../kit/receipt/follow-author'
 import type { SettingsModel, VolumeChange } from './models/settings-model'
 import { SettingsCard } from './settings-card'
-import { useSoundPage } from './sound-page'
-import { SoundSettings } from './sound-settings'
+import { useSoundPage } from './sound/sound-page'
+import { SoundSettings } from './sound/sound-settings'
 import { SettingsVersion } from './version'
 
 interface Props {

@@ -6,8 +6,8 @@ import { Button } from '../kit/button'
 import type { SettingsModel, VolumeChange } from './models/settings-model'
 import { SaveConfirmation } from './save-confirmation'
 import { SettingsCard } from './settings-card'
-import { useSoundPage } from './sound-page'
-import { SoundSettings } from './sound-settings'
+import { useSoundPage } from './sound/sound-page'
+import { SoundSettings } from './sound/sound-settings'
 import { SettingsVersion } from './version'
 
 interface Props {

@@ -4,7 +4,7 @@ import { hic } from '../icons/draw'
 import { GarageSettings } from './garage-settings'
 import type { SettingsModel } from './models/settings-model'
 import { PauseSettings } from './pause-settings'
-import { SoundSettings } from './sound-settings'
+import { SoundSettings } from './sound/sound-settings'
 
 const say = (action: unknown) => console.info(action)
 const silent = () => {}

@@ -1,4 +1,4 @@
-import type { Page } from '../home/app-sheet'
+import type { Page } from '../../home/app-sheet'
 import { InstallPage } from './install'
 import { GarageLedger } from './ledger'
 import { GarageLevel } from './level'

@@ -1,12 +1,12 @@
 import './titles.css'
 import { useState } from 'preact/hooks'
-import { ICON } from '../icons/lines'
-import type { Act } from '../kit/actions'
-import { Button } from '../kit/button'
-import { ProgressBar } from '../kit/progress-bar'
-import { StaticArt } from '../kit/static-art'
-import type { BookTitles, GuideOffer, TitleWall, WallTitle } from './models/titles'
-import { keptWhileOpen, type PageProps, Section } from './pieces'
+import { ICON } from '../../icons/lines'
+import type { Act } from '../../kit/actions'
+import { Button } from '../../kit/button'
+import { ProgressBar } from '../../kit/progress-bar'
+import { StaticArt } from '../../kit/static-art'
+import type { BookTitles, GuideOffer, TitleWall, WallTitle } from '../models/titles'
+import { keptWhileOpen, type PageProps, Section } from '../pieces'
 
 const SPOKEN = { taxi: 'Tessaline称号', bus: '公交称号', freight: '货运称号', delivery: '外卖称号' }
 const RULES: Partial<Record<TitleWall['career'], string>> = {

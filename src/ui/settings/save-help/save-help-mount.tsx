@@ -1,7 +1,7 @@
 // Keeps the save help's own progress between the updates of its owner: what is selected, awaited, or went wrong.
 import { render } from 'preact'
-import type { SaveHelpModel } from '../../shell/save/summary'
-import type { CloudSaveModel } from './models/cloud-save'
+import type { SaveHelpModel } from '../../../shell/save/summary'
+import type { CloudSaveModel } from '../models/cloud-save'
 import { SaveHelp, type SaveHelpState } from './save-help'
 
 /** What the owner of the save answers to a switch. */

@@ -1,7 +1,7 @@
 import './turf.css'
-import type { TurfStats } from '../../social/road-collection'
-import { Button } from '../kit/button'
-import type { PageProps } from './pieces'
+import type { TurfStats } from '../../../social/road-collection'
+import { Button } from '../../kit/button'
+import type { PageProps } from '../pieces'
 
 export function GarageTurf({ snapshot, onAction }: PageProps<TurfStats & { canShare: boolean; busy: boolean }>) {
   const { roads, total, canShare, busy } = snapshot

@@ -1,6 +1,6 @@
 // What the save help shows of a cloud save.
-import { Button } from '../../kit/button'
-import { DiagPanel } from '../diag-panel'
+import { Button } from '../../../kit/button'
+import { DiagPanel } from '../../diag-panel'
 import { Progress } from '../progress'
 import type { SaveHelpProps } from '../save-help'
 import { choiceName, isConflict, unreadableNote } from './choices'

@@ -1,10 +1,10 @@
 import './sound-volumes.css'
 import { useEffect, useRef, useState } from 'preact/hooks'
-import type { Volumes } from '../../cabin/sound'
-import { clamp } from '../../core/math'
-import { releasePointer, tryCapturePointer } from '../kit/gestures/pointer'
-import { appRotation, type ClientPoint } from '../kit/gestures/rotation'
-import type { VolumeChange } from './models/settings-model'
+import type { Volumes } from '../../../cabin/sound'
+import { clamp } from '../../../core/math'
+import { releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
+import { appRotation, type ClientPoint } from '../../kit/gestures/rotation'
+import type { VolumeChange } from '../models/settings-model'
 
 type Channel = keyof Volumes
 

@@ -1,4 +1,4 @@
-import type { SummaryRow } from '../../shell/save/summary'
+import type { SummaryRow } from '../../../shell/save/summary'
 
 /** One copy of the progress in a few lines. */
 export const Progress = ({ name, rows, inUse }: { name?: string; rows: readonly SummaryRow[]; inUse?: boolean }) => (

@@ -2,11 +2,11 @@
 // confirms, and its owner opens the page again with it.
 import './save-help.css'
 import { useRef } from 'preact/hooks'
-import type { ListedSummary, SaveHelpModel } from '../../shell/save/summary'
-import type { Act } from '../kit/actions'
-import { Button } from '../kit/button'
-import { useDialogFocus } from '../kit/modals/dialog-focus'
-import { ModalFrame } from '../kit/modals/modal-frame'
+import type { ListedSummary, SaveHelpModel } from '../../../shell/save/summary'
+import type { Act } from '../../kit/actions'
+import { Button } from '../../kit/button'
+import { useDialogFocus } from '../../kit/modals/dialog-focus'
+import { ModalFrame } from '../../kit/modals/modal-frame'
 import type { cloudViews } from './cloud/views'
 import { Progress } from './progress'
 

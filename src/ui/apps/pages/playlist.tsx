@@ -1,7 +1,7 @@
 import './playlist.css'
-import { SONG_NAME_MAX } from '../../taxi/talk/playlist'
-import { Button } from '../kit/button'
-import type { PageProps } from './pieces'
+import { SONG_NAME_MAX } from '../../../taxi/talk/playlist'
+import { Button } from '../../kit/button'
+import type { PageProps } from '../pieces'
 
 const fieldOf = (row: number): string => `playlist-${row}`
 

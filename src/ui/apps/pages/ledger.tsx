@@ -1,6 +1,6 @@
 import './ledger.css'
-import type { LedgerSection } from './models/ledger'
-import { type PageProps, Section } from './pieces'
+import type { LedgerSection } from '../models/ledger'
+import { type PageProps, Section } from '../pieces'
 
 export const GarageLedger = ({ snapshot }: PageProps<{ sections: LedgerSection[] }>) => (
   <div class="app-page ledger">

@@ -1,12 +1,12 @@
 import './rider-gear.css'
-import { money } from '../../core/money'
-import type { LookKind } from '../../delivery/constants'
-import { gearItem } from '../../delivery/shop/gear'
-import type { GearRow, LookRow, RiderShopModel } from '../../delivery/shop/models'
-import { Button } from '../kit/button'
-import { ItemCard } from '../kit/garage/item-card'
-import { choice, inUse, type OfferButton, forSale as priced, refusal, type Saving } from './models/offers'
-import { lookOf, type PageProps, SaveNotice, Section } from './pieces'
+import { money } from '../../../core/money'
+import type { LookKind } from '../../../delivery/constants'
+import { gearItem } from '../../../delivery/shop/gear'
+import type { GearRow, LookRow, RiderShopModel } from '../../../delivery/shop/models'
+import { Button } from '../../kit/button'
+import { ItemCard } from '../../kit/garage/item-card'
+import { choice, inUse, type OfferButton, forSale as priced, refusal, type Saving } from '../models/offers'
+import { lookOf, type PageProps, SaveNotice, Section } from '../pieces'
 
 const dot = (x: number, y: number): string => `M${x - 2.6} ${y}a2.6 2.6 0 1 0 5.2 0 2.6 2.6 0 1 0-5.2 0`
 

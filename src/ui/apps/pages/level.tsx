@@ -1,9 +1,9 @@
 import './level.css'
-import { medal } from '../../cabin/medal'
-import { ProgressBar } from '../kit/progress-bar'
-import { StaticArt } from '../kit/static-art'
-import type { LevelModel } from './models/level'
-import { type PageProps, Section } from './pieces'
+import { medal } from '../../../cabin/medal'
+import { ProgressBar } from '../../kit/progress-bar'
+import { StaticArt } from '../../kit/static-art'
+import type { LevelModel } from '../models/level'
+import { type PageProps, Section } from '../pieces'
 
 const Standing = ({ name, tier, sub, color, progress, percent, pendingGrowth, score, multiplier, now }: LevelModel) => (
   <section class="app-section app-panel-card standing" style={{ '--tier': color }}>

@@ -1,6 +1,6 @@
 import './regulars.css'
-import type { RegularRow } from './models/regulars'
-import type { PageProps } from './pieces'
+import type { RegularRow } from '../models/regulars'
+import type { PageProps } from '../pieces'
 
 function Person({ row }: { row: RegularRow }) {
   if (!row.met) {

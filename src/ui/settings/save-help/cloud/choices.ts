@@ -1,4 +1,4 @@
-import type { CloudChoice, CloudSaveModel } from '../models/cloud-save'
+import type { CloudChoice, CloudSaveModel } from '../../models/cloud-save'
 
 /** The device and the cloud differ. */
 export const isConflict = (cloud: { kind: string } | null): boolean =>

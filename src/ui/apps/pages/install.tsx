@@ -1,9 +1,9 @@
 import './install.css'
-import type { AppOffer } from '../../shell/save/rules'
-import { Button } from '../kit/button'
-import { PendingNotice } from '../kit/pending-notice'
-import type { Saving } from './models/offers'
-import type { PageProps } from './pieces'
+import type { AppOffer } from '../../../shell/save/rules'
+import { Button } from '../../kit/button'
+import { PendingNotice } from '../../kit/pending-notice'
+import type { Saving } from '../models/offers'
+import type { PageProps } from '../pieces'
 
 type Career = 'bus' | 'freight' | 'delivery'
 export type InstallModel = AppOffer & Omit<Saving, 'label'> & { career: Career }
