@@ -1,9 +1,10 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { TaxiOrder } from '../../taxi/types'
-import type { Intersection } from '../../world/junction'
-import type { Sim } from '../sim'
-import { brake, coast, drive, gas, TICK, trafficCar } from '../test-drive.fixture'
-import type { CrossCar, OncomingCar, VehicleType } from './car'
+import type { Direction, Intersection } from '../../world/junction'
+import { distance, overlapDepth } from '../contact/boxes'
+import { Sim } from '../sim'
+import { brake, coast, drive, gas, highwayRoad, TICK, testOptions, trafficCar } from '../test-drive.fixture'
+import type { CrossCar, OncomingCar, TrafficCar, VehicleType } from './car'
 import { aloneAtJunction, overlaps, type Place, vehicles } from './city-tour.fixture'
 import { xLaneY } from './cross-street/lanes'
 import { oncCar } from './oncoming/spawning'
@@ -16,6 +17,11 @@ function oncoming(sim: Sim, z: number, more: Partial<OncomingCar> = {}): Oncomin
   )
   sim.onc.push(car)
   return car
+}
+
+function add(sim: Sim, z: number, x: number, type: VehicleType = 'car'): TrafficCar {
+  sim.cars.push(trafficCar({ z, x, type, v: 6, v6: 10, ...(type === 'bus' && { len: 11, w: 2.5 }) }))
+  return sim.cars.at(-1)!
 }
 
 function crossing(it: Intersection, dir: 1 | -1, from: number): CrossCar {
@@ -69,6 +75,46 @@ describe('oncoming cars', () => {
     expect(sim.oncEmerge()).toBe(true)
     drive(sim, 10, brake)
     expect(sim.onc[0]).toMatchObject({ it: null, z: expect.toSatisfy(z => z < it.zStop) })
+  })
+
+  it('come down the straight branch of a fork, out of sight, and drive on along the street', () => {
+    const { world, route } = highwayRoad()
+    const fork = Object.assign(route.gOn!, { dir: null, ow: 7 })
+    const sim = new Sim(testOptions(1, { world }))
+    Object.assign(sim, { density: () => 0, idleT: 1e9, onc: [], cars: [] })
+    sim.p.z = fork.z - 400
+    expect(sim.oncGore()).toBe(false)
+    sim.p.z = fork.z - 450
+    // One for each lane, and no second on top of it.
+    for (let i = 0; i < 10; i++) sim.oncGore()
+    const cars = [...sim.onc]
+    expect(cars.map(car => car.x).sort()).toEqual([-10.5, -7])
+    for (let i = 0; i < 40 / TICK && cars.some(car => car.it); i++) {
+      const before = cars.map(car => sim.oncomingBox(car))
+      sim.step(TICK, brake)
+      expect(Math.max(...cars.map((car, k) => distance(sim.oncomingBox(car), before[k]!)))).toBeLessThan(0.5)
+    }
+    expect(cars.map(car => car.it === null && car.z < fork.z)).toEqual([true, true])
+  })
+
+  it.each([
+    ['at once', false],
+    ['when the other lane is free', true],
+  ])('go round an incident %s', (_, isTaken) => {
+    const { sim } = aloneAtJunction({ before: 200, x: 0, phase: 5 })
+    const z = sim.p.z + 30
+    sim.world.obst.push({ kind: 'car', z, x: -7, v: 0, len: 4.5, w: 1.8, parked: true, mapIncident: 'wreck' })
+    const car = oncoming(sim, z + 60)
+    if (isTaken) {
+      oncoming(sim, z + 25, { x: -10.5, lane: 1, dead: 12 })
+      drive(sim, 11, brake)
+      expect(car).toMatchObject({ x: -7, v: 0, z: expect.closeTo(z + 7, 0) })
+    }
+    for (let i = 0; i < 20 / TICK && car.z > z - 5; i++) {
+      sim.step(TICK, brake)
+      expect(overlapDepth(sim.oncomingBox(car), sim.roadBox(sim.world.obst[0]!))).toBe(0)
+    }
+    expect(car).toMatchObject({ x: -10.5, lane: 1, z: expect.toSatisfy(at => at < z) })
   })
 
   it('are on a new street within two seconds', () => {
@@ -153,11 +199,6 @@ describe('cross traffic', () => {
 })
 
 describe('when the player turns', () => {
-  const add = (sim: Sim, z: number, x: number, type: VehicleType = 'car') => {
-    sim.cars.push(trafficCar({ z, x, type, v: 6, v6: 10, ...(type === 'bus' && { len: 11, w: 2.5 }) }))
-    return sim.cars.at(-1)!
-  }
-
   it('those ahead drive on from where they are, and vanish only unseen', () => {
     const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5 })
     const { x, z } = sim.roadBox(add(sim, it.zEnd + 10, 0))
@@ -194,6 +235,57 @@ describe('when the player turns', () => {
     drive(sim, 12, brake)
     const turns = sim.ghosts.map(({ th }) => ((th - it.IF.th) / Math.PI) * 2)
     expect(turns.sort()).toEqual([expect.closeTo(-1), expect.closeTo(1)])
+  })
+})
+
+describe('a player who stands just behind a junction', () => {
+  function standing(dir: Direction, x: number, past: number) {
+    const { sim, it } = aloneAtJunction({ before: -1, x, phase: 2 })
+    sim.applyTurn(it, dir)
+    sim.world.ensure(it.i0 + 200)
+    Object.assign(sim.p, { z: it.zEnd + past, x, psi: 0 })
+    sim.prevFront = sim.maxFront = sim.frontZ()
+    return { sim, it }
+  }
+
+  function expectFlow(sim: Sim, seconds: number): void {
+    for (let i = 0; i < 4 * seconds; i++) {
+      drive(sim, 0.25, brake)
+      expect(overlaps(vehicles(sim))).toEqual([])
+    }
+    expect(sim.cars.filter(car => car.z < sim.p.z)).toEqual([])
+    expect(sim.shift.today.repair).toBe(0)
+  }
+
+  it.each<[Direction, x: number, past: number]>([
+    ['S', 0, 4],
+    ['R', 3.5, 4],
+    ['L', -3.5, 10],
+  ])('%s: those behind him go round him, and a bus goes on', (dir, x, past) => {
+    const { sim, it } = standing(dir, x, past)
+    for (const behind of [10, 20, 30]) add(sim, it.zStop - behind, x)
+    add(sim, it.zStop - 70, 3.5, 'bus')
+    expectFlow(sim, 80)
+  })
+
+  it.each([
+    ['goes round him too', 20, 1],
+    ['does not stay across the lanes', 4, 0],
+  ])('one that turns into his street from the other side %s', (_, past, left) => {
+    const { sim, it } = standing('L', -3.5, past)
+    it.tIn = 0
+    sim.oncToIF(oncoming(sim, 0), it, 45)
+    expectFlow(sim, 40)
+    expect([sim.onc.length, sim.cars.length]).toEqual([0, left])
+  })
+
+  it('lets the oncoming cars round the corner while the others have red', () => {
+    const { sim, it } = standing('R', 3.5, 20)
+    it.off = 50.5
+    add(sim, it.zStop - 6.1, 0).v = 0
+    const car = oncoming(sim, it.zEnd + 3.3, { v: 0 })
+    expectFlow(sim, 15)
+    expect(car.z).toBeLessThan(it.zStop)
   })
 })
 

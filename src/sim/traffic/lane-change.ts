@@ -1,11 +1,14 @@
 // When a car of the traffic changes lanes, and how it gets across.
 
 import { C } from '../../world/constants'
+import type { Intersection } from '../../world/junction'
+import { boxOverlap, withRoom } from '../contact/boxes'
 import { isMainLine } from '../highway/route'
 import { SAME_LANE } from '../road-events/from-behind'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { hasPart } from './following'
+import { frameX, frameY } from './junction-view'
 import { isLong, rightLane } from './lanes'
 import type { View } from './step'
 
@@ -26,6 +29,11 @@ const PLAYER_AHEAD = 70
 const ROOM = { town: [9, 10], overtaking: [28, 22], back: [30, 45] } as const
 /** On the main line: m and s to a slower car from which it is overtaken, and tries a second to go back to the right. */
 const MAIN_LINE = { gap: 35, headway: 2.5, back: 0.3 }
+
+/** m behind a junction from where the queue behind the player reaches back into it */
+const BACKS_UP = 60
+/** s ahead in which whoever crosses a junction counts as there */
+const CROSSERS = 3
 
 export const laneChange = {
   chooseLane(car: TrafficCar, view: View, dt: number): void {
@@ -98,17 +106,34 @@ export const laneChange = {
     const lane = car.x + side * C.LANE
     const from = car.z - ROOM.town[0]
     const to = car.z + car.len + ROOM.town[1]
-    if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || this.world.inInter(car.z, 5)) return false
+    const it = this.world.inInter(car.z, 5)
+    if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || (it && !this.isStuckIn(it, car))) return false
     if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
     const isFree = isMainLine(car.hz)
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
       : this.clearAt(lane, from, to, car)
-    if (!isFree || this.ghostNear(lane, from, to)) return false
+    if (!isFree || (it ? this.isCrossedAt(it, car, lane) : this.ghostNear(lane, from, to))) return false
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = Math.round(lane / C.LANE) * C.LANE
     if (car.target) this.chaseLaneStarted(car)
     if (car.amb && player && !this.ambS.excused) this.ambS.detour = true
     return true
+  },
+
+  /** Nobody changes lanes in a junction, but for those whom the standing player keeps there: they would shut it. */
+  isStuckIn(it: Intersection, car: TrafficCar): boolean {
+    const { z, v } = this.p
+    return car.v < 0.1 && Math.abs(v) < 0.3 && z > car.z && z < it.zEnd + BACKS_UP && !hasPart(car)
+  },
+
+  /** Whether somebody who is not on the road takes the place beside a car in a junction, or is about to. */
+  isCrossedAt(it: Intersection, car: TrafficCar, lane: number): boolean {
+    const { x, z, th, len, w } = this.roadBox({ ...car, x: lane })
+    const place = { x: frameX(it, x, z), z: -frameY(it, x, z), th: th - it.IF.th, len: len + 1, w }
+    return this.oncTargets(it).some(other => {
+      const way = 2 * other.o.v * CROSSERS
+      return other.way !== 'along' && boxOverlap(place, withRoom(other, way, 0))
+    })
   },
 
   /** Goes back when somebody came beside it meanwhile; with both lanes taken it waits between them. */

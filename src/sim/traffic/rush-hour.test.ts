@@ -36,8 +36,8 @@ it('ten minutes of rush hour: nobody drives through anybody or into red, and nob
     const driver = { steer: 0, gas: false, brake: false }
     sim.autoInput(driver)
     const fronts = new Map(sim.cars.map(car => [car, car.z + car.len]))
-    // For the last four minutes the player stands in the way; not at a junction, inside which nobody may go round him.
-    stands ||= i >= 21_600 && !sim.world.inInter(sim.p.z, 60)
+    // For the last minutes the player stands in the way, just behind a junction.
+    stands ||= i >= 21_600 && sim.world.inters.some(({ zEnd }) => sim.p.z > zEnd - 3 && sim.p.z < zEnd)
     sim.step(TICK, stands ? brake : driver)
     for (const car of sim.cars) {
       waits.set(car, car.v < 0.1 ? (waits.get(car) ?? 0) + TICK : 0)
@@ -51,6 +51,7 @@ it('ten minutes of rush hour: nobody drives through anybody or into red, and nob
     if (i % 20 === 0) expect(overlapping(sim), `at ${sim.t}`).toEqual([])
     if (i % 3000 === 0) expectSameLeaders(sim)
   }
+  expect(stands).toBe(true)
   expect(sim.p.z).toBeGreaterThan(1500)
   expect(Math.abs(there / wanted - 1)).toBeLessThan(0.15)
   expect(Math.max(...waits.values())).toBeLessThan(120)

@@ -15,11 +15,15 @@ const CROSSES = 4.5
 const STANDS = 1.5
 /** m behind the stop line: whose front is there waits no more */
 const OVER = 1
+/** m behind the stop line where the road has left the lanes that go straight on */
+const ROUND = 20
 /** m/s², the braking of one who may still stay out of the junction */
 const STAYS_OUT = 6
 
 /** Whether something from `rear` to `front` is inside a junction, or can't stop before it any more. */
-export function isEntering(it: Intersection, rear: number, front: number, v: number): boolean {
+function isEntering(it: Intersection, rear: number, front: number, v: number): boolean {
+  // Who stands round the corner may do so for long, and is in nobody's way straight on.
+  if (v < 0.3 && rear > it.zStop + ROUND) return false
   return rear < it.zEnd + 2 && (front > it.zStop + 0.5 || (v > 2 && front > it.zStop - 1 - (v * v) / (2 * STAYS_OUT)))
 }
 

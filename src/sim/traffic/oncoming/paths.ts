@@ -2,7 +2,7 @@
 import { C } from '../../../world/constants'
 import type { Intersection } from '../../../world/junction'
 import { type JunctionPath, path, pathAt } from '../../../world/junction-path'
-import { EXIT } from '../../../world/junction-shape'
+import { EXIT, exitOf } from '../../../world/junction-shape'
 import { overlapDepth, withRoom } from '../../contact/boxes'
 import type { Sim } from '../../sim'
 import { newCar, type OncomingCar } from '../car'
@@ -27,7 +27,10 @@ const MAY_FOLLOW = 150
 const ROOM = 3
 /** m/s out of a deadlock */
 const BACK = 1.5
+/** s for which a car may shut a junction behind the player */
+const SHUTS = 20
 
+const standsSince = new WeakMap<OncomingCar, number>()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
 /** The side of the junction, as the player sees it, by which a path leaves. */
@@ -70,7 +73,7 @@ export const oncomingPaths = {
     approachPace(car, Math.min(car.vd, allowSpeed(gap, 0), turns ? CORNER_V : UNLIMITED, this.paceInTurn(car)), dt)
     car.s += car.v * dt
     if (block.player && block.gap === gap && gap < HONKS) this.honkAtPlayer(car)
-    if (car.s < P.len) return false
+    if (car.s < P.len) return this.leavesQueue(car, it, P, block.player)
     if (!car.toRoad) return this.leavesByCrossStreet(car, it, P)
     Object.assign(car, { z: it.zStop + P.y1 - (car.s - P.len), x: ONC_X[car.lane], it: null, P: null, sStop: -1 })
     return false
@@ -99,11 +102,27 @@ export const oncomingPaths = {
     return !(isFollowed || mayBeFollowed) || Math.abs(pathAt(P, car.s, onPath).x) > X_OUT_T
   },
 
+  /**
+   * Whether one that stands on its way into the player's new street is gone from its path. Once round the corner it becomes
+   * traffic, which can change lanes. Half way round it lies across all lanes, and goes at last, as a ghost that stands does.
+   */
+  leavesQueue(car: OncomingCar, it: Intersection, P: JunctionPath, isBehindPlayer: boolean): boolean {
+    if (car.v >= 0.1 || car.toRoad || it.dir !== exitSide(P)) {
+      standsSince.delete(car)
+      return false
+    }
+    const middle = car.s - car.len / 2
+    const isRound = middle >= P.parts[2]!.s0 && Math.abs(pathAt(P, middle, onPath).x) > Math.abs(exitOf(it, it.dir).x)
+    if (isRound) return this.oncJoin(car, 0)
+    if (!standsSince.has(car)) standsSince.set(car, this.t)
+    return isBehindPlayer && this.p.z > it.zEnd && this.t - standsSince.get(car)! > SHUTS
+  },
+
   /** Makes a car that has turned into the player's new street one of its traffic, if there is room. */
-  oncJoin({ it, P, s, v, vd, v6, len, w, col, type, crashed }: OncomingCar): boolean {
+  oncJoin({ it, P, s, v, vd, v6, len, w, col, type, crashed }: OncomingCar, room = ROOM): boolean {
     const { x, y } = pathAt(P!, s, onPath)
     const { z: front, lane } = onNewRoad(it!, exitSide(P!) === 'R' ? 1 : -1, x, y)
-    if (Math.abs(lane) > C.LANE || !this.clearAt(lane, front - len - ROOM, front + ROOM)) return false
+    if (Math.abs(lane) > C.LANE || !this.clearAt(lane, front - len - room, front + room)) return false
     const car = newCar({ z: front - len, x: lane, v, vd, v6, len, w, col, type })
     if (crashed) car.crashed = true
     this.cars.push(car)

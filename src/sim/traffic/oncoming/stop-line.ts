@@ -10,6 +10,7 @@ import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import type { Neighbour } from '../junction-view'
+import { exitSide } from './paths'
 
 /** Will the player turn left across a lane? */
 export const LEFT = { no: 0, yes: 1, maybe: 2 } as const
@@ -21,6 +22,8 @@ const CLEARED = 26
 const CONFLICT = 12
 /** s that a car needs from its line until it is out of the way of those whom it crosses */
 const CROSSES = 6
+/** s after the red before those who waited for it are in his way */
+const STARTS_LATE = 3
 /** m that one who stands covers meanwhile */
 const STARTS = 12
 
@@ -91,12 +94,13 @@ export const oncomingStopLine = {
   /** Whether a car that would cross the player's side has to let its traffic pass first. */
   waitsForTraffic(it: Intersection, v: number, line: number): boolean {
     if (!canStop(v, line)) return false
-    const isHeld = light(it, this.t) === 'r' && lightLeft(it, this.t) > CROSSES
+    const isHeld = light(it, this.t) === 'r' && lightLeft(it, this.t) > CROSSES - STARTS_LATE
     const { z0, x0, x1 } = this.playerSpan()
     return this.cars.some(car => {
       const toLine = it.zStop - car.z - car.len
       if (car.parked || car.z > it.zEnd - 10) return false
-      if (toLine < 0) return true
+      // Who is still on a road that turns right keeps to the inside of its corner.
+      if (toLine < 0) return it.dir !== 'R' || toLine > -1
       // Who stands behind the player comes no sooner than he.
       const isQueued = car.v < 1 && car.z < z0 && z0 < it.zStop && car.x > x0 - 1 && car.x < x1 + 1
       return !isHeld && !isQueued && toLine < STARTS + CROSSES * car.v
@@ -124,9 +128,14 @@ export const oncomingStopLine = {
     if (!oIn(it) && (light(it, this.t) !== 'r' || lightLeft(it, this.t) < CROSSES - 1)) return true
     if ((it.dir === 'R' || !oIn(it)) && this.waitsForTraffic(it, v, line)) return true
     const isHeld = light(it, this.t) === 'r' && lightLeft(it, this.t) > CROSSES
-    return this.oncTargets(it).some(other => comesThrough(other, isHeld))
+    return this.oncTargets(it).some(other => comesThrough(other, isHeld) && !queuesForRoad(other, it))
   },
 } satisfies ThisType<Sim>
+
+/** One that stands on its way into the player's new street, behind him perhaps, keeps to the other half of it. */
+function queuesForRoad({ o }: Neighbour, it: Intersection): boolean {
+  return o.v < 0.1 && 'P' in o && o.P !== null && !o.toRoad && exitSide(o.P) === it.dir
+}
 
 /** Whether a vehicle that isn't on the road is in a junction, or soon will be. */
 function comesThrough({ o, way, x, z, th, len }: Neighbour, isHeld: boolean): boolean {
