@@ -1,12 +1,13 @@
 // What all drives on the seven-city map have in common: the navigation, and the place where they go on after the game was
 // closed. A career may come before the map does, so the navigation is looked up at each call.
+
 import { compose } from '../core/compose'
-import { clamp } from '../core/math'
 import { type CityMap, cityMap } from '../map/loaded'
 import type { StartSpot } from '../map/network/types'
 import type { ResumeSpot } from '../map/road/records'
 import type { MapNavigation } from '../map/routes/types'
 import { C } from '../world/constants'
+import { nearestLane } from '../world/lanes'
 import type { World } from '../world/world'
 import type { DriveSpot } from './map-state'
 import type { DriveOperations } from './on-map/routing'
@@ -54,7 +55,7 @@ const resuming = {
     mapState.sinceSpot += dt
     if (mapState.sinceSpot < SPOT.every) return
     mapState.sinceSpot = 0
-    const lane = clamp(Math.round(p.x / C.LANE), -1, 1) * C.LANE || 0
+    const lane = nearestLane(p.x)
     if (p.gear !== 'D' || Math.abs(p.psi) >= SPOT.heading || Math.abs(p.x - lane) >= SPOT.aside) return
     const spot = requireMap().world.resumeSpot(this.world, p.z)
     if (spot) mapState.spot = { ...spot, lane }

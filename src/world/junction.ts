@@ -8,6 +8,11 @@ import type { Segment } from './segments'
 /** Left, straight on, right. */
 export type Direction = 'L' | 'S' | 'R'
 
+export const isTurn = (dir: Direction | null): dir is 'L' | 'R' => dir === 'L' || dir === 'R'
+
+/** Whether the road turns at a junction. */
+export const isTurned = (it: Intersection): it is Intersection & { dir: 'L' | 'R' } => isTurn(it.dir)
+
 /** Where a junction lies: the centre of its stop line, heading along the entry road. Local x right, local y forward. */
 export type JunctionFrame = RoadFrame
 

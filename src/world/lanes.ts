@@ -4,6 +4,12 @@ import { rng } from '../core/random'
 import { C } from './constants'
 import type { Direction, Intersection } from './junction'
 
+/** m, the middles of the player's three lanes, from the left */
+export const LANES: readonly number[] = [-C.LANE, 0, C.LANE]
+
+/** The middle of the one that is nearest to `x`. Never a negative zero: it would not survive being stored. */
+export const nearestLane = (x: number): number => clamp(Math.round(x / C.LANE), -1, 1) * C.LANE + 0
+
 /** Chance that a car in a lane for straight on turns all the same. */
 export const NPC_MIDDLE_TURN_CHANCE = 0.05
 
@@ -25,9 +31,17 @@ export function trafficTurnAllowed(
   lane: number,
 ): string {
   if (it.fixed && it.dir === 'S') return 'S'
-  const exits = `${it.noL ? '' : 'L'}${it.noS ? '' : 'S'}${it.noR ? '' : 'R'}`
+  return laneDirections(...entryLane(it, lane))
+}
+
+/** The lane centred at `lane` m before a junction, as the arrows know it. */
+export function entryLane(
+  it: Pick<Intersection, 'noL' | 'noS' | 'noR' | 'oneIn'>,
+  lane: number,
+): [count: number, index: number, exits: string] {
   const count = it.oneIn ? 5 : 3
-  return laneDirections(count, clamp(Math.round(lane / C.LANE) + count - 2, 0, count - 1), exits)
+  const exits = `${it.noL ? '' : 'L'}${it.noS ? '' : 'S'}${it.noR ? '' : 'R'}`
+  return [count, clamp(Math.round(lane / C.LANE) + count - 2, 0, count - 1), exits]
 }
 
 /** Where a traffic car goes that would like to go to `wanted`; `roll` is its readiness to turn, `npcTurnRoll`. */

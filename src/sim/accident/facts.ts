@@ -1,6 +1,6 @@
 // What a collision was like at the moment of impact, as the judge wants to know it.
 import { C } from '../../world/constants'
-import type { Intersection } from '../../world/junction'
+import { type Intersection, isTurned } from '../../world/junction'
 import { trafficTurnAllowed } from '../../world/lanes'
 import { light } from '../../world/signals'
 import { type Box, vehicleBox } from '../contact/boxes'
@@ -142,7 +142,7 @@ export const accidentFacts = {
     const { p, world, turnIt } = this
     if (turnIt) {
       const taken = this._turnAt?.it === turnIt ? this._turnAt : null
-      const dir = taken?.dir ?? (turnIt.dir === 'L' || turnIt.dir === 'R' ? turnIt.dir : null)
+      const dir = taken?.dir ?? (isTurned(turnIt) ? turnIt.dir : null)
       const allowed = taken?.allowed ?? trafficTurnAllowed(turnIt, p.x)
       const illegal = dir !== null && !allowed.includes(dir)
       return { dir, red: taken?.red ?? false, sig: taken?.sig ?? true, illegal }

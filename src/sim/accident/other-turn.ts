@@ -1,7 +1,9 @@
 // How the other vehicle of a collision was turning, if it was.
+
 import { wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
+import { isTurned } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
@@ -112,7 +114,7 @@ export const otherTurns = {
   bendTurn({ z, len, x }: TrafficCar): KnownTurn | null {
     const middle = z + len / 2
     for (const it of this.world.inters) {
-      if (it.dir !== 'L' && it.dir !== 'R') continue
+      if (!isTurned(it)) continue
       const end = cornerEnd(it, it.dir)
       if (middle < it.zStop || middle > end) continue
       const lane = Math.round(x / C.LANE) * C.LANE

@@ -1,7 +1,9 @@
 // The paid way out, from the pause panel: it needs no contact, and where nothing nearby is free it lifts the vehicle back to
 // road that it has driven.
-import { clamp, r1 } from '../../core/math'
+
+import { r1 } from '../../core/math'
 import { C } from '../../world/constants'
+import { nearestLane } from '../../world/lanes'
 import type { Segment } from '../../world/segments'
 import type { Sim } from '../sim'
 import { boxOverlap, vehicleBox, withRoom } from './boxes'
@@ -79,7 +81,7 @@ export const tow = {
       return z >= floor && z <= p.z && s !== null && here !== null && sameKind(s, here)
     }
     const driven = this._towTrail.filter(({ z, seg }) => p.z - z > 6 && world.segAt(z) === seg && isOpen(z))
-    const nearest = clamp(Math.round(p.x / C.LANE) * C.LANE, -C.LANE, C.LANE)
+    const nearest = nearestLane(p.x)
     const lanes = [...new Set([nearest, 0, C.LANE, -C.LANE])]
     const centres = DISTANCES.map(back => p.z - back)
       .filter(isOpen)

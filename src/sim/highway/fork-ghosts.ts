@@ -1,7 +1,9 @@
 // Cars on the branch of a fork that the road does not follow. Past a service area that branch meets the road again, and
 // when the player stays on it, it becomes the road: so these ghosts mind the cars on it, and may become cars once more.
+
 import { C } from '../../world/constants'
 import { emptyFrame, type Projection } from '../../world/frames'
+import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import { type GhostCar, newCar } from '../traffic/car'
 import { allowSpeed, UNLIMITED } from '../traffic/following'
@@ -46,7 +48,7 @@ export const forkGhosts = {
     const { z: middle, u, frame: f } = world.project(x, z, z0 + d, onRoad)
     if (Math.abs(u) > C.LANE + 1 || Math.cos(th - f.th) < 0.99) return
     const car = newCar({ z: middle - len / 2, x: u, v, vd, len, w, col, type, hz: 'hw' })
-    car.tx = Math.round(u / C.LANE) * C.LANE
+    car.tx = nearestLane(u)
     this.cars.push(car)
   },
 } satisfies ThisType<Sim>

@@ -40,7 +40,7 @@ const ENTRY_TAIL = (HW.TN - HW.BAR + HW.IN_NN) * C.SEG
 /** Voice and signs know a turn by its junction, so a fork keeps what stands in for one. */
 const standIns = new WeakMap<Gore, Intersection>()
 
-export function forkAsJunction(fork: Gore): Intersection {
+function forkAsJunction(fork: Gore): Intersection {
   if (!standIns.has(fork)) standIns.set(fork, { IF: fork.GF, zStop: fork.z, dir: null } as Intersection)
   return standIns.get(fork)!
 }

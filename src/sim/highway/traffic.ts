@@ -1,8 +1,10 @@
 // Who drives on the highway, and how fast. New cars appear far ahead and slower than the player, so that he gets to see
 // them; now and then a faster one comes from behind.
+
 import { clamp } from '../../core/math'
 import { between, pick } from '../../core/random'
 import { C } from '../../world/constants'
+import { LANES } from '../../world/lanes'
 import type { Segment } from '../../world/segments'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
@@ -31,7 +33,6 @@ const OFF_MAIN_LINE: Range = [11, 15]
 const SLOWEST = 19.4
 const SEMI = { len: 15.5, w: 2.5, keepsRight: 0.8 }
 
-const LANES = [-C.LANE, 0, C.LANE]
 /** m that a new car keeps from the edge of the open lanes, and from others on the main line and off it */
 const MARGIN = 1.2
 const ROOM = { mainLine: 30, other: 12 }

@@ -3,8 +3,8 @@
 import { rng } from '../../core/random'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
-import type { Direction, Intersection } from '../../world/junction'
-import { trafficTurnAllowed } from '../../world/lanes'
+import { type Direction, type Intersection, isTurn } from '../../world/junction'
+import { LANES, trafficTurnAllowed } from '../../world/lanes'
 import { FRONT } from '../contact/boxes'
 import type { Sim } from '../sim'
 import { TURN_LATE } from '../turning/limits'
@@ -34,14 +34,11 @@ const TARGET_ROOM = 5
 /** Before a turn the driver should come down to 30 km/h: m/s², s to react, and the least distance in m. */
 const SLOW = { v2: 69, brake: 2.5, react: 1.5, least: 90 }
 
-const LANES = [-C.LANE, 0, C.LANE]
 const ONE_WAY_LANES = [-3 * C.LANE, -2 * C.LANE, ...LANES]
 
 /** Road position that the order leads to now, null while nobody has to drive. */
 export const targetOf = ({ stage, z, destZ }: TaxiOrder): number | null =>
   stage === 'pickup' ? z : stage === 'trip' ? destZ : null
-
-export const isTurn = (dir: Direction | null): dir is 'L' | 'R' => dir === 'L' || dir === 'R'
 
 export const navigation = {
   /**

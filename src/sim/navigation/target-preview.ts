@@ -4,7 +4,7 @@ import type { CurbTarget } from '../../map/loaded'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
-import type { Intersection } from '../../world/junction'
+import { type Intersection, isTurn } from '../../world/junction'
 import type { World } from '../../world/world'
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
@@ -121,7 +121,7 @@ export const targetPreview = {
       if (!it) break
       from = it.zStop + 1
       const dir = this.planDir(it, preview.z)
-      if (dir !== 'L' && dir !== 'R') continue
+      if (!isTurn(dir)) continue
       if (turns.length === PV_TURNS) return null
       const turned = w.branch(it, dir)
       turns.push(turned)

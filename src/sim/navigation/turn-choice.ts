@@ -1,5 +1,5 @@
 // Small rules about turning that road, navigation and passengers share.
-import type { Direction, Intersection } from '../../world/junction'
+import { type Direction, type Intersection, isTurn } from '../../world/junction'
 import type { Sim } from '../sim'
 
 /** yuan */
@@ -12,7 +12,7 @@ export const turnChoice = {
   teeDir(it: Intersection): 'L' | 'R' {
     const next = this.nextTurn()
     const planned = next?.it === it ? next.dir : this.planDir(it)
-    if ((planned === 'L' || planned === 'R') && !it[`no${planned}`]) return planned
+    if (isTurn(planned) && !it[`no${planned}`]) return planned
     return it.noR ? 'L' : 'R'
   },
 

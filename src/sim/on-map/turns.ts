@@ -5,10 +5,10 @@ import { hubNode } from '../../map/routes/trips'
 import type { MapNavigation } from '../../map/routes/types'
 import { C } from '../../world/constants'
 import type { Gore } from '../../world/highway/route'
-import type { Direction, Intersection } from '../../world/junction'
+import { type Direction, type Intersection, isTurn } from '../../world/junction'
 import { FRONT } from '../contact/boxes'
 import type { MapDriver } from '../map-state'
-import { isTurn, NAV_D, type NavInstruction, navigation, targetOf } from '../navigation/navigation'
+import { NAV_D, type NavInstruction, navigation, targetOf } from '../navigation/navigation'
 import {
   kerbOf,
   PV_JUNCTIONS,

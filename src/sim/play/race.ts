@@ -1,17 +1,19 @@
 // Now and then a tuned car draws up beside the player at a red light and races him to a flag behind the junction. It
 // must come from out of sight, so it is called while he is still on his way to a light that will stop him.
+
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
 import { line } from '../../taxi/talk/line-picker'
 import { L } from '../../taxi/talk/lines'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import { cycleOf, greenOf, light, lightLeft } from '../../world/signals'
 import { FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
 import type { Sim } from '../sim'
 import type { StreetRace, StreetRaceCall } from '../state'
-import { newCar, type TrafficCar } from '../traffic/car'
+import { frontOf, newCar, type TrafficCar } from '../traffic/car'
 import { UNLIMITED } from '../traffic/following'
 
 /** m behind the player where the racer starts, and the chance that a junction that suits gets one */
@@ -38,7 +40,6 @@ const PAUSE = { look: 0.5, missed: 6, vanished: [60, 90], raced: [60, 100] } as 
 
 const AT_THE_KERB = ['board', 'ready', 'arrive', 'alight']
 
-const frontOf = (car: TrafficCar): number => car.z + car.len
 const isWithin = (value: number, [low, high]: readonly [number, number]): boolean => value >= low && value <= high
 
 export const streetRace = {
@@ -115,7 +116,7 @@ export const streetRace = {
       const lane = car.x + side * C.LANE
       const isOpen = Math.abs(lane) <= 3.6 && (Math.abs(lane - x) > 1.7 || behind > 70)
       if (!isOpen || !this.clearAt(lane, car.z - 9, frontOf(car) + 10, car)) return false
-      car.tx = Math.round(lane / C.LANE) * C.LANE
+      car.tx = nearestLane(lane)
       return true
     }
     const aside = Math.abs(car.x - x)

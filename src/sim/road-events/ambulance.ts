@@ -1,11 +1,13 @@
 // An ambulance comes up from behind. Making way earns a little service score and blocking it costs more; who can't make
 // way, or is busy with a passenger, is not judged.
+
 import { clamp } from '../../core/math'
 import type { OrderStage } from '../../taxi/types'
 import { C } from '../../world/constants'
+import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
-import { gapBehind, laneOf, SAME_LANE, sendFromBehind } from './from-behind'
+import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
 
 export interface AmbulanceEncounter {
   /** s for which the player has held it up, and has had it close behind him */
@@ -155,6 +157,6 @@ export const ambulance = {
         !world.obst.some(o => takes(o, o.x))
       )
     }
-    return !isFree(laneOf(p.x) - C.LANE) && !isFree(laneOf(p.x) + C.LANE)
+    return !isFree(nearestLane(p.x) - C.LANE) && !isFree(nearestLane(p.x) + C.LANE)
   },
 } satisfies ThisType<Sim>

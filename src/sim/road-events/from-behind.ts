@@ -1,6 +1,5 @@
 // What the ambulance and the rage driver share: they come up in the player's lane, from far behind.
-import { clamp } from '../../core/math'
-import { C } from '../../world/constants'
+import { nearestLane } from '../../world/lanes'
 import { REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import { newCar, type TrafficCar } from '../traffic/car'
@@ -9,15 +8,12 @@ import { newCar, type TrafficCar } from '../traffic/car'
 export const SAME_LANE = 1.7
 const ROOM = 5
 
-/** The centre of the lane nearest to `x`. */
-export const laneOf = (x: number): number => clamp(Math.round(x / C.LANE), -1, 1) * C.LANE + 0
-
 /** m from a car's front to the player's rear. */
 export const gapBehind = ({ p }: Sim, car: TrafficCar): number => p.z - REAR - car.z - car.len
 
 /** Puts a car `gap` metres behind the player; null where there is no road or no room. */
 export function sendFromBehind(sim: Sim, gap: number, build: Omit<TrafficCar, 'kind' | 'z' | 'x' | 'tx'>) {
-  const x = laneOf(sim.p.x)
+  const x = nearestLane(sim.p.x)
   const z = sim.p.z - REAR - gap - build.len
   if (!sim.world.segAt(z) || !sim.clearAt(x, z - ROOM, z + build.len + ROOM)) return null
   const car = newCar({ z, x, ...build })

@@ -1,11 +1,13 @@
 // A driver in a rage tails the player, overtakes, cuts in, brakes and is off. Staying calm is a move of style. This sets
 // his wanted speed and lane; the traffic drives him.
+
 import { between } from '../../core/random'
 import { C } from '../../world/constants'
+import { LANES, nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { RageEncounter } from '../state'
 import type { TrafficCar } from '../traffic/car'
-import { gapBehind, laneOf, SAME_LANE, sendFromBehind } from './from-behind'
+import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
 
 /** m behind the player: where he appears, is noticed, and tails */
 const RAGE_BACK = 140
@@ -21,7 +23,6 @@ const BRAKES = [0.4, 1.4] as const
 /** Who follows him within so many metres, faster than this and for so many seconds, picks a fight. */
 const FIGHT = { gap: 10, v: 11, time: 2, comfort: 5 }
 const CALM_TIP = 3
-const LANES = [-C.LANE, 0, C.LANE]
 
 const newEncounter = (): RageEncounter => ({
   ...{ phase: 'come', t: 0, close: 0, honkT: 0, cutT: 0, chase: 0 },
@@ -58,7 +59,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
     car.vd = Math.max(sim.p.v + 6, 15)
     if (same && behind > -1 && behind < TAILS) pester(sim, state, dt)
     if (state.close > TAILING.enough || (!same && behind < 20)) {
-      const others = LANES.filter(lane => lane !== laneOf(sim.p.x))
+      const others = LANES.filter(lane => lane !== nearestLane(sim.p.x))
       const lane = same
         ? others.sort((a, b) => Math.abs(a - car.x) - Math.abs(b - car.x)).find(x => hasRoom(sim, car, x, 6, 12))
         : car.tx
@@ -74,7 +75,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
   pass(sim, car, state) {
     const { v, x } = sim.p
     const ahead = car.z - sim.frontZ()
-    const lane = laneOf(x)
+    const lane = nearestLane(x)
     car.vd = v + 9
     if (ahead > Math.max(5, 0.3 * v) && Math.abs(car.x - lane) > 0.5 && hasRoom(sim, car, lane, 3, 4)) {
       begin(state, 'cut')
@@ -110,7 +111,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
 
 /** Into the player's lane when he is near, else past whoever is slower. */
 function weave(sim: Sim, car: TrafficCar, behind: number): void {
-  const next = laneOf(car.x + Math.sign(laneOf(sim.p.x) - car.x) * C.LANE)
+  const next = nearestLane(car.x + Math.sign(nearestLane(sim.p.x) - car.x) * C.LANE)
   if (behind < 70 && !isInLane(sim, car) && hasRoom(sim, car, next, 6, 10)) car.tx = next
   else if (sim.leader(car, car.x) < 35 && !sim._lp && sim._lv < car.vd - 3) {
     car.tx = LANES.find(lane => Math.abs(lane - car.x) === C.LANE && hasRoom(sim, car, lane, 9, 10)) ?? car.tx

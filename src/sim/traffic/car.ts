@@ -97,6 +97,8 @@ export const newCar = (car: Omit<TrafficCar, 'kind' | 'tx'>): TrafficCar => ({
   nmDone: false,
 })
 
+export const frontOf = (car: TrafficCar): number => car.z + car.len
+
 /** How a car frees itself from a contact with the player. Positions in metres along its own way. */
 export interface Contact {
   /** it never backs beyond */

@@ -1,7 +1,9 @@
 // A lawful driver on a tour through many junctions, and a watch on everything that the traffic does around him.
+
 import { pick, rng } from '../../core/random'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import { type Box, FRONT, overlapDepth } from '../contact/boxes'
 import type { Emit } from '../events'
 import { Sim, type SimOptions } from '../sim'
@@ -35,7 +37,7 @@ export class TourSim extends Sim {
   override goalLane(): number {
     const { p, world } = this
     const it = world.nextInter(p.z)
-    const here = Math.max(-1, Math.min(1, Math.round(p.x / C.LANE))) * C.LANE
+    const here = nearestLane(p.x)
     if (world.inInter(p.z, 25)) return here
     const isOpen = (lane: number) => this.clearForPlayer(lane, p.z - 20, p.z + 20)
     const isShut = (lane: number) =>

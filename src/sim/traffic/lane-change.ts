@@ -2,6 +2,7 @@
 
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import { boxOverlap, withRoom } from '../contact/boxes'
 import { isMainLine } from '../highway/route'
 import { SAME_LANE } from '../road-events/from-behind'
@@ -114,7 +115,7 @@ export const laneChange = {
       : this.clearAt(lane, from, to, car)
     if (!isFree || (it ? this.isCrossedAt(it, car, lane) : this.ghostNear(lane, from, to))) return false
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
-    car.tx = Math.round(lane / C.LANE) * C.LANE
+    car.tx = nearestLane(lane)
     if (car.target) this.chaseLaneStarted(car)
     if (car.amb && player && !this.ambS.excused) this.ambS.detour = true
     return true

@@ -1,15 +1,17 @@
 // Who takes which part of a lane: asked before anything is put there or moves there.
+
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Obstacle } from '../../world/segments'
 import type { BodyBounds } from '../car/body'
+import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 
 /** m that a warning triangle needs in each direction */
 const TRIANGLE = 0.25
 /** The player's car from its reference point: m ahead and behind, half its width, and half its length when it turns. */
-const CAR = { front: 2, rear: 2.6, half: 0.9, swing: 2.3 }
+const CAR = { front: FRONT, rear: REAR, half: 0.9, swing: 2.3 }
 /** s: a faster car behind may come this near before someone pulls out */
 const CLOSING = 2.5
 

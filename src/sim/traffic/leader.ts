@@ -1,5 +1,7 @@
 // Who is next ahead in a lane, however he got there: the question that the traffic asks most.
+
 import { C } from '../../world/constants'
+import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
@@ -18,9 +20,6 @@ const CLOSE = 30
 /** m/s: a player slower than the first blocks all lanes that his car covers, one faster than the second only his own */
 const SPREADS = 3
 const KEEPS_LANE = 4
-/** m from the player's reference point */
-const FRONT = 2
-const REAR = 2.6
 
 const NO_SWING: { lo?: number; hi?: number } = {}
 

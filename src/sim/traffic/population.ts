@@ -2,6 +2,7 @@
 
 import type { Random } from '../../core/random'
 import { C, type District, LIM } from '../../world/constants'
+import { LANES } from '../../world/lanes'
 import { isMainLine } from '../highway/route'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
@@ -48,7 +49,7 @@ interface Build {
   v: readonly [number, number]
 }
 
-const CAR: Build = { len: 4.5, w: 1.8, lanes: [-C.LANE, 0, C.LANE], v: [10, 5.5] }
+const CAR: Build = { len: 4.5, w: 1.8, lanes: LANES, v: [10, 5.5] }
 const BUILDS: Partial<Record<VehicleType, Build>> = {
   bus: { len: 11, w: 2.5, lanes: [C.LANE], v: [8, 2] },
   truck: { len: 6.2, w: 2.1, lanes: [0, C.LANE], v: [9, 3] },

@@ -1,4 +1,5 @@
 // The room beside a car that changes lanes.
+import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
@@ -12,7 +13,7 @@ interface Beside {
 }
 
 /** The player's car: m behind and ahead of its reference point, its width, and what it takes more when it turns. */
-const TAXI = { rear: 2.6, front: 2, w: 1.8, swing: 4.6 }
+const TAXI = { rear: REAR, front: FRONT, w: 1.8, swing: 4.6 }
 /** s: one who closes in from behind is seen so much earlier */
 const CLOSING = 1.5
 /** m between two cars side by side, and to a rider */

@@ -1,5 +1,7 @@
 // One round of the traffic: every car looks ahead, takes its speed and its lane, and moves.
+
 import { clamp } from '../../core/math'
+import { isTurn } from '../../world/junction'
 import type { World } from '../../world/world'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
@@ -137,7 +139,7 @@ export const trafficStep = {
     const { world } = this
     if (isTight(world, front) || isTight(world, front + 8)) return BEND_V
     const it = car.v > FAST ? world.nextInter(front - 0.5) : null
-    if (!it || !(it.dir === 'L' || it.dir === 'R' || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
+    if (!it || !(isTurn(it.dir) || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
     return Math.sqrt(BEND_V ** 2 + 2 * BRAKING * Math.max(0, it.zStart - front))
   },
 } satisfies ThisType<Sim>

@@ -4,7 +4,7 @@ import { C } from '../../world/constants'
 import { overlapDepth, vehicleBox } from '../contact/boxes'
 import { UNLOCK } from '../contact/yielding'
 import type { Sim } from '../sim'
-import type { TrafficCar } from './car'
+import { frontOf, type TrafficCar } from './car'
 import { hasPart } from './following'
 import { isLong } from './lanes'
 
@@ -20,8 +20,6 @@ const ASIDE = 0.6
 const MOST_BACK = 3
 /** m: nearer to its lane a car has changed */
 const ARRIVED = 0.1
-
-const frontOf = (car: TrafficCar): number => car.z + car.len
 
 export const unlocking = {
   /** s for which a car and the player have blocked each other. */

@@ -1,9 +1,11 @@
 // Which line a turn takes. It begins somewhere between the stop line and the middle of the junction and ends in a lane of
 // the cross street; the first that stays on the road, needs no hard braking and isn't too tight is taken.
+
 import { clamp, wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { ifLocal, ifPoint } from '../../world/junction-shape'
+import { nearestLane } from '../../world/lanes'
 import type { World } from '../../world/world'
 import { UNDERSTEER, WHEELBASE } from '../car/drivetrain'
 import { wheelToDelta } from '../car/handling'
@@ -169,7 +171,7 @@ export function selectTurnPath(car: TurningCar, it: Intersection, dir: 'L' | 'R'
   const side = dir === 'R' ? 1 : -1
   const exit = cornerEnd(it, dir)
   const turn: Turn = { car, it, side, exit, beginnings: beginnings(car, it, side), candidates: new Map() }
-  const lane = clamp(Math.round(car.p.x / C.LANE) * C.LANE, -C.LANE, C.LANE)
+  const lane = nearestLane(car.p.x)
   const own = lineInto(turn, lane)
   if (isUsable(own)) return own
   const inJunction = lineInto(turn, lane, true, R_MIN)

@@ -1,10 +1,12 @@
 // Which way the car goes at a junction. In the entertainment handling the wheel and the heading tell it, and a line carries
 // the car through the turn; in the real handling it is where the car drives out.
+
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import { UNDERSTEER, WHEELBASE } from '../car/drivetrain'
 import { wheelToDelta } from '../car/handling'
 import { FRONT } from '../contact/boxes'
@@ -21,7 +23,6 @@ import {
   TURN_PRE,
   TURN_PSI,
 } from './limits'
-import { nearestLane } from './long-body'
 
 /** Wheel positions that mean a turn: in the outermost lane or inside the junction, and in any other lane. */
 const STEER = 0.2

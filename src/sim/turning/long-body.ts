@@ -1,9 +1,10 @@
 // A long body turns about its rear axle: the rear wheels run inside the path of the front ones. In the entertainment
 // handling a truck's front wheels find their lane through a junction by themselves.
+
 import { clamp, wrapAngle } from '../../core/math'
-import { C } from '../../world/constants'
 import { emptyFrame, type Projection } from '../../world/frames'
-import type { Intersection } from '../../world/junction'
+import { type Intersection, isTurned } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import { rearAxle } from '../car/body'
 import { turnHelp } from '../car/handling'
 import type { Sim } from '../sim'
@@ -19,9 +20,6 @@ const TRACK_K = 1.5
 export const trackDelta = (errTh: number, errX: number, v: number, max: number): number =>
   clamp(errTh + Math.atan((TRACK_K * errX) / Math.max(2, Math.abs(v))), -max, max)
 
-/** The middle of the lane in which `x` lies, or of the nearest. */
-export const nearestLane = (x: number): number => clamp(Math.round(x / C.LANE) * C.LANE, -C.LANE, C.LANE)
-
 const axle: Projection = { z: 0, u: 0, frame: emptyFrame() }
 
 export const longBodyTurn = {
@@ -31,7 +29,7 @@ export const longBodyTurn = {
     if (!bounds) return null
     if (this.turnIt) return this.turnIt
     const here = (it: Intersection) => bounds.z1 > it.zStop && bounds.z0 < it.zEnd + 10
-    return this.world.inters.find(it => (it.dir === 'L' || it.dir === 'R') && here(it)) ?? null
+    return this.world.inters.find(it => isTurned(it) && here(it)) ?? null
   },
 
   /** The yaw rate that keeps the front axle on its lane. */

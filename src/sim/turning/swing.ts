@@ -1,9 +1,10 @@
 // What the sweep of a long body means before a corner: for the traffic behind it, and for its driver.
+
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
+import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
-import { nearestLane } from './long-body'
 import type { Sweep, Tracks } from './turn-sweep'
 
 /** The ground that a big vehicle sweeps inside a right turn. `key` changes with all that is drawn. */

@@ -1,6 +1,6 @@
 // Slows the car in time for a turn: every point of the line has a speed at which its bend can be borne, and the pedals keep
 // to the lowest that lies ahead. Out of the bend the driver may accelerate at once.
-import type { Intersection } from '../../world/junction'
+import { type Intersection, isTurn } from '../../world/junction'
 import { FRONT } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { SlowIn } from '../state'
@@ -66,7 +66,7 @@ export const turnSpeed = {
     const isNear = it && it.zStop - front <= Math.max(PREPARE_D, (p.v * p.v) / 6 + 8)
     const dir = isNear && !it.dir && p.gear !== 'R' ? this.planDir(it) : null
     this._turnApproach = null
-    if (!it || (dir !== 'L' && dir !== 'R')) return null
+    if (!it || !isTurn(dir)) return null
     const isKnown = known?.it === it && known.dir === dir && known.version === world.version
     if (!isKnown && p.v * 3.6 <= PREPARE_KMH) return null
     const isGood = isKnown && Math.abs(known.x - p.x) <= MOVED

@@ -1,9 +1,11 @@
 // How much of the road a long body sweeps in a turn: its rear wheels run inside the path of the front ones, and its ends
 // swing out. All junctions have the same corners, so each turn of each body is worked out once.
+
 import { wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { TURN_D, turnD } from '../../world/junction-shape'
+import { LANES } from '../../world/lanes'
 import { rearAxle } from '../car/body'
 import { DELTA_MAX } from '../car/handling'
 import { type GroundPose, seenFrom, vehicleBox } from '../contact/boxes'
@@ -129,7 +131,6 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
   return sweep
 }
 
-const LANES = [-C.LANE, 0, C.LANE]
 const sweeps = new Map<string, KnownSweep>()
 
 function knownSweep(bends: number[], lane: number, body: LongBody, max: number): KnownSweep {

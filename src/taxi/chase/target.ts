@@ -1,10 +1,11 @@
 // Which car is to be followed: a red one that is there, else one that turns red or appears where the driver doesn't look.
+
 import { between, pick } from '../../core/random'
-import { laneOf } from '../../sim/road-events/from-behind'
 import type { Sim } from '../../sim/sim'
 import { newCar, type TrafficCar, type VehicleType } from '../../sim/traffic/car'
 import { allowSpeed, hasPart } from '../../sim/traffic/following'
 import { C } from '../../world/constants'
+import { nearestLane } from '../../world/lanes'
 
 /** Paint: bright red, and wine red. */
 const RED = 9
@@ -88,7 +89,7 @@ export const chaseTarget = {
   /** A new car that pulls ahead out of a blind spot. */
   targetBeside(): TrafficCar | null {
     const { p } = this
-    const mine = laneOf(p.x)
+    const mine = nearestLane(p.x)
     const lanes = [-C.LANE, 0, C.LANE].filter(x => x !== mine).sort((a, b) => Math.abs(b - mine) - Math.abs(a - mine))
     const cars = BESIDE.flatMap(front => lanes.map(x => redCar(p.z + front - SIZE.len, x, Math.max(p.v + 8, 15))))
     return this.addTarget(cars.find(car => this.chaseSpawnFree(car, 30, 8) && this.unseen(car)))

@@ -2,9 +2,9 @@
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
-import type { Direction, Intersection } from '../../../world/junction'
+import { type Direction, type Intersection, isTurned } from '../../../world/junction'
 import { EXIT, ifPoint } from '../../../world/junction-shape'
-import { keepTurnRoll, npcTurnDirection, npcTurnRoll, trafficTurnAllowed } from '../../../world/lanes'
+import { entryLane, keepTurnRoll, npcTurnDirection, npcTurnRoll, trafficTurnAllowed } from '../../../world/lanes'
 import { carTurns, straightGhosts } from '../../accident/car-turns'
 import { yawOf } from '../../accident/encounter'
 import type { Sim } from '../../sim'
@@ -23,8 +23,6 @@ const TIGHTEST = 6
 const OUTER = C.LANE / 2
 
 const frame = emptyFrame()
-
-export const isTurned = (it: Intersection): it is Intersection & { dir: 'L' | 'R' } => it.dir === 'L' || it.dir === 'R'
 
 /** The ambulance and the racer who comes up stay with the player. */
 const followsPlayer = (car: TrafficCar): boolean => Boolean(car.amb || car.rcome)
@@ -81,10 +79,7 @@ export const ghostLeaving = {
     const begun = carTurns.get(car)
     if (begun?.start === it.zStop) return begun.dir
     if (isLong(car) && !it.noS) return 'S'
-    const count = it.oneIn ? 5 : 3
-    const index = clamp(Math.round(car.x / C.LANE) + count - 2, 0, count - 1)
-    const exits = `${it.noL ? '' : 'L'}${it.noS ? '' : 'S'}${it.noR ? '' : 'R'}`
-    return npcTurnDirection(count, index, exits, wanted, npcTurnRoll(car))
+    return npcTurnDirection(...entryLane(it, car.x), wanted, npcTurnRoll(car))
   },
 
   /** Notes for the judge, once, from which lane a car went which way. */

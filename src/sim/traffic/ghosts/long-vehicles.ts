@@ -1,12 +1,12 @@
 // A bus or an articulated lorry would swing into the next lane in a corner. Where the road turns it goes straight on,
 // across the way of those who turn: so it waits until the junction is empty, and nobody enters until it is through.
-import type { Intersection } from '../../../world/junction'
+import { type Intersection, isTurned } from '../../../world/junction'
 import { light } from '../../../world/signals'
 import type { Sim } from '../../sim'
 import type { TrafficCar } from '../car'
 import { BRAKING, UNLIMITED } from '../following'
 import { isLong } from '../lanes'
-import { GHOST_WAY, isTurned } from './leaving'
+import { GHOST_WAY } from './leaving'
 
 /** m before the stop line: where it begins to look, to hold the others back, to cross, and where it stands */
 const LOOKS = 60

@@ -1,7 +1,9 @@
 // Ghosts drive on in the world, behind one another and around whoever is in their way, until nobody can see them go.
+
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
 import { emptyFrame, type Projection } from '../../../world/frames'
+import { nearestLane } from '../../../world/lanes'
 import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
 import type { Sim } from '../../sim'
 import { type GhostCar, newCar } from '../car'
@@ -152,7 +154,7 @@ export const ghostStep = {
     const z = at.z - len / 2
     if (this.world.segAt(z)?.kind !== 0) return false
     const car = newCar({ z, x: at.u, v, vd, len, w, col, type })
-    car.tx = clamp(Math.round(at.u / C.LANE), -1, 1) * C.LANE
+    car.tx = nearestLane(at.u)
     this.cars.push(car)
     return true
   },

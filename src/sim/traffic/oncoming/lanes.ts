@@ -1,7 +1,9 @@
 // The two lanes left of the double yellow line. A car in them drives towards smaller `z`: `z` is its front.
+
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
 import type { Intersection } from '../../../world/junction'
+import type { JunctionPath } from '../../../world/junction-path'
 import type { Segment } from '../../../world/segments'
 import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
@@ -21,6 +23,9 @@ export const isTwoWay = (s: Segment | null): s is Segment => s !== null && s.ow 
 export const isOpenTwoWay = (s: Segment | null): boolean => isTwoWay(s) && s.kind === 0 && !s.noOnc
 
 export const laneOf = ({ x }: OncomingCar): 0 | 1 => (x < -C.HALF - C.LANE ? 1 : 0)
+
+/** The side of the junction, as the player sees it, by which a path leaves. */
+export const exitSide = ({ parts }: JunctionPath): 'L' | 'R' => (parts.some(({ k }) => k < 0) ? 'R' : 'L')
 
 /** Whether a car that has to leave by the cross street does so to its left, across the player's side: never against the flow. */
 export function oncAutoLeft(car: OncomingCar, it: Intersection): boolean {

@@ -1,13 +1,12 @@
 // A car on a path looks along it: for the player and his next metres, and for the bodies of all others.
 import { clamp } from '../../../core/math'
 import { emptyFrame } from '../../../world/frames'
-import type { Intersection } from '../../../world/junction'
+import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { type Box, boxOverlap } from '../../contact/boxes'
 import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { UNLIMITED } from '../following'
-import { isTurned } from '../ghosts/leaving'
 import { frameX, frameY, type Neighbour } from '../junction-view'
 import { type KeptList, perJunction } from '../kept-list'
 

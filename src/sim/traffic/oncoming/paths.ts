@@ -11,7 +11,7 @@ import { onNewRoad } from '../cross-street/meeting'
 import { allowSpeed, UNLIMITED } from '../following'
 import { isLong } from '../lanes'
 import { PLAYER_LOCK_SEC } from '../unlocking'
-import { laneOf, ONC_STOP, ONC_X, oncAutoLeft } from './lanes'
+import { exitSide, laneOf, ONC_STOP, ONC_X, oncAutoLeft } from './lanes'
 import { approachPace, CORNER_V, HONKS, STAGGER } from './step'
 
 /** y of the far end of a junction, and where every corner begins: on the far zebra */
@@ -32,9 +32,6 @@ const SHUTS = 20
 
 const standsSince = new WeakMap<OncomingCar, number>()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
-
-/** The side of the junction, as the player sees it, by which a path leaves. */
-export const exitSide = ({ parts }: JunctionPath): 'L' | 'R' => (parts.some(({ k }) => k < 0) ? 'R' : 'L')
 
 export const oncomingPaths = {
   /**

@@ -1,7 +1,7 @@
 // Whether an oncoming car may enter a junction. Its light is the player's; its line is the junction's far end.
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
-import type { Intersection } from '../../../world/junction'
+import { type Intersection, isTurned } from '../../../world/junction'
 import { light, lightLeft } from '../../../world/signals'
 import { FRONT } from '../../contact/boxes'
 import type { Sim } from '../../sim'
@@ -10,7 +10,7 @@ import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import type { Neighbour } from '../junction-view'
-import { exitSide } from './paths'
+import { exitSide } from './lanes'
 
 /** Will the player turn left across a lane? */
 export const LEFT = { no: 0, yes: 1, maybe: 2 } as const
@@ -109,7 +109,7 @@ export const oncomingStopLine = {
 
   /** Whether somebody is on his way round the corner that the road takes, across the lanes from straight ahead. */
   othersTurn(it: Intersection): boolean {
-    if (it.dir !== 'L' && it.dir !== 'R') return false
+    if (!isTurned(it)) return false
     if (this.onc.some(car => !car.it && car.z < it.zEnd + 1 && car.z + car.len > it.zStop)) return true
     if (it.dir === 'R') return false
     return this.cars.some(car => {
