@@ -1,5 +1,5 @@
 import type { ChannelAdapter } from '../shell/channel'
-import { packageModule } from '../shell/packages'
+import { packageModule } from '../shell/packages/packages'
 import notesAddress from '../shell/sharing/notes.package?package'
 import { createShare } from '../shell/sharing/share'
 

@@ -4,9 +4,9 @@
 import type { RewardedAds } from '../channels/rewarded-ad'
 import type { SafeArea } from '../channels/safe-area'
 import type { Leaderboard } from '../social/city-king/answers'
-import type { CloudSave } from './cloud-save'
+import type { CloudSave } from './cloud/cloud-save'
 import type { Game } from './game'
-import type { PackageSource } from './packages'
+import type { PackageSource } from './packages/packages'
 import type { Store } from './storage/store'
 
 /** Each switches a feature; the comment says what holds when a flag is absent. */

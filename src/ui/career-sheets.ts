@@ -2,7 +2,7 @@
 import type { CareerId } from '../career/careers'
 import type { Save } from '../career/record'
 import type { Game, Mode } from '../shell/game'
-import type { SaveTransaction } from '../shell/transactions'
+import type { SaveTransaction } from '../shell/saving/transactions'
 import type { AdTrial } from './kit/receipt/ad-trial'
 import type { FollowState } from './kit/receipt/follow-author'
 import type { RankLine } from './kit/receipt/rank-line'

@@ -1,7 +1,7 @@
 import { BUS_SCENERY } from '../../render/street/bus-landscapes'
 import { addDrawings } from '../../render/street/objects'
 import type { Game } from '../../shell/game'
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
 import { mountBusChallengeHelp } from '../../ui/dialogs/question'
 import { pagePointY as pointY } from '../../ui/kit/gestures/rotation'

@@ -1,5 +1,5 @@
 import type { Save } from '../../career/record'
-import type { CareerDrive } from '../../shell/drive-entry'
+import type { CareerDrive } from '../../shell/drive/drive-entry'
 import type { BuffTotals } from '../../social/ad-buffs'
 import type { BusDepot } from '../../ui/apps/models/fleets'
 import type { BusFacts } from '../../ui/home/models/garage'

@@ -1,7 +1,7 @@
 // All sound of the game. It begins with the player's first touch, outlives phone calls and locked screens, and never
 // stops the game: whatever fails in it is silent.
 import type { Clock } from '../../shell/clock'
-import type { Packages } from '../../shell/packages'
+import type { Packages } from '../../shell/packages/packages'
 import type { MusicContext, Sound } from '../sound'
 import { normalizeVolumes } from '../volumes'
 import { createAnnouncements } from './announcements'

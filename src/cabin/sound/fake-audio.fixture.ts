@@ -1,5 +1,5 @@
 // A loudspeaker for tests: it notes what would be heard, and when. Its time is that of the test.
-import { createPackages } from '../../shell/packages'
+import { createPackages } from '../../shell/packages/packages'
 import { createSound } from './engine'
 import type { Desk } from './graph'
 

@@ -1,6 +1,6 @@
 // Music in the background: it goes with the place and the light, and rests for some minutes after each piece.
 import type { Clock } from '../../shell/clock'
-import type { PackageData, Packages } from '../../shell/packages'
+import type { PackageData, Packages } from '../../shell/packages/packages'
 import type { MusicScene, SoundDiagnostics } from '../sound'
 import { addGain, type Desk } from './graph'
 import type { AudioPlatform } from './platform'

@@ -1,5 +1,5 @@
 // The recordings: fetched once, when sound is on, and decoded one after another. Whatever is missing, others stand in for.
-import type { Packages } from '../../shell/packages'
+import type { Packages } from '../../shell/packages/packages'
 import type { SoundDiagnostics } from '../sound'
 import type { VolumeKey } from '../volumes'
 import { addGain, type Desk } from './graph'

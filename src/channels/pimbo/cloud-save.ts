@@ -2,8 +2,8 @@
 // save that comes from the cloud's copy is uploaded over it. Whatever else differs waits for the player: the clock never
 // decides. A cloud that can't be read whole is never written.
 import type { Clock } from '../../shell/clock'
+import type { CloudChoice, CloudSave, CloudStart, CloudState } from '../../shell/cloud/cloud-save'
 import type { CloudOutcome, CloudTrace } from '../../shell/cloud/trace'
-import type { CloudChoice, CloudSave, CloudStart, CloudState } from '../../shell/cloud-save'
 import type { ReadResult } from '../../shell/storage/reading'
 import { IMPORT } from '../../shell/storage/restores'
 import { type CloudCopy, createArchives, type Survey } from './archives'

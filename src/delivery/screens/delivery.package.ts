@@ -1,5 +1,5 @@
 import { deliveryMirrorLevel } from '../../render/delivery/mirrors'
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import { deliveryConfig } from '../constants'
 import { DeliveryRide } from '../drive/ride'
 import { RiderShift } from '../drive/shift/shift'

@@ -1,4 +1,4 @@
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import * as commands from '../home/commands'
 import * as estate from '../home/estate'
 import * as mortgage from '../home/mortgage'

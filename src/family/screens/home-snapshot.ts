@@ -2,7 +2,7 @@
 import { type CareerId, definitions, valid } from '../../career/careers'
 import type { Career, Save } from '../../career/record'
 import { money, yuan } from '../../core/money'
-import type { SaveTransaction } from '../../shell/transactions'
+import type { SaveTransaction } from '../../shell/saving/transactions'
 import { chatFeed } from '../chat/chat'
 import type { Space } from '../home/catalogue'
 import { view } from '../home/commands'

@@ -1,7 +1,7 @@
 // The truck's way into its drive, and what is confirmed during it.
 import type { FreightShift } from '../../career/record'
 import { money as yuanText } from '../../core/money'
-import type { CareerDrive } from '../../shell/drive-entry'
+import type { CareerDrive } from '../../shell/drive/drive-entry'
 import type { Game } from '../../shell/game'
 import { isShift } from '../career'
 import { MapFreightSim } from '../drive/map-sim'

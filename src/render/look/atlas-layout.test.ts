@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { BUS_CONFIG } from '../../bus/config'
 import { stopsAt } from '../../bus/manifest'
-import { mapParts } from '../../shell/map-parts'
+import { mapParts } from '../../shell/packages/map-parts'
 import { bringMap } from '../../sim/on-map/city-map'
 import { SHOPS } from '../../world/names'
 import type { Cell } from '../geometry'

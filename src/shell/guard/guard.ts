@@ -1,7 +1,7 @@
 // The first thing that runs. Whatever goes wrong while the game starts becomes something that the player can read and act
 // on. It must work where nothing else does, on engines that can't even parse the game: it is built into a script of its
 // own, asks for nothing but what every browser has, and speaks with the game through the page global alone.
-import type { Guard } from '../boot'
+import type { Guard } from '../start/boot'
 import { type Card, hasWebGL2, notice, showCard, webglDetails } from './cards'
 import {
   bookReload,

@@ -27,11 +27,11 @@ import { CHARMS } from '../../taxi/garage/cabin-items'
 import { CARS } from '../../taxi/garage/cars'
 import { arrive, tollEnter } from '../../trip/journey'
 import { type LedgerRow, projectLedger } from '../../ui/apps/models/ledger'
-import { boost } from '../boost'
+import { boost } from '../console/boost'
 import { parseSave } from '../save/parse'
 import { inspect, saveRules } from '../save/rules'
+import type { TransactionScope } from '../saving/transactions'
 import { SAVE_KEY } from '../storage/storage'
-import type { TransactionScope } from '../transactions'
 import { allCareers } from './all-careers.fixture'
 
 export const WORKS = ['taxi', 'bus', 'freight', 'delivery', 'trip'] as const

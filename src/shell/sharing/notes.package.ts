@@ -5,7 +5,7 @@ import { createPhotos } from '../../social/screens/photos'
 import { renderScene } from '../../social/screens/poster-scenes'
 import { showPreview } from '../../social/screens/preview'
 import type { Game } from '../game'
-import type { MainPart } from '../main-parts'
+import type { MainPart } from '../packages/main-parts'
 import { createNotes } from './notes'
 
 /** It shows him as he is now, so it is never kept. */

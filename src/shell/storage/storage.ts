@@ -2,7 +2,7 @@
 
 import type { Save } from '../../career/record'
 import type { Clock } from '../clock'
-import type { CloudSave } from '../cloud-save'
+import type { CloudSave } from '../cloud/cloud-save'
 import { createDatabase } from './database'
 import { createLocalStore } from './local-store'
 import { createReading } from './reading'

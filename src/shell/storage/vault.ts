@@ -2,7 +2,7 @@
 
 import type { SaveLine } from '../../career/record'
 import type { Clock } from '../clock'
-import type { CloudSave } from '../cloud-save'
+import type { CloudSave } from '../cloud/cloud-save'
 import { type Archived, type Copy, type FoundCopy, newer, type Parse } from './copies'
 import type { ChannelName, Probe, Store } from './store'
 

@@ -2,7 +2,7 @@
 import { cityName } from '../../atlas/cities'
 import type { TripShift } from '../../career/record'
 import { formatClock } from '../../core/figures'
-import type { CareerDrive } from '../../shell/drive-entry'
+import type { CareerDrive } from '../../shell/drive/drive-entry'
 import type { Game } from '../../shell/game'
 import { snowCoverOf } from '../../sim/weather-plan'
 import type { PauseLabels } from '../../ui/settings/models/settings'

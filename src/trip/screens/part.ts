@@ -1,4 +1,4 @@
-import type { CareerDrive } from '../../shell/drive-entry'
+import type { CareerDrive } from '../../shell/drive/drive-entry'
 import type { PauseLabels } from '../../ui/settings/models/settings'
 import type { TripPlace, TripReceipt } from '../record'
 

@@ -1,4 +1,4 @@
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import { pagePointY } from '../../ui/kit/gestures/rotation'
 import { catalog } from '../catalog'
 import * as departure from '../departure'

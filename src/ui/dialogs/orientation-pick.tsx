@@ -1,7 +1,7 @@
 // The first question to a new player: how he holds the phone, and where he wants the wheel.
 import { buildProfile } from '../../core/build-profile'
 import './orientation-pick.css'
-import type { PickAction, PickSnapshot } from '../../shell/first-screen'
+import type { PickAction, PickSnapshot } from '../../shell/start/first-screen'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
 import { createModalMount } from '../kit/mount'

@@ -3,7 +3,7 @@
 import { type CareerId, valid } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
-import type { SaveTransaction } from '../../shell/transactions'
+import type { SaveTransaction } from '../../shell/saving/transactions'
 import { reportAction } from '../kit/actions'
 import type { CareerSwitch } from './career-switch'
 import type { HomeState } from './home'

@@ -3,7 +3,7 @@ import { type CareerId, definitions, shownCareer, valid } from '../../career/car
 import { isUnseen, NEWEST_LOG } from '../../core/newest-log'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
-import type { SaveTransaction } from '../../shell/transactions'
+import type { SaveTransaction } from '../../shell/saving/transactions'
 import { createHomeActions } from './actions'
 import { createCareerSwitch } from './career-switch'
 import { type HomeFacts, projectGarage } from './models/garage'

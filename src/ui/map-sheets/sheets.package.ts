@@ -1,5 +1,5 @@
 // The two sheets of a drive on the map. They are fetched when such a drive begins, so that no tap waits for them.
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import { createModalMount } from '../kit/mount'
 import { createMapSheet, isSheetAction } from './big-map/controller'
 import { MapSheet } from './big-map/map-sheet'

@@ -1,4 +1,4 @@
-import type { MainPart } from '../../shell/main-parts'
+import type { MainPart } from '../../shell/packages/main-parts'
 import { CHANNEL_NOTES } from './channel-notes'
 import { ENTRIES } from './entries'
 import { withChannelNotes } from './models/log'

@@ -1,4 +1,4 @@
-import type { MainPart } from '../../../shell/main-parts'
+import type { MainPart } from '../../../shell/packages/main-parts'
 import { createCityKingSheet } from './controller'
 import { mountCityKing } from './sheet'
 

@@ -1,0 +1,56 @@
+import type { TaxiShift } from '../../career/record'
+import { netOf } from '../../career/today'
+import { keyText } from '../../core/dates'
+import { money } from '../../core/money'
+import { requireMap } from '../../sim/map-drive'
+import { Sim } from '../../sim/sim'
+import { surgeAt } from '../../taxi/fare/fare'
+import { carById } from '../../taxi/garage/cars'
+import { rainNote } from '../../taxi/weather-note'
+import type { Game } from '../game'
+import type { CareerDrive } from './drive-entry'
+
+const GREETINGS = { day: '早高峰来了，开工！', night: '晚班开始，注意安全' }
+const CHEERED = '这周小目标达成了，家里人给你加油：王者值从 2 起步'
+/** ms until the family's word: the greeting goes first */
+const CHEER_AFTER = 4000
+
+export function createTaxiDrive(game: Game): CareerDrive {
+  const shiftNow = () => game.data.shift as TaxiShift
+
+  const onMap = (): boolean => !!shiftNow().taxiMap && !shiftNow().daily
+
+  /** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
+  const headStart = (): number => (game.data.career.fam?.full && !shiftNow().daily ? 2 : 0)
+
+  function greeting({ kind, daily }: TaxiShift): string {
+    return daily ? `今日挑战 · ${keyText(daily.key)}${daily.name}` : GREETINGS[kind as 'day' | 'night']
+  }
+
+  return {
+    onMap,
+
+    create(emit) {
+      const { career } = game.data
+      const { car, charm } = career
+      const kingStart = headStart()
+      const Taxi = onMap() ? requireMap().taxi.Sim : Sim
+      return new Taxi({ shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart })
+    },
+
+    greet() {
+      const shift = shiftNow()
+      game.cockpit.toast([greeting(shift), rainNote(shift)].filter(Boolean).join(' · '), 'info')
+      game.energy?.greet()
+      if (headStart()) game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))
+    },
+
+    status() {
+      const { today, clock } = shiftNow()
+      const hour = (clock / 60) % 24
+      const surge = surgeAt(hour)
+      const name = hour >= 23 || hour < 5 ? '夜间' : '高峰'
+      return { badge: surge > 1 ? `${name} ×${surge}` : '', money: `今日净 ${money(netOf(today))}`, fares: true }
+    },
+  }
+}

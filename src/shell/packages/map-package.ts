@@ -1,0 +1,162 @@
+// The map of seven cities: its roads, the world around them and the pictures of it. It is fetched before the first drive
+// on it: all parts side by side. They are installed in order, and a new try goes on where the last one stopped.
+import { facade } from '../../render/look/facade-atlas'
+import { groundTexture } from '../../render/look/ground'
+import { flora } from '../../render/look/plants'
+import { text } from '../../render/look/text-atlas'
+import type { Clock } from '../clock'
+import type { Game } from '../game'
+import { type Answer, settle } from '../storage/store'
+import { PATIENCE, type PackageSource } from './packages'
+
+interface Installer {
+  /** Brings the part to where the game looks for it; a second time it changes nothing. */
+  install(): void | Promise<void>
+}
+
+export interface MapPart {
+  name: string
+  /** Fetches a module that exports an `Installer`. */
+  load: PackageSource
+  /** without it only some pictures are missing */
+  optional?: boolean
+}
+
+export interface MapSource {
+  parts: readonly MapPart[]
+  /** Art of signs and shops. Nobody waits for it; streets that were built without it are built again. */
+  art: readonly MapPart[]
+  /** what the signs on the map say, once it is there */
+  signTexts(): string[]
+}
+
+export interface MapPackage {
+  readonly ready: boolean
+  /** True once the map is there, false when a part of it did not come. */
+  load(): Promise<boolean>
+  /** Resolves when it is not being fetched, or after 8 s: on a narrow line, whatever loads beside it delays it. */
+  idle(): Promise<unknown>
+  /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
+  prepare(proceed: () => void): boolean
+}
+
+const WAITING = { waiting: '正在加载地图，请稍候', failed: '地图加载失败，请重试' }
+
+export function createMapPackage(game: Game, { parts, art, signTexts }: MapSource, clock: Clock): MapPackage {
+  const arrived = new Set<MapPart>()
+  const loading = new Set<MapPart>()
+  const downloads = new Map<MapPart, Promise<Installer>>()
+  const attempts = new Map<MapPart, number>()
+  /** how many parts are done */
+  let at = 0
+  /** how many downloads have come */
+  let came = 0
+  let running: Promise<boolean> | null = null
+
+  const ready = (): boolean => at === parts.length
+
+  /** The one that is under way or has come, else a new one. */
+  function download(part: MapPart): Promise<Installer> {
+    const known = downloads.get(part)
+    if (known) return known
+    const attempt = attempts.get(part) ?? 0
+    attempts.set(part, attempt + 1)
+    const begun = part.load(attempt).then(module => module.default as Installer)
+    downloads.set(part, begun)
+    begun.then(
+      () => came++,
+      () => downloads.get(part) === begun && downloads.delete(part),
+    )
+    return begun
+  }
+
+  async function bring(part: MapPart, installer: Promise<Installer>): Promise<void> {
+    await (await installer).install()
+    arrived.add(part)
+  }
+
+  /** On a narrow line the downloads slow each other: the wait goes on for as long as any of them comes. */
+  async function patiently(work: Promise<void>): Promise<Answer<void>> {
+    const before = came
+    const answer = await settle(work, PATIENCE, clock)
+    return !answer.ok && answer.timeout && came > before ? patiently(work) : answer
+  }
+
+  function rebuildStreets(): void {
+    game.renderer.world = null
+  }
+
+  /** Districts, names and plants of the map join those of the generated city. */
+  function furnish(): void {
+    try {
+      const grown = [facade.ensure(), text.ensure(signTexts())]
+      if (grown.includes(true)) rebuildStreets()
+    } catch (error) {
+      console.warn('[map]', error)
+    }
+    void groundTexture()
+    void flora.load()
+  }
+
+  async function loadParts(): Promise<boolean> {
+    // Held here: one that fails before its turn is not asked for a second time.
+    const wanted = new Map(
+      parts.slice(at).flatMap(part => (arrived.has(part) ? [] : [[part, download(part)] as const])),
+    )
+    /** The pictures have one patience between them. */
+    let deadline: number | undefined
+    for (; !ready(); at++) {
+      const part = parts[at]!
+      if (arrived.has(part)) continue
+      const work = bring(part, wanted.get(part)!)
+      if (part.optional) deadline ??= clock.now() + PATIENCE
+      const answer = await (part.optional ? settle(work, Math.max(0, deadline! - clock.now()), clock) : patiently(work))
+      if (answer.ok) continue
+      console.warn(`[map] ${part.name}`, answer.error ?? 'timeout')
+      downloads.delete(part)
+      if (!part.optional) return false
+    }
+    furnish()
+    return true
+  }
+
+  const idle = async (): Promise<unknown> => running && settle(running, PATIENCE, clock)
+
+  function loadArt(): void {
+    for (const part of art) {
+      if (arrived.has(part) || loading.has(part)) continue
+      loading.add(part)
+      bring(part, download(part))
+        .then(() => ready() && rebuildStreets())
+        .catch(error => console.warn(`[map] ${part.name}`, error))
+        .finally(() => loading.delete(part))
+    }
+  }
+
+  async function load(): Promise<boolean> {
+    if (!ready()) {
+      running ??= loadParts().finally(() => {
+        running = null
+      })
+    }
+    loadArt()
+    return running ?? true
+  }
+
+  async function insist(): Promise<void> {
+    if (!(await load())) throw new Error('The map did not come')
+  }
+
+  return {
+    get ready() {
+      return ready()
+    },
+    load,
+    idle,
+    prepare(proceed) {
+      if (ready()) loadArt()
+      else game.preparation.waitFor(insist, WAITING, proceed)
+      return ready()
+    },
+  }
+}

@@ -1,0 +1,18 @@
+// The code of the seven-city map, in one file: its network, its routes, the world along its roads, and its taxi.
+import { cityMap } from '../../map/loaded'
+import { LBOX } from '../../map/scenery/quarters/sign-tables'
+import { storeOf, textStyles } from '../../map/scenery/quarters/storefronts'
+import { mapArt } from '../../render/look/map-art'
+import { TEXT_STYLE } from '../../render/look/text-atlas'
+import { bringMap } from '../../sim/on-map/city-map'
+
+export default {
+  install(): void {
+    bringMap()
+    Object.assign(TEXT_STYLE, textStyles())
+    mapArt.shop = storeOf
+    mapArt.lightBoxes = LBOX
+    const { queries, routing, world, taxi } = cityMap()!
+    Object.assign(globalThis.VQ ?? {}, { map: queries, mapNav: routing, mapWorld: world, taxiMap: taxi, mapArt })
+  },
+}
