@@ -19,6 +19,7 @@ export function overpass(kit: Kit, { rot, w, own }: RoadsideKinds['ovp']): void 
   const L = (own / 2 + OV_PIER + 1.5 + half * Math.abs(c)) / Math.max(0.25, Math.abs(s)) + OV_SPAN
   const other = kit.at(0, 0, rot)
   other.box(both(half), [OV_Y, DECK_TOP], both(L), DECK, CLOSED)
+  other.mark('low', both(half), both(L), 0)
   for (const side of SIDES) {
     other.box(around(side * (half - 0.225), 0.225), [DECK_TOP, DECK_TOP + 1], both(L), RAILING)
     const x = side * (own / 2 + OV_PIER + 0.7)
@@ -36,7 +37,8 @@ export function overpass(kit: Kit, { rot, w, own }: RoadsideKinds['ovp']): void 
     for (const k of SIDES) {
       const toe: Vec3 = [k * (half + 1.5 * DECK_TOP), -0.3, side * L]
       other.face([top(k), toe, foot(k)], [k, 1, 0], COL.lawn)
-      other.face([top(k), [k * half, -0.3, side * L], toe], [0, 0, -side], COL.lawn)
+      // Not the lawn's own green: that takes the ground's grain from above, and upright it would be drawn out in streaks.
+      other.face([top(k), [k * half, -0.3, side * L], toe], [0, 0, -side], COL.grass2)
     }
   }
 }

@@ -1,8 +1,8 @@
 // The Ferris wheel and its plaza by the sea. x runs towards the water, and so does the axle.
-import { BufferAttribute, BufferGeometry, type Mesh, Points, Sphere, Vector3 } from 'three'
+import { BufferAttribute, BufferGeometry, LineSegments, type Mesh, Points, Sphere, Vector3 } from 'three'
 import { clamp } from '../../core/math'
 import { rng } from '../../core/random'
-import { lin, type Rgb, UP, type Vec3 } from '../geometry'
+import { DOWN, lin, type Rgb, UP, type Vec3 } from '../geometry'
 import { materials } from '../look/materials'
 import { ENDS, TOP, XP } from '../shapes'
 import { ALONG_X, ALONG_Z, beam, rod } from './bars'
@@ -116,6 +116,16 @@ function rim(kit: Kit, bulbs: number[], tints: number[]): void {
   rod(kit, [-2.8, 0, 0], [2.8, 0, 0], [2.1, 2.1], 16, COL.wheelWhite, skin('steel', 2.2, CAP))
 }
 
+/** Rim and legs as hairs inside the steel, about the hub. Drawn as lines, they stay when it is thinner than a pixel. */
+function outline(kit: Kit): void {
+  const { R, HY, LEGZ } = WH
+  const hair = (a: Vec3, b: Vec3) =>
+    kit.face([a, b, [b[0] + 0.01, b[1], b[2]], [a[0] + 0.01, a[1], a[2]]], DOWN, COL.steel)
+  for (let i = 0; i < SEGMENTS; i++)
+    hair(wheelP(WH.X, R, (i / SEGMENTS) * TAU), wheelP(WH.X, R, ((i + 1) / SEGMENTS) * TAU))
+  for (const z of both(LEGZ)) hair([WH.LEGX, -3 - HY, z], [WH.TOPX, -0.5, 0])
+}
+
 /** Hangs from the origin. */
 function cabin(kit: Kit, color: Rgb): void {
   beam(kit, [-1.3, 0, 0], [1.3, 0, 0], 0.2, COL.dark)
@@ -151,7 +161,10 @@ export const wheel: BuildMoving = (node, add, { dw }) => {
   const { position } = geometry.attributes
   const rest = position.array.slice()
   const each = rest.length / CABINS
-  for (const part of [turning, cabins]) part.position.set(...center)
+  const hairs = add(node, outline)
+  const [{ geometry: lines, material }] = hairs.children as Mesh[]
+  hairs.clear().add(new LineSegments(lines, material))
+  for (const part of [turning, cabins, hairs]) part.position.set(...center)
   let last = -1
   return {
     center,
