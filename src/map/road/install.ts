@@ -11,10 +11,10 @@ import type { StartSpot } from '../network/types'
 import { interScene } from '../scenery/junction-scene'
 import { workAhead } from '../scenery/layout'
 import { dispatch, enterEdge } from './dispatch'
-import { block } from './intercity'
+import { block } from './intercity/phases'
+import { goreMiss, goreScene } from './intercity/splits'
 import type { TripStart } from './queries'
 import type { MapWorld } from './records'
-import { goreMiss, goreScene } from './splits'
 import { poseOn, runOf } from './traversal'
 
 const generated = World.prototype

@@ -8,8 +8,8 @@ import type { World } from '../../world/world'
 import { network } from '../network/build'
 import { MEASURES } from '../network/measures'
 import type { MapStation } from '../network/types'
-import { POST_U } from '../road/cross-section'
-import { announce } from '../road/notices'
+import { POST_U } from '../road/intercity/cross-section'
+import { announce } from '../road/intercity/notices'
 import { type Stretch, zAt } from '../road/traversal'
 
 /** m from the ends of a stretch: a station or a depot that lies nearer is not laid */

@@ -9,7 +9,7 @@ import type { World } from '../../world/world'
 import { network } from '../network/build'
 import { CARRIAGE, MEASURES, STOP } from '../network/measures'
 import type { MapEdge } from '../network/types'
-import { CITY } from '../road/cross-section'
+import { CITY } from '../road/intercity/cross-section'
 import { NOWHERE, scratch } from '../road/scratch'
 import {
   itemOf,

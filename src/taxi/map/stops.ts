@@ -3,7 +3,7 @@
 import { between } from '../../core/random'
 import type { CurbTarget, MapEdge } from '../../map/loaded'
 import { network } from '../../map/network/build'
-import { mainStart } from '../../map/road/cross-section'
+import { mainStart } from '../../map/road/intercity/cross-section'
 import { zOf } from '../../map/road/positions'
 import { plan } from '../../map/routes/plan'
 import type { NavPosition } from '../../map/routes/types'

@@ -1,18 +1,18 @@
 // A service area of a motorway. The road is laid through it; for who passes by, as much straight road takes its place.
 // Either counts as the main line, 5 m of the map for each segment.
-import { strHash } from '../../core/hash'
-import { C } from '../../world/constants'
-import { HW } from '../../world/highway/constants'
-import type { Gore, HighwayRoute } from '../../world/highway/route'
-import type { World } from '../../world/world'
-import { HW_OFF } from '../network/measures'
+import { strHash } from '../../../core/hash'
+import { C } from '../../../world/constants'
+import { HW } from '../../../world/highway/constants'
+import type { Gore, HighwayRoute } from '../../../world/highway/route'
+import type { World } from '../../../world/world'
+import { HW_OFF } from '../../network/measures'
+import { mapTag, next, penZ, tag } from '../dispatch'
+import type { MapWorld } from '../records'
+import { scratch } from '../scratch'
+import type { Run } from '../traversal'
 import { POST_U, SA_GO } from './cross-section'
 import { aside, hangDecor } from './decor'
-import { mapTag, next, penZ, tag } from './dispatch'
 import { advanceGantries, announce } from './notices'
-import type { MapWorld } from './records'
-import { scratch } from './scratch'
-import type { Run } from './traversal'
 
 /** What traffic and rules read of a fork's route. No order leads over a fork of the map. */
 export const forkRoute = (w: World, key: string, sign: string): HighwayRoute => ({

@@ -1,10 +1,10 @@
 // What the other direction has beside the driven road: its toll plaza, its service area.
-import { C } from '../../world/constants'
-import type { RoadFrame } from '../../world/frames'
-import type { World } from '../../world/world'
-import { penZ } from './dispatch'
-import type { Decor } from './records'
-import type { Origin } from './scratch'
+import { C } from '../../../world/constants'
+import type { RoadFrame } from '../../../world/frames'
+import type { World } from '../../../world/world'
+import { penZ } from '../dispatch'
+import type { Decor } from '../records'
+import type { Origin } from '../scratch'
 
 /** m: where the two overlap, the driven road lies on top */
 const LOWER = 0.02

@@ -1,13 +1,13 @@
 // Where two roads cross outside the cities, the one that is not driven passes overhead. Trees, plants and gantries keep
 // clear of its deck, piers and embankments, whichever of them is placed first.
-import { wrapAngle } from '../../core/math'
-import { C } from '../../world/constants'
-import { emptyFrame } from '../../world/frames'
-import type { RoadsideKinds, RoadsideObject } from '../../world/roadside-objects'
-import type { World } from '../../world/world'
-import { network } from '../network/build'
-import type { OverpassShape } from './records'
-import { type Stretch, zAt } from './traversal'
+import { wrapAngle } from '../../../core/math'
+import { C } from '../../../world/constants'
+import { emptyFrame } from '../../../world/frames'
+import type { RoadsideKinds, RoadsideObject } from '../../../world/roadside-objects'
+import type { World } from '../../../world/world'
+import { network } from '../../network/build'
+import type { OverpassShape } from '../records'
+import { type Stretch, zAt } from '../traversal'
 
 /** m: underside and top of the deck, length of an embankment */
 export const OV_Y = 6

@@ -1,12 +1,12 @@
 // The two boards behind the plaza of a motorway that leaves a city.
-import { type CityId, cityName } from '../../atlas/cities'
-import { C } from '../../world/constants'
-import { network } from '../network/build'
-import { HW_OFF } from '../network/measures'
+import { type CityId, cityName } from '../../../atlas/cities'
+import { C } from '../../../world/constants'
+import { network } from '../../network/build'
+import { HW_OFF } from '../../network/measures'
+import type { BoardRow } from '../records'
+import { along, type Run, runAlong } from '../traversal'
 import { mainStart } from './cross-section'
 import { mainEvents, onward } from './main-events'
-import type { BoardRow } from './records'
-import { along, type Run, runAlong } from './traversal'
 
 /** m into the main line */
 export const BOARD_AFTER = 200

@@ -1,26 +1,26 @@
 // What a map world lays next. A road between cities is laid in phases, one for each block: a motorway from one event to
 // the next (service area, interchange, plaza), a provincial road in one piece between its two city stretches.
 
-import { C } from '../../world/constants'
-import { isIntercity } from '../network/legs'
-import { CARRIAGE, HW_OFF } from '../network/measures'
-import { layout, prepare } from '../scenery/layout'
-import { place } from '../scenery/placing'
+import { C } from '../../../world/constants'
+import { isIntercity } from '../../network/legs'
+import { CARRIAGE, HW_OFF } from '../../network/measures'
+import { layout, prepare } from '../../scenery/layout'
+import { place } from '../../scenery/placing'
+import { dispatch, enterEdge, mapTag, penZ, tag, tripRoad } from '../dispatch'
+import type { MapWorld, Phase } from '../records'
+import { SHORE_PROFILES, shore } from '../shores'
+import { cityOut, deadEnd, street } from '../streets'
+import { across, height, proj, type Run, runOf, type Stretch } from '../traversal'
+import { bridges } from '../water-bridges'
 import { POST_U } from './cross-section'
-import { dispatch, enterEdge, mapTag, penZ, tag, tripRoad } from './dispatch'
 import { BOARD_AFTER, NOEXIT_AT } from './distance-boards'
 import { hubPart } from './hub-ramps'
 import { type MainEvent, mainEvents, motorwayCurve, onward } from './main-events'
 import { announceBends, announceEvent } from './notices'
 import { overpasses } from './overpasses'
-import type { MapWorld, Phase } from './records'
 import { rural } from './rural-road'
 import { saPart, saSkip } from './service-areas'
-import { SHORE_PROFILES, shore } from './shores'
-import { cityOut, deadEnd, street } from './streets'
 import { gateIn, gateOut } from './toll-plazas'
-import { across, height, proj, type Run, runOf, type Stretch } from './traversal'
-import { bridges } from './water-bridges'
 
 const PHASES: Record<Phase, (w: MapWorld, run: Run) => void> = {
   gate0: gateOut,

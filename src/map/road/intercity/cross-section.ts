@@ -1,9 +1,9 @@
 // Measures of the roads between cities, in metres unless stated. From a city a motorway runs as a street, swings out to its
 // toll plaza, and swings back in to the main line.
-import { C } from '../../world/constants'
-import { HW } from '../../world/highway/constants'
-import { CARRIAGE, HW_OFF } from '../network/measures'
-import { shift } from './s-bend'
+import { C } from '../../../world/constants'
+import { HW } from '../../../world/highway/constants'
+import { CARRIAGE, HW_OFF } from '../../network/measures'
+import { shift } from '../s-bend'
 
 /** from the junction's centre: an ordinary street */
 export const CITY = 150

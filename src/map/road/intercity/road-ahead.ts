@@ -1,16 +1,16 @@
 // What comes along a road between cities.
 
-import { cityName, tollName } from '../../atlas/cities'
-import { C } from '../../world/constants'
-import type { World } from '../../world/world'
-import { network } from '../network/build'
-import { isIntercity } from '../network/legs'
+import { cityName, tollName } from '../../../atlas/cities'
+import { C } from '../../../world/constants'
+import type { World } from '../../../world/world'
+import { network } from '../../network/build'
+import { isIntercity } from '../../network/legs'
+import { cityOf } from '../dispatch'
+import { locate } from '../positions'
+import type { ThingAhead } from '../queries'
+import type { MainToll } from '../records'
+import { driven, runAlong, runOf } from '../traversal'
 import { gateFromCity } from './cross-section'
-import { cityOf } from './dispatch'
-import { locate } from './positions'
-import type { ThingAhead } from './queries'
-import type { MainToll } from './records'
-import { driven, runAlong, runOf } from './traversal'
 
 /** m: a plaza counts from this far before its beginning to this far behind its barrier */
 const TOLL = { before: 400, behind: 80 }

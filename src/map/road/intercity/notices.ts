@@ -1,13 +1,13 @@
 // Signs that announce what comes on a road between cities. They count four metres for each that is driven.
-import { type CityId, cityName } from '../../atlas/cities'
-import { C } from '../../world/constants'
-import type { RoadsideKinds } from '../../world/roadside-objects'
-import type { World } from '../../world/world'
+import { type CityId, cityName } from '../../../atlas/cities'
+import { C } from '../../../world/constants'
+import type { RoadsideKinds } from '../../../world/roadside-objects'
+import type { World } from '../../../world/world'
+import { penZ } from '../dispatch'
+import type { Stretch } from '../traversal'
 import { POST_U } from './cross-section'
-import { penZ } from './dispatch'
 import type { MainEvent } from './main-events'
 import { gantryClear } from './overpasses'
-import type { Stretch } from './traversal'
 
 /** m before the thing, and what the sign says */
 const GANTRIES = [

@@ -1,13 +1,13 @@
 // What happens along a motorway's main line, and where: in metres of its own lane line, `HW_OFF` right of the centre.
-import { wrapAngle } from '../../core/math'
-import { C } from '../../world/constants'
-import type { World } from '../../world/world'
-import { turnBetween } from '../geometry/pieces'
-import { network } from '../network/build'
-import { HW_OFF } from '../network/measures'
-import type { MapEdge } from '../network/types'
+import { wrapAngle } from '../../../core/math'
+import { C } from '../../../world/constants'
+import type { World } from '../../../world/world'
+import { turnBetween } from '../../geometry/pieces'
+import { network } from '../../network/build'
+import { HW_OFF } from '../../network/measures'
+import type { MapEdge } from '../../network/types'
+import { along, lane, poseOn, type Run, runOf } from '../traversal'
 import { mainStart, SA_GO } from './cross-section'
-import { along, lane, poseOn, type Run, runOf } from './traversal'
 
 export interface MainEvent {
   ph: 'sa' | 'hub' | 'cont' | 'gate1'
