@@ -3,6 +3,7 @@ import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
+import { obstaclesAcross } from './obstacles'
 
 /** What can stand or drive beside a car. */
 interface Beside {
@@ -22,6 +23,11 @@ const RIDER_ROOM = 0.2
 /** A car is drawn turned by at most this angle (rad) while it changes lanes, fully from this speed (m/s) on. */
 const MOST_YAW = 1.2
 const FULL_YAW_V = 3
+/** m that a turning car keeps from its neighbours, and the share of half its length by which an end swings out at most */
+const KEPT = 0.05
+const SWING = 0.6
+/** m, the thickest wall */
+const WALL = 0.3
 
 const player: Beside = { x: 0, z: 0, w: 0, len: 0 }
 
@@ -43,7 +49,7 @@ export const sideRoom = {
     const to = car.z + car.len + 2
     const isIn = (o: Beside, reach: number) => Math.abs(o.x - lane) < reach && o.z < to && o.z + o.len > from
     if (this.cars.some(other => other !== car && isIn(other, tol))) return true
-    if (this.world.obst.some(o => isIn(o, tol + 0.4))) return true
+    if (obstaclesAcross(this.world.obst, lane, tol + 0.4).some(o => isIn(o, tol + 0.4))) return true
     return isIn(this.playerBeside(), this.body ? tol + player.w / 2 : tol + 0.2)
   },
 
@@ -63,7 +69,7 @@ export const sideRoom = {
     const waitsBehind = (o: TrafficCar) =>
       o.v < 0.1 && o.z + o.len <= car.z && Math.abs(o.x - car.x) < (o.w + car.w) / 2
     if (this.cars.some(o => o !== car && isInWay(o, ROOM, o.v - car.v) && !waitsBehind(o))) return false
-    if (this.world.obst.some(o => isInWay(o, ROOM, 0))) return false
+    if (obstaclesAcross(this.world.obst, x, (WALL + car.w) / 2 + ROOM).some(o => isInWay(o, ROOM, 0))) return false
     const { ebike, p } = this
     if (ebike && isInWay(ebike, RIDER_ROOM, 0)) return false
     if (passes && this.playerSpan().z1 <= car.z + 0.05) return true
@@ -83,7 +89,8 @@ export const sideRoom = {
     }
     let room = allowed(this.playerBeside())
     for (const other of this.cars) if (other !== car) room = Math.min(room, allowed(other))
-    for (const o of this.world.obst) room = Math.min(room, allowed(o))
+    const reach = (WALL + car.w) / 2 + KEPT + (SWING * car.len) / 2
+    for (const o of obstaclesAcross(this.world.obst, car.x, reach)) room = Math.min(room, allowed(o))
     // A rider sways.
     return this.ebike ? Math.min(room, allowed(this.ebike, 0.4)) : room
   },
@@ -97,7 +104,7 @@ function freeYaw(car: TrafficCar, dir: -1 | 1, o: Beside, w: number): number | n
   const isNoseSide = o.x > car.x === dir > 0
   const isBeside = isNoseSide ? end >= middle && o.z <= car.z + car.len + 0.3 : end >= car.z - 0.3 && o.z <= middle
   if (!isBeside) return null
-  const gap = Math.abs(o.x - car.x) - (w + car.w) / 2 - 0.05
-  if (gap >= 0.6 * half) return null
+  const gap = Math.abs(o.x - car.x) - (w + car.w) / 2 - KEPT
+  if (gap >= SWING * half) return null
   return gap > 0 ? Math.asin(gap / half) : 0
 }
