@@ -159,6 +159,10 @@ export class Renderer {
     const { scene, cam } = this
     // The root never moves; recomputing it would recompute the whole street.
     scene.matrixAutoUpdate = false
+    // Most of what could move is hidden most of the time.
+    scene.updateMatrixWorld = () => {
+      for (const child of scene.children) if (child.visible) child.updateMatrixWorld()
+    }
     scene.fog = this.fog
     scene.add(this.hemi, this.sun, this.sun.target)
     this.sky = createSky(scene, host.fetchPicture, () => this.lost)
