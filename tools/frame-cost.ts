@@ -32,10 +32,9 @@ export interface LongDrive {
 /** Brings a new visitor's page into a scene that goes on by itself. */
 export type Scene = (game: GamePage) => Promise<unknown>
 
-/** s */
-const TRACED = 20
-const SAMPLED_FRAMES = 600
-const SLOWED = { rate: 4, frames: 400 }
+const TRACED_FRAMES = 1200
+const SAMPLED_FRAMES = 400
+const SLOWED = { rate: 4, frames: 200 }
 const MINUTES = 10
 
 /** Runs in the page: every draw call draws one triangle at most, and no pixel. */
@@ -63,27 +62,41 @@ export function drawNothing(): void {
   }
 }
 
-/** Runs in the page: every run meets the same road and traffic. */
+/**
+ * Runs in the page: every run meets the same road and traffic. Whoever is handed `Math.random` gets a stream of his own, for
+ * how much the others have drawn by then depends on the machine.
+ */
 export function fixChance(): void {
-  let state = 7
-  Math.random = () => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
-    return state / 2 ** 32
+  const next = (state: number) => (Math.imul(state, 1664525) + 1013904223) >>> 0
+  let common = 7
+  const stream = () => {
+    let own = 7
+    return function (this: unknown) {
+      if (this === Math) common = next(common)
+      else own = next(own)
+      return (this === Math ? common : own) / 2 ** 32
+    }
   }
+  Object.defineProperty(Math, 'random', { get: stream })
 }
 
 declare global {
   var realClock: boolean | undefined
+  var framesPassed: number
 }
 
 /** Runs in the page: on a busy machine too, a frame has one step of the drive and not all that it fell behind. */
 function evenFrames(): void {
   const askFrame = window.requestAnimationFrame
+  globalThis.framesPassed = 0
   let last = 0
   let now = performance.now()
   window.requestAnimationFrame = frame =>
     askFrame(real => {
-      if (real !== last) now += globalThis.realClock ? real - last : 1000 / 60
+      if (real !== last) {
+        now += globalThis.realClock ? real - last : 1000 / 60
+        globalThis.framesPassed++
+      }
       last = real
       frame(now)
     })
@@ -120,7 +133,9 @@ const passFrames = ({ page }: GamePage, frames: number): Promise<number> =>
   }, frames)
 
 async function trace(game: GamePage): Promise<Omit<FrameCost, 'mirror' | 'allocated' | 'slowed'>> {
-  const own = await mainThreadDuring(game, () => game.page.waitForTimeout(TRACED * 1000))
+  const own = await mainThreadDuring(game, () =>
+    game.page.waitForFunction(`framesPassed > ${TRACED_FRAMES}`, null, { polling: 500, timeout: 0 }),
+  )
   const painted = new Set<number>()
   const scripts: number[] = []
   const frames = [0]

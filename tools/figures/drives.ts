@@ -16,7 +16,7 @@ import { frameCost, longDrive, type Scene } from '../frame-cost'
 import { busyDinner } from './shift'
 
 /** Every step of the page's drive is the driver's from now on. He goes there as text, and knows nothing around him. */
-async function handOver(game: GamePage, driver: (sim: never) => void): Promise<void> {
+async function handOver(game: GamePage, driver: string | ((sim: never) => void)): Promise<void> {
   await game.page.evaluate(`{
     const sim = VQ.dbg.sim()
     const { step } = sim
@@ -37,20 +37,18 @@ function cruise(sim: Sim): void {
   sim.step(1 / 60, input)
 }
 
+const takesOrders = `(steer => sim => {
+  if (sim.offer) sim.accept()
+  steer(sim)
+})(${cabbie})`
+
 const taxi =
   (roads: Roads, rain: object | null = null): Scene =>
   async game => {
     await goHome(game)
     await driveOff(game, roads)
-    await game.read(
-      ({ dbg }, [rain, takesOrders]) => {
-        const sim = dbg.sim()
-        Object.assign(sim.shift, { clock: 8 * 60, end: 1e5, rain })
-        if (takesOrders) setInterval(() => sim.offer && sim.accept(), 500)
-      },
-      [rain, roads === 'map'] as const,
-    )
-    await handOver(game, roads === 'map' ? cabbie : cruise)
+    await game.read(({ dbg }, rain) => void Object.assign(dbg.sim().shift, { clock: 8 * 60, end: 1e5, rain }), rain)
+    await handOver(game, roads === 'map' ? takesOrders : cruise)
   }
 
 const truck =
