@@ -12,7 +12,7 @@ import type { Archive, HostCloud } from './stand-in'
 export interface CloudCopy extends Archive {
   raw: string
   data: Save
-  mark: string | undefined
+  mark: string
 }
 
 export interface Survey {

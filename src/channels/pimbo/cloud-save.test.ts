@@ -14,8 +14,7 @@ const uploads = () => controls().calls.filter(([name]) => /ateArchive$/.test(nam
 const OFFLINE = { getArchiveList: { error: hostError('offline') } }
 
 /** A phone; each call is a visit to the game on it. */
-function device() {
-  const texts = new Map<string, string>()
+function device(texts = new Map<string, string>()) {
   const small = new Map<string, string>()
   return async (wait = 100) => {
     const channel = createChannel(standInHost(name => memoryShelf(name === 'cloud' ? inCloud : texts)))
@@ -81,6 +80,13 @@ test('a device that is ahead uploads, also when it never heard of its last uploa
   await (await phone()).earn(140)
   controls().faults = {}
   expect([(await phone()).view().kind, cloudCash()]).toEqual(['synced', [140]])
+})
+
+test('a save from before the cloud is not taken for a stranger once it is uploaded', async () => {
+  const unmarked = JSON.stringify({ v: 3, career: { cash: 50 } })
+  const visit = await device(new Map([['quarvex/save/1', unmarked]]))()
+  await visit.earn(80)
+  expect([visit.view().kind, visit.seen.help, cloudCash()]).toEqual(['synced', null, [80]])
 })
 
 test('a burst of saves on a slow host costs two uploads', async () => {
