@@ -12,7 +12,7 @@ import { DAILY_LEN, dailyOf } from './daily'
 import { newTasks } from './tasks'
 
 /** Start of the shift, in game minutes. */
-const STARTS = { day: 420, night: 1080 }
+export const STARTS = { day: 420, night: 1080 }
 /** game minutes */
 const LENGTH = 600
 /** Fuel and charge are used up, and the road has stations with forecourts for them. */

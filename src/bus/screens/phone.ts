@@ -5,7 +5,6 @@ import { projectEnergyPhone } from '../../energy/screens/models'
 import type { EnergyView } from '../../energy/view'
 import { formatLevelLine, formatStationDistance, projectEnergyFreightLine } from '../../ui/kit/energy/energy-texts'
 import type { BusDoor, BusStopCard, EnergyRow } from '../../ui/phone/models/bus-card'
-import { energyOf } from '../../ui/phone/models/drive'
 import { guideLine } from '../../ui/phone/models/guide-line'
 import { isDark, type PhoneSnapshot } from '../../ui/phone/models/snapshot'
 import { withEnergyNav } from '../../ui/phone/models/station-line'
@@ -149,7 +148,7 @@ export function projectBusPhone(sim: BusSim): PhoneSnapshot {
   const { routeId, stations } = sim.run
   const view = sim.view()
   const { complete, routeName, timeStatus } = view
-  const energy = complete ? null : energyOf(sim)
+  const energy = complete ? null : sim.energyView()
   const door = doorModel(sim, view)
   const card = busCard(sim, view, door, energyRow(energy))
   const status = timeStatus === '延误' ? { text: '延误', tone: 'late' } : { text: '准点', tone: 'on-time' }

@@ -28,7 +28,7 @@ const BILL = 10
 /** Who has to be there in time is late below this. */
 const LATE = 0.8
 /** A star more from the first on, and a star less below the second. */
-const ROCKET = 1.2
+export const ROCKET = 1.2
 const CRAWL = 0.55
 /** The platform pays a share of the income for each bit of time saved beyond this, up to so much. */
 const SPEED_FROM = 0.9
@@ -65,6 +65,12 @@ export function racerTipPay(raw = 0): { yuan: number; floor: boolean } {
   const floor = raw >= RACER_FLOOR_AT && yuan < RACER_FLOOR
   return { yuan: floor ? RACER_FLOOR : yuan, floor }
 }
+
+/** Without tips: they come with the payment. */
+export const billedIncome = ({ income, speedBonus, lawBonus, serviceFees }: TaxiBill): number =>
+  r1(income + speedBonus + lawBonus - serviceFees)
+
+export const takeHome = (bill: TaxiBill): number => r1(billedIncome(bill) + bill.tip)
 
 /** What the passenger makes of the ride. */
 interface Opinion {

@@ -5,7 +5,7 @@ import type { FareSnapshot } from '../types'
 /** Yuan at the start, for each kilometre beyond the first two, and for each game minute. */
 export const FARE = { base: 15, perKm: 4, perMin: 0.5 } as const
 export const FARE_V3_PER_MIN = 1.03
-const KM_IN_BASE = 2
+export const KM_IN_BASE = 2
 
 /** Factor on long rides, today and in orders of the oldest rule. */
 export const TAXI_BIG = 1.3

@@ -11,9 +11,6 @@ import type { TaxiOffer, TaxiPassenger } from '../types'
 import { DESTS, type Destination, SPECIAL, VIP, VIP_KM } from './destinations'
 import { drawKind, drawPassenger } from './new-passenger'
 
-/** Whether rides by highway are offered. */
-export const HWY: boolean = true
-
 /** Fare kilometres in an hour: what the estimates go by. */
 const PACE = 22
 /** min */
@@ -110,7 +107,7 @@ export const offers = {
       ttl: TTL,
       chase,
       big,
-      hwy: HWY && draft.highway ? d.n : '',
+      hwy: draft.highway ? d.n : '',
       bp: priority && big,
       rs: Math.floor(R() * 2 ** 32),
     })
@@ -178,7 +175,7 @@ export const offers = {
   drawBig(R: Random, draft: Draft, priority: boolean): void {
     const { today } = this.shift
     const isFree = !draft.chase && !draft.special && this.career.listen !== 'near'
-    const canLeaveCity = isFree && HWY && this.hwLeft() > 0
+    const canLeaveCity = isFree && this.hwLeft() > 0
     if (priority && isFree) {
       draft.big = (today.bigK ?? 0) >= 1 || R() < PRIORITY
       draft.highway = draft.big && canLeaveCity
@@ -259,8 +256,7 @@ function drawDailyBig(R: Random, draft: Draft): void {
   draft.km = drawKm(R, KM.big)
   if (!HWAY[draft.d.n]) return
   draft.highway = true
-  const km = drawKm(R, KM.highway)
-  if (HWY) draft.km = km
+  draft.km = drawKm(R, KM.highway)
 }
 
 function fitKind(draft: Draft): void {

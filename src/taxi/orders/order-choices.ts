@@ -1,16 +1,14 @@
-// What the player does with offers and orders. A choice that comes too late, or twice, does nothing.
-import { r1 } from '../../core/math'
 import { between, rng } from '../../core/random'
 import type { Sim } from '../../sim/sim'
-import { C, PAX_COLORS } from '../../world/constants'
+import { C } from '../../world/constants'
 import { newChase } from '../chase/record'
+import { takeHome } from '../fare/bill'
 import { fareSnapshot, fareV2 } from '../fare/fare'
 import { STANDING } from '../fare/meter'
 import { assignPassengerAppearance } from '../passengers/appearance'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regCarNotice } from '../passengers/reunions'
 import { line } from '../talk/line-picker'
-import { L } from '../talk/lines'
 import type { TaxiOffer, TaxiOrder } from '../types'
 import { ALIGHTING } from './doors'
 import { IDLE } from './orders'
@@ -37,17 +35,11 @@ const REGULAR_QUESTION = [7, 11] as const
 const NORMAL_ASKS = 0.6
 const CHATTY_ASKS = 4
 
-/** What a passenger calls the colour of his clothes, in the order of `PAX_COLORS`. */
-const SHIRTS = ['红', '蓝', '黄', '紫', '绿', '橙', '白', '深色']
-const BRIGHT = '亮色'
-
 /** m of road for fare kilometres */
 export const roadOf = (km: number): number => (km * 1000) / C.SCALE
 
 /** s that a passenger waits for a taxi that is so many m away */
 export const patienceFor = (metres: number): number => metres / PACE + PATIENCE
-
-const shirtOf = (color: string): string => SHIRTS[PAX_COLORS.indexOf(color as (typeof PAX_COLORS)[number])] ?? BRIGHT
 
 export const orderChoices = {
   accept(): void {
@@ -127,8 +119,7 @@ export const orderChoices = {
     if (order?.stage !== 'pickup' || order.cd[`c${way}`]) return
     order.cd[`c${way}`] = 1
     order.patience += WORD
-    const reply = line(way === 'call' ? L.callReply : L.msgReply, this.chance)
-    this.emit('toast', `${order.pax.name}：${reply.replace('{shirt}', shirtOf(order.pax.col))}`, 'info')
+    this.tellFromKerb(order, `${way}Reply`)
     this.emit('phone')
   },
 
@@ -199,11 +190,11 @@ export const orderChoices = {
   collect(): void {
     const { order } = this
     if (order?.stage !== 'bill') return
-    const { stars, income, tip, speedBonus, lawBonus, serviceFees } = order.result!
+    const bill = order.result!
     order.stage = 'paid'
     order.timer = PAID
-    this.emit('sfx', stars >= GOOD ? 'coin' : 'bad')
-    this.emit('coins', r1(income + tip + speedBonus + lawBonus - serviceFees))
+    this.emit('sfx', bill.stars >= GOOD ? 'coin' : 'bad')
+    this.emit('coins', takeHome(bill))
     this.emit('phone')
   },
 

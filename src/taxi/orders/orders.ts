@@ -116,7 +116,7 @@ export const orderStages = {
     order.wait += dt
     if (!order.waitSaid && order.wait > order.patience * COMPLAINS) {
       order.waitSaid = true
-      this.emit('toast', `${pax.name}：${line(L.wait, this.chance)}`, 'info')
+      this.tellFromKerb(order, 'wait')
     }
     if (order.z - this.p.z < -PASSED) {
       order.z = this.fixZ(this.p.z + between(this.chance, WALKS))

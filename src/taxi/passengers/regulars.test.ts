@@ -75,13 +75,17 @@ test('no two people say the same', () => {
 
 function driver() {
   const said: string[] = []
-  const emit: SimOptions['emit'] = (type, ...[text, who]) => void (type === 'say' && said.push(`${who}：${text}`))
+  const told: unknown[] = []
+  const emit: SimOptions['emit'] = (type, ...[text, who]) => {
+    if (type === 'say') said.push(`${who}：${text}`)
+    if (type === 'toast') told.push(text)
+  }
   const career = {
     ...newGame().career,
     roads: { a: {} },
     homeEstate: { mortgage: { paidTerms: 1, totalTerms: 9 } },
   } as unknown as Career
-  return { sim: straightDrive({ career, shift: dayShift(), emit }), said }
+  return { sim: straightDrive({ career, shift: dayShift(), emit }), said, told }
 }
 
 function begin(sim: Sim, offer: TaxiOffer) {
@@ -157,6 +161,16 @@ test('a visitor speaks in his own voice or not at all, and a companion under her
   begin(sim, offerOf(sim, 'jiyeon'))
   sim.say('秀彬｜安宁哈塞哟！')
   expect(said.slice(1)).toEqual([expect.stringMatching(/^智妍：你好/), '秀彬：安宁哈塞哟！'])
+})
+
+test('who cannot hear types from the kerb, also when he is called', () => {
+  const { sim, told } = driver()
+  sim.offer = offerOf(sim, 'luca')
+  sim.accept()
+  sim.contact('msg')
+  sim.contact('call')
+  sim.pickupTick(sim.order!, sim.order!.patience * 0.7)
+  expect(told).toEqual(Array(3).fill(expect.stringMatching(/^Luca：【手机】/)))
 })
 
 test('tourists say farewell on their last shift, and only one of them comes back', () => {

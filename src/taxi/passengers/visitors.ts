@@ -19,8 +19,12 @@ type Occasion =
   | (`hw${'Miss' | 'Shoulder' | 'On' | 'Off' | 'Toll'}` | 'tollFast' | 'rain' | 'storm' | 'snow' | 'rush')
   | ('king' | 'raceWin' | 'raceLose' | `rage${'Cut' | 'Tail' | 'Fight' | 'Calm'}`)
 
+/** He has waited for long, or answers the driver's message or call. */
+export type KerbOccasion = 'wait' | 'msgReply' | 'callReply'
+
 export interface VoicePack {
   say: Readonly<Record<Occasion, Lines>>
+  kerb: Readonly<Record<KerbOccasion, string>>
   /** how he asks for music, and asks again; null for who can't hear it */
   song: { q: Lines; again: Lines; replies: readonly [string, string]; skip: Lines } | null
   /** on the bill: by stars, and after a mishap */

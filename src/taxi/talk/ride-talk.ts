@@ -4,9 +4,11 @@ import { between } from '../../core/random'
 import { tick as idleTick } from '../../sim/idle-chat'
 import { rushHour } from '../../sim/moment'
 import type { Sim } from '../../sim/sim'
+import { PAX_COLORS } from '../../world/constants'
 import { roofWeatherDialoguePool, vehicleDialoguePool } from '../passengers/car-talk'
 import { kindOf } from '../passengers/passenger-kinds'
 import { starDialoguePool } from '../passengers/talk'
+import { type KerbOccasion, regSpeaker, regVoice } from '../passengers/visitors'
 import type { TaxiOrder } from '../types'
 import { line } from './line-picker'
 import { L } from './lines'
@@ -42,7 +44,19 @@ const topic = (key: string, pool: Pool = L[key]): Topic | null => (pool ? { key,
 const timeOfDay = (hour: number): 'night' | 'morning' | null =>
   hour >= 21 || hour < 4 ? 'night' : hour >= 5.5 && hour < 8.5 ? 'morning' : null
 
+/** What a passenger calls the colour of his clothes, in the order of `PAX_COLORS`. */
+const SHIRTS = ['红', '蓝', '黄', '紫', '绿', '橙', '白', '深色']
+
+const shirtOf = (color: string): string => SHIRTS[(PAX_COLORS as readonly string[]).indexOf(color)] ?? '亮色'
+
 export const rideTalk = {
+  /** Who still waits for the car reaches the driver by phone. A visitor does so in his own words. */
+  tellFromKerb(order: TaxiOrder, occasion: KerbOccasion): void {
+    const words = regVoice(order)?.kerb[occasion] ?? line(L[occasion], this.chance)
+    const { who, text } = regSpeaker(order, words.replace('{shirt}', shirtOf(order.pax.col)))
+    this.emit('toast', `${who}：${text}`, 'info')
+  },
+
   /** Pool of the first words on the way. */
   greetPool(order: TaxiOrder): Pool {
     const { id } = order.pax.tag

@@ -11,7 +11,6 @@ import { element } from '../../ui/cockpit/placing'
 import { createAdjustmentController, type Point } from '../../ui/kit/gestures/adjust'
 import { nearestFreeRect } from '../../ui/kit/gestures/free-place'
 import { elementPoint } from '../../ui/kit/gestures/rotation'
-import { energyOf } from '../../ui/phone/models/drive'
 import { tripUnderWay } from './drive'
 
 /** px: the icon, and how far it keeps from the edges */
@@ -66,7 +65,7 @@ export function createPhoneButton(game: Game, onPlaced: (icon: Point | null) => 
 
   function phoneNeeded(): boolean {
     const sim = tripUnderWay(game)
-    return !!sim && (!!sim.verdictView || !!energyOf(sim)?.trip?.inStation)
+    return !!sim && (!!sim.verdictView || !!sim.energyView()?.trip?.inStation)
   }
 
   function refresh(): void {

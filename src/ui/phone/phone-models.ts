@@ -1,7 +1,6 @@
 // Which career shows what on the phone.
 import { projectEnergyPhone } from '../../energy/screens/models'
 import type { PhoneModels } from '../cockpit/phone/phone-view'
-import type { PhoneDrive } from './models/drive'
 import { projectPhoneMap } from './models/mini-map'
 import { projectPhone } from './models/snapshot'
 
@@ -14,16 +13,15 @@ export const createPhoneModels = ({ medal }: Pictures): PhoneModels => ({
   project(sim, game) {
     const own = game.driveEntry.career()?.phone?.(sim)
     if (own) return own
-    const drive: PhoneDrive = sim
-    const snapshot = projectPhone(drive, {
+    const snapshot = projectPhone(sim, {
       career: game.data.career,
       challenge: game.data.challenge,
       ticketOpen: Boolean(game.trip?.ticketOpen()),
       medal,
-      familyText: game.family?.fx,
+      familyText: text => game.family?.fx(text) ?? text,
       energyCard: projectEnergyPhone,
     })
-    return { ...snapshot, verdict: drive.verdictView?.model ?? null }
+    return { ...snapshot, verdict: sim.verdictView?.model ?? null }
   },
   projectMap: (sim, targetZ, kind, size) => projectPhoneMap(sim, targetZ, kind, { ...size, roads: sim.career.roads }),
 })

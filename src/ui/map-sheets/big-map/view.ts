@@ -1,7 +1,8 @@
 // What the big map looks at, and how fingers change that.
 import { clamp } from '../../../core/math'
 import type { MapLine, MapPoint } from '../../../map/loaded'
-import type { PhoneDrive, PhoneOffer } from '../../phone/models/drive'
+import type { TaxiOffer } from '../../../taxi/types'
+import type { PhoneDrive } from '../../phone/models/drive'
 import { boundsOf, phoneMapPose } from '../../phone/models/map-shapes'
 import { offerPaths } from '../../phone/models/offer-route'
 import { mapGoalPose, mapRouteLines, offerJobPath } from '../../phone/models/whole-job-map'
@@ -28,7 +29,7 @@ const clampMpu = (mpu: number): number => clamp(mpu, SHEET_MPU_RANGE.min, SHEET_
 
 export interface SheetLines {
   /** the one that rings */
-  offer: PhoneOffer | null
+  offer: TaxiOffer | null
   /** `line` is a way to drive */
   nav: boolean
   line: MapLine

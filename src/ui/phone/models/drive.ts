@@ -1,24 +1,16 @@
 // What the phone reads of a running drive. It changes nothing there. What only some drives know is optional: without it
 // that part of the phone stays away.
-import type { EnergyView } from '../../../energy/view'
 import type { CityMap, MapGuidance, MapNavigation } from '../../../map/loaded'
-import type { VerdictCard } from '../../../sim/accident/card'
 import type { MapView } from '../../../sim/map-state'
 import type { Sim } from '../../../sim/sim'
-import type { StoreView } from '../../../sim/store'
-import type { TaxiOffer, TaxiOrder } from '../../../taxi/types'
 
 type Read =
   | ('world' | 'p' | 't' | 'hz' | 'distanceScale' | 'shift' | 'career' | 'car' | 'lv')
   | ('halt' | 'ending' | 'daily' | 'hour' | 'limit' | 'raining' | 'snowing' | 'stormy')
-  | ('tripMeter' | 'lawful' | 'bigLeft')
+  | ('tripMeter' | 'lawful' | 'bigLeft' | 'offer' | 'order' | 'energyView' | 'storeView')
   | ('navTurn' | 'turnBefore' | 'planDir' | 'turnWarnD' | 'navTarget' | 'turnGuideLane' | 'hwGuide')
 
-export interface PhoneDrive extends Pick<Sim, Read>, Partial<MapDrive>, Partial<RoadTrip>, Partial<Supplies> {
-  offer: PhoneOffer | null
-  order: PhoneOrder | null
-  verdictView?: { model: VerdictCard } | null
-}
+export interface PhoneDrive extends Pick<Sim, Read>, Partial<MapDrive>, Partial<RoadTrip> {}
 
 export type { MapGuidance }
 export type MapMode = MapView
@@ -47,20 +39,6 @@ export type TripPlace =
   | { k: 'city'; city: string }
   | { k: 'exit'; city: string; road: string }
   | { k: 'road'; road: string; from: string; to: string }
-
-export interface Supplies {
-  energyView(): EnergyView | { enabled: false } | null
-  storeView(): StoreView | null
-}
-
-export type PhoneOffer = TaxiOffer
-
-export type PhoneOrder = TaxiOrder
-
-export const energyOf = (sim: Partial<Supplies>): EnergyView | null => {
-  const view = sim.energyView?.()
-  return view?.enabled ? view : null
-}
 
 /** The map, for a drive on it. */
 export const mapUnder = (sim: Pick<PhoneDrive, 'world'>, map: CityMap | null): CityMap | null =>

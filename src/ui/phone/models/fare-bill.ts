@@ -2,7 +2,8 @@
 import { fmtG } from '../../../core/figures'
 import { r1 } from '../../../core/math'
 import { COMM } from '../../../core/money'
-import { FARE, farePerMin, fareV2, taxiFareMultiplier } from '../../../taxi/fare/fare'
+import { billedIncome, ROCKET } from '../../../taxi/fare/bill'
+import { FARE, farePerMin, fareV2, KM_IN_BASE, taxiFareMultiplier } from '../../../taxi/fare/fare'
 import type { TaxiBill } from '../../../taxi/types'
 import type { PhoneDrive } from './drive'
 import { bigFactor, weatherWord } from './offer-card'
@@ -29,20 +30,9 @@ export interface PaidChip {
   amount: number
 }
 
-/** km that the base fare covers */
-const KM_IN_BASE = 2
-/** Expected time by used time, from which on a ride was more than early. */
-const ROCKET = 1.2
-
 /** Fees without the cleaning of the car. */
 export const missedFees = ({ serviceFees = 0, cleaningFee = 0 }: { serviceFees?: number; cleaningFee?: number }) =>
   r1(serviceFees - cleaningFee)
-
-/** Without tips: they come with the payment. */
-const income = ({ income, speedBonus, lawBonus, serviceFees }: TaxiBill): number =>
-  r1(income + speedBonus + lawBonus - serviceFees)
-
-export const takeHome = (bill: TaxiBill): number => r1(income(bill) + bill.tip)
 
 export function projectFareBill(sim: PhoneDrive, bill: TaxiBill, { medal }: PhoneOptions): BillCard {
   const { fare, toll, speedBonus, lawBonus, missedDest, cleaningFee, fastR } = bill
@@ -55,13 +45,13 @@ export function projectFareBill(sim: PhoneDrive, bill: TaxiBill, { medal }: Phon
   const isCheap = bill.comm < COMM
   const { short } = sim.lv.tier
   const service = `${isCheap ? short : '平台'}服务费 ${Math.round(bill.comm * 100)}%`
-  add(service, `-¥${r1(fare * bill.comm).toFixed(1)}`, 'pb-cut', isCheap ? { medal: medal?.(sim.lv.t) } : {})
+  add(service, `-¥${r1(fare * bill.comm).toFixed(1)}`, 'pb-cut', isCheap ? { medal: medal(sim.lv.t) } : {})
   if (speedBonus) add(`${fastR >= ROCKET ? '极速' : '提前'}送达奖励`, `+¥${speedBonus.toFixed(1)}`, 'pb-bn')
   if (lawBonus) add('全程不超速奖励', `+¥${lawBonus.toFixed(1)}`, 'pb-bn')
   const missed = missedFees(bill)
   if (missed) add(`错过终点扣费 · ${missedDest} 次`, `-¥${missed.toFixed(1)}`, 'pb-cut')
   if (cleaningFee) add('乘客吐车清洁费', `-¥${cleaningFee.toFixed(1)}`, 'pb-cut')
-  const net = income(bill)
+  const net = billedIncome(bill)
   add('本单收入', `${net < 0 ? '-' : ''}¥${Math.abs(net).toFixed(1)}`, 'pb-net')
   return { kind: 'bill', km: bill.km.toFixed(1), mins: bill.mins, rows }
 }

@@ -5,7 +5,7 @@ import { netOf } from '../../../career/today'
 import { twoDigits } from '../../../core/figures'
 import { money } from '../../../core/money'
 import type { EnergyView } from '../../../energy/view'
-import { HWY } from '../../../taxi/orders/offers'
+import { STARTS } from '../../../taxi/shift'
 import { rainNote } from '../../../taxi/weather-note'
 import type { PhoneDrive } from './drive'
 import { type EnergyEntry, projectEnergyEntry } from './energy-entry'
@@ -43,9 +43,6 @@ export const LISTEN_LABELS = { all: '全部', big: '大单优先', near: '近途
 
 const REFUELLING = { label: '补能期间暂停新单', disabled: true, why: '正在补能，补能结束后才能接新单' }
 
-/** Game minutes at which a shift begins that doesn't say so. */
-const START = { night: 1080, day: 420 }
-
 export function projectIdleCard(sim: PhoneDrive, options: PhoneOptions, energy: EnergyView | null): IdleCard {
   const { career, shift, lv, ending, halt, daily, car } = sim
   const { gross, trips, tasks, hwN = 0 } = shift.today
@@ -56,14 +53,14 @@ export function projectIdleCard(sim: PhoneDrive, options: PhoneOptions, energy: 
   return {
     kind: 'idle',
     ...(entry && { energy: entry }),
-    medal: options.medal?.(lv.t) ?? '',
+    medal: options.medal(lv.t),
     lv: lv.short,
     score: score.toFixed(2),
     status: ending ? 'ending' : halt ? 'halt' : daily ? 'daily' : 'listen',
     product: car.product ?? '',
     note: (!ending && !halt && !isPaused && sim.offerNote?.()) || '',
     mode: LISTEN_LABELS[listen],
-    highway: HWY && listen !== 'near' ? `${Math.min(hwN, hw)}/${hw}` : null,
+    highway: listen !== 'near' ? `${Math.min(hwN, hw)}/${hw}` : null,
     bigLeft: listen === 'big' && big > 0 ? Math.max(0, sim.bigLeft()) : null,
     go: ending ? null : isPaused ? REFUELLING : orderSwitch(halt),
     weather: ending ? null : weather(sim),
@@ -94,7 +91,7 @@ function weather(sim: PhoneDrive): IdleCard['weather'] {
 
 function online({ shift }: PhoneDrive): string {
   const { start, clock, kind } = shift
-  const since = Number.isFinite(start) ? start! : START[kind === 'night' ? 'night' : 'day']
+  const since = Number.isFinite(start) ? start! : STARTS[kind === 'night' ? 'night' : 'day']
   const minutes = Math.max(0, Math.floor(clock - since))
   return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}`
 }

@@ -1,5 +1,6 @@
 // The small map where the car drives on the seven-city map: water, cities and streets around it, and the planned way.
 import type { CityMap, MapLine, MapPoint } from '../../../map/loaded'
+import { HOME_CITY } from '../../../taxi/cities'
 import { ROADS } from '../../../world/names'
 import type { PhoneDrive } from './drive'
 import { areasInBox, around, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'
@@ -11,7 +12,6 @@ import type { MapKind } from './snapshot'
 const APART = 2
 /** m between the points of the way */
 const SPACING = 20
-const HOME = 'linchuan'
 
 export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads: Record<string, unknown> = {}) {
   const { height, carY, scale, project } = view
@@ -36,7 +36,7 @@ export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads
 export function isTurf({ queries }: CityMap, id: string, roads: Record<string, unknown> = {}): boolean {
   const edge = queries.edge(id)
   if (edge?.kind !== 'street' || !roads[edge.name]) return false
-  return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME
+  return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME_CITY
 }
 
 function thinned(points: MapPoint[]): MapPoint[] {

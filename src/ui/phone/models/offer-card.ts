@@ -4,11 +4,12 @@ import { cityName } from '../../../atlas/cities'
 import { fmtG } from '../../../core/figures'
 import { cityMap } from '../../../map/loaded'
 import { STORM_X } from '../../../sim/weather-plan'
+import { HOME_CITY } from '../../../taxi/cities'
 import { BIG, fareV2, TAXI_BIG, taxiFareMultiplier } from '../../../taxi/fare/fare'
-import type { FareSnapshot } from '../../../taxi/types'
+import type { FareSnapshot, TaxiOffer } from '../../../taxi/types'
 import { HWAY } from '../../../world/highway/destinations'
 import { formatEnergyRange } from '../../kit/energy/energy-texts'
-import { energyOf, type PhoneDrive, type PhoneOffer } from './drive'
+import type { PhoneDrive } from './drive'
 import { type OfferRouteSnapshot, projectOfferRoute } from './offer-route'
 import type { PhoneOptions } from './options'
 import { type PhonePassenger, phonePax } from './passenger'
@@ -51,7 +52,6 @@ const SPECIAL: Record<string, { badge: string; note: string }> = {
 
 const ROUND = 2 * Math.PI * 13
 const AIRPORT_EDGE = 'lc-airport'
-const HOME = 'linchuan'
 
 export const bigFactor = ({ fareVersion, bigMultiplier = TAXI_BIG }: Partial<FareSnapshot>): number =>
   fareV2(fareVersion) ? bigMultiplier : BIG
@@ -63,9 +63,9 @@ export function weatherWord({ rain, weatherKind }: Pick<FareSnapshot, 'rain' | '
   return rain >= STORM_X ? '暴雨' : '雨天'
 }
 
-const isVip = ({ pax }: PhoneOffer): boolean => pax.tag.id in VIP_NOTES
+const isVip = ({ pax }: TaxiOffer): boolean => pax.tag.id in VIP_NOTES
 
-export function projectOfferCard(sim: PhoneDrive, offer: PhoneOffer, options: PhoneOptions): OfferCard {
+export function projectOfferCard(sim: PhoneDrive, offer: TaxiOffer, options: PhoneOptions): OfferCard {
   const { km, pickKm, estMin, income, est, ttl, ttl0 } = offer
   return {
     kind: 'offer',
@@ -88,14 +88,14 @@ export function projectOfferCard(sim: PhoneDrive, offer: PhoneOffer, options: Ph
   }
 }
 
-function destination({ mapDest, pax }: PhoneOffer): string {
+function destination({ mapDest, pax }: TaxiOffer): string {
   if (!mapDest) return pax.dest
   if (mapDest.edge === AIRPORT_EDGE) return '机场大道 · 落霞机场'
   const street = cityMap()?.queries.edge(mapDest.edge)?.name
   return street ? `${street} · ${mapDest.name}` : mapDest.name
 }
 
-function badge(offer: PhoneOffer, { medal }: PhoneOptions): OfferCard['badge'] {
+function badge(offer: TaxiOffer, { medal }: PhoneOptions): OfferCard['badge'] {
   const { pax, chase, big, hwy, surge, rain } = offer
   if (pax.reg) return { className: 'po-reg', text: '熟客' }
   if (chase) return { className: 'po-chase', text: '跟车单 · 小费丰厚' }
@@ -105,14 +105,14 @@ function badge(offer: PhoneOffer, { medal }: PhoneOptions): OfferCard['badge'] {
   }
   const special = SPECIAL[pax.tag.id]
   if (special) return { className: 'po-reg x', text: special.badge }
-  if (isVip(offer)) return { className: 'po-reg vip', text: 'VIP', medal: medal?.(VIP_TIER) }
+  if (isVip(offer)) return { className: 'po-reg vip', text: 'VIP', medal: medal(VIP_TIER) }
   const product = surge * (rain || 1)
   if (!(product > 1)) return null
   const factor = fareV2(offer.fareVersion) ? taxiFareMultiplier(offer) : product
   return { className: 'po-surge', text: `${weatherWord(offer)}加价 ${fmtG(factor)} 倍` }
 }
 
-function note(offer: PhoneOffer): string {
+function note(offer: TaxiOffer): string {
   const { serviceMultiplier = 1, serviceLabel, pax } = offer
   const reason = ownNote(offer)
   if (serviceMultiplier <= 1) return reason
@@ -120,7 +120,7 @@ function note(offer: PhoneOffer): string {
   return reason ? `${service} · ${reason}` : service
 }
 
-function ownNote(offer: PhoneOffer): string {
+function ownNote(offer: TaxiOffer): string {
   const { pax, hwy } = offer
   const { reg, tag } = pax
   if (reg) {
@@ -133,12 +133,12 @@ function ownNote(offer: PhoneOffer): string {
 }
 
 function rangeNote(sim: PhoneDrive, km: number): string {
-  const energy = energyOf(sim)
+  const energy = sim.energyView()
   const range = energy ? (energy.reserve ? energy.reserveKm : energy.rangeKm) : Number.POSITIVE_INFINITY
   return range < km ? `续航约 ${formatEnergyRange(range)}，本单约 ${Math.round(km)} km` : ''
 }
 
-function crossNote({ cross, estMin }: PhoneOffer): string {
+function crossNote({ cross, estMin }: TaxiOffer): string {
   if (!cross) return ''
-  return `${cross === HOME ? '回落霞' : `跨城 · 去${cityName(cross)}`} · 约 ${estMin} 分钟`
+  return `${cross === HOME_CITY ? '回落霞' : `跨城 · 去${cityName(cross)}`} · 约 ${estMin} 分钟`
 }

@@ -1,6 +1,7 @@
 // The small map on an order that rings: how far the passenger is, and where the ride goes. North up.
 import type { MapLine, MapPoint } from '../../../map/loaded'
-import type { PhoneDrive, PhoneOffer } from './drive'
+import type { TaxiOffer } from '../../../taxi/types'
+import type { PhoneDrive } from './drive'
 import {
   areasInBox,
   around,
@@ -43,10 +44,10 @@ export interface OfferPaths {
   trip: MapLine | null
 }
 
-const paths = new WeakMap<PhoneOffer, OfferPaths>()
+const paths = new WeakMap<TaxiOffer, OfferPaths>()
 
 /** Both ways of an offer, from where the car was when it rang. */
-export function offerPaths(sim: PhoneDrive, offer: PhoneOffer): OfferPaths {
+export function offerPaths(sim: PhoneDrive, offer: TaxiOffer): OfferPaths {
   let known = paths.get(offer)
   if (!known) {
     const routing = onRealMap(sim)?.routing
@@ -65,10 +66,10 @@ interface Layout {
   still: Omit<OfferRouteSnapshot, 'player' | 'playerRot'>
 }
 
-const layouts = new WeakMap<PhoneOffer, Layout | null>()
+const layouts = new WeakMap<TaxiOffer, Layout | null>()
 
 /** Laid out once; from then on only the car moves on it. */
-export function projectOfferRoute(sim: PhoneDrive, offer: PhoneOffer): OfferRouteSnapshot | null {
+export function projectOfferRoute(sim: PhoneDrive, offer: TaxiOffer): OfferRouteSnapshot | null {
   if (!onRealMap(sim) || !offer.mapPick) return null
   if (!layouts.has(offer)) layouts.set(offer, layOut(sim, offer))
   const layout = layouts.get(offer)
@@ -77,7 +78,7 @@ export function projectOfferRoute(sim: PhoneDrive, offer: PhoneOffer): OfferRout
   return { ...layout.still, player: layout.project(x, y), playerRot: degrees(bearing) }
 }
 
-function layOut(sim: PhoneDrive, offer: PhoneOffer): Layout | null {
+function layOut(sim: PhoneDrive, offer: TaxiOffer): Layout | null {
   const map = onRealMap(sim)!
   const { toPick, trip } = offerPaths(sim, offer)
   const [carX, carY] = phoneMapPose(sim)

@@ -10,9 +10,9 @@ export interface PhoneOptions {
   /** the ticket of the road trip lies on the phone */
   ticketOpen: boolean
   /** the owner's medal of a tier, as a picture */
-  medal?(tier: number): string
+  medal(tier: number): string
   /** puts the words of the driver's family into a text */
-  familyText?(text: string): string
+  familyText(text: string): string
   /** the card of a station at hand, or of those nearby */
-  energyCard?(view: EnergyView, order: { hasOrder: boolean }): CardModel | null
+  energyCard(view: EnergyView, order: { hasOrder: boolean }): CardModel | null
 }

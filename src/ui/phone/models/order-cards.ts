@@ -5,12 +5,12 @@ import { clamp } from '../../../core/math'
 import { FRONT } from '../../../sim/contact/boxes'
 import { CLOCK_RATE } from '../../../sim/moment'
 import type { ChaseTask } from '../../../taxi/chase/record'
-import { racerTipPay } from '../../../taxi/fare/bill'
+import { racerTipPay, takeHome } from '../../../taxi/fare/bill'
 import { RUSH } from '../../../taxi/passengers/passenger-kinds'
-import type { OpenQuestion, RideFlag } from '../../../taxi/types'
+import type { OpenQuestion, RideFlag, TaxiOrder } from '../../../taxi/types'
 import { C } from '../../../world/constants'
-import { energyOf, type PhoneDrive, type PhoneOrder } from './drive'
-import { type BillCard, missedFees, type PaidChip, paidChips, projectFareBill, takeHome } from './fare-bill'
+import type { PhoneDrive } from './drive'
+import { type BillCard, missedFees, type PaidChip, paidChips, projectFareBill } from './fare-bill'
 import type { PhoneOptions } from './options'
 import { type PhonePassenger, phonePax, starString } from './passenger'
 
@@ -76,7 +76,7 @@ export interface PaidCard {
 
 export type OrderCard = StillCard | PickupCard | TripCard | BillCard | PaidCard
 
-export function projectOrderCard(sim: PhoneDrive, order: PhoneOrder, options: PhoneOptions): OrderCard {
+export function projectOrderCard(sim: PhoneDrive, order: TaxiOrder, options: PhoneOptions): OrderCard {
   const { stage, pax, km, result } = order
   const ride = { pax: phonePax(pax), km: km.toFixed(1) }
   if (stage === 'pickup') return { kind: stage, ...ride, ...pickup(sim, order) }
@@ -92,7 +92,7 @@ const STOPPING = 30
 const RIGHT_LANE = C.LANE / 2 - 0.2
 const STANDING = 0.6
 
-function pickup({ p }: PhoneDrive, { z, cd, wait, patience }: PhoneOrder) {
+function pickup({ p }: PhoneDrive, { z, cd, wait, patience }: TaxiOrder) {
   const left = (Math.max(0, patience - wait) / patience) * 100
   let warn = ''
   if (z - p.z < STOPPING) {
@@ -109,7 +109,7 @@ function pickup({ p }: PhoneDrive, { z, cd, wait, patience }: PhoneOrder) {
   }
 }
 
-function trip(sim: PhoneDrive, order: PhoneOrder, { familyText = same }: PhoneOptions): Omit<TripCard, 'kind' | 'pax'> {
+function trip(sim: PhoneDrive, order: TaxiOrder, { familyText }: PhoneOptions): Omit<TripCard, 'kind' | 'pax'> {
   const { chatQ, chase } = order
   const { km, mins, fare, stopped, paused, timeReduced, waivedMins } = sim.tripMeter(order)
   const comfort = Math.max(0, order.comfort)
@@ -133,11 +133,9 @@ function trip(sim: PhoneDrive, order: PhoneOrder, { familyText = same }: PhoneOp
   }
 }
 
-const same = (text: string): string => text
-
 const RUSH_WORDS: Record<string, string> = { hurry: '赶时间', exam: '离开考', labor: '去医院' }
 
-function hurry({ t }: PhoneDrive, { pax, expect, startT }: PhoneOrder): string {
+function hurry({ t }: PhoneDrive, { pax, expect, startT }: TaxiOrder): string {
   const { id } = pax.tag
   if (!(id in RUSH)) return ''
   const left = expect - (t - startT)
@@ -156,7 +154,7 @@ const BROKEN_RULES: [RideFlag, string][] = [
 ]
 
 /** What the ride earns or costs beside the fare, as it stands now. */
-function* tripChips(sim: PhoneDrive, order: PhoneOrder): Generator<TripChip> {
+function* tripChips(sim: PhoneDrive, order: TaxiOrder): Generator<TripChip> {
   const { pax, chase, expect, startT, flags, toll, cleaningFee, nausea, racerTip } = order
   if (!chase) {
     const left = expect / FAST - (sim.t - startT)
@@ -170,7 +168,7 @@ function* tripChips(sim: PhoneDrive, order: PhoneOrder): Generator<TripChip> {
   if (missed) yield { className: 'penalty', text: `错过终点 ${order.missedDest} 次 · 扣费 ¥${missed.toFixed(1)}` }
   if (cleaningFee) yield { className: 'penalty', text: `吐车清洁费 ¥${cleaningFee.toFixed(0)}` }
   else if (nausea?.warned) yield { className: 'penalty', text: '乘客恶心，请开稳些' }
-  const energy = energyOf(sim)
+  const energy = sim.energyView()
   if (energy && ['critical', 'reserve'].includes(energy.tone)) {
     yield { className: 'penalty', text: energy.kind === 'ev' ? '电量低' : '油量低' }
   }
@@ -207,7 +205,7 @@ export function projectChaseState({ p }: PhoneDrive, chase: ChaseTask): ChaseSta
   }
 }
 
-function paid({ result }: PhoneOrder): PaidCard {
+function paid({ result }: TaxiOrder): PaidCard {
   const bill = result!
   const { fare, toll, grow, big, score, stars, comment, rated } = bill
   const total = takeHome(bill)

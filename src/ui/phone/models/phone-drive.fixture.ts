@@ -8,13 +8,21 @@ import { mapWorld } from '../../../map/road/map-world'
 import { mapNav } from '../../../sim/on-map/routing'
 import { EmptyRoadSim, StraightWorld, testOptions } from '../../../sim/test-drive.fixture'
 import { taxiMap } from '../../../taxi/map/taxi-map'
+import type { TaxiOrder } from '../../../taxi/types'
 import type { World } from '../../../world/world'
-import type { PhoneDrive, PhoneOrder } from './drive'
+import type { PhoneDrive } from './drive'
 import type { PhoneOptions } from './options'
 
 const career = { score: 4.87, listen: 'all', roads: {}, days: 1 } as unknown as Career
 
-export const options: PhoneOptions = { career, challenge: null, ticketOpen: false }
+export const options: PhoneOptions = {
+  career,
+  challenge: null,
+  ticketOpen: false,
+  medal: tier => `medal ${tier}`,
+  familyText: text => text,
+  energyCard: () => null,
+}
 
 /** A taxi in the right lane of a straight road, 100 m along it. */
 export function phoneDrive(more: Partial<PhoneDrive> = {}, world: World = new StraightWorld(1)): PhoneDrive {
@@ -31,7 +39,7 @@ export function ringing(more: Partial<PhoneDrive> = {}): PhoneDrive {
 }
 
 /** An accepted order in a stage, 500 m before where it leads. */
-export function onOrder(stage: PhoneOrder['stage'], order: Partial<PhoneOrder> = {}, more: Partial<PhoneDrive> = {}) {
+export function onOrder(stage: TaxiOrder['stage'], order: Partial<TaxiOrder> = {}, more: Partial<PhoneDrive> = {}) {
   const sim = ringing(more) as PhoneDrive & EmptyRoadSim
   sim.accept()
   if (stage !== 'pickup') {
@@ -39,7 +47,7 @@ export function onOrder(stage: PhoneOrder['stage'], order: Partial<PhoneOrder> =
     sim.startTrip()
   }
   Object.assign(sim.order!, { stage, z: 600, destZ: 600, ...order })
-  return sim as PhoneDrive & { order: PhoneOrder }
+  return sim as PhoneDrive & { order: TaxiOrder }
 }
 
 export const energyView = (more: Partial<EnergyView> = {}): EnergyView => ({

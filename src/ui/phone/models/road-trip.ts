@@ -7,20 +7,11 @@ import type { EnergyView } from '../../../energy/view'
 import { cityMap } from '../../../map/loaded'
 import { CLOCK_RATE } from '../../../sim/moment'
 import { catalog } from '../../../trip/catalog'
+import type { Journey } from '../../../trip/record'
 import { TICKET_MIN, type Ticket, ticket } from '../../../trip/ticket'
 import { energyRouteLine } from '../../kit/energy/energy-texts'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { type EnergyEntry, projectEnergyEntry } from './energy-entry'
-
-/** What the shift keeps of the trip, as far as the phone tells it. */
-interface Journey {
-  seq: number
-  options: { origin: string; weather: string; traffic: string; time: string }
-  price: { free: boolean; payMinor: number }
-  /** s in which the car moved */
-  odometer: { seconds: number }
-  visited?: { cities: string[]; roads: string[] }
-}
 
 export interface TripTicketModel {
   no: string
@@ -158,7 +149,7 @@ export const kmText = (km = 0): string => km.toFixed(km < 100 ? 1 : 0)
 
 const km = ({ shift }: PhoneDrive): string => kmText(shift.today.km)
 
-const cities = (sim: PhoneDrive): number => journeyOf(sim)?.visited?.cities.length ?? 1
+const cities = (sim: PhoneDrive): number => journeyOf(sim)?.visited.cities.length ?? 1
 
 function tags(sim: PhoneDrive): RoamCard['tags'] {
   return [

@@ -37,6 +37,7 @@ const journey = {
   options: { origin: 'linchuan', weather: 'clear', traffic: 'normal', time: 'dusk' },
   price: { free: false, payMinor: 730 },
   odometer: { seconds: 4000 },
+  visited: { cities: ['linchuan'], roads: [] },
 }
 const roadTrip = (more: Partial<PhoneDrive> = {}) => {
   const sim = phoneDrive({ trip: journey, ...more })

@@ -4,8 +4,9 @@ import { formatClock } from '../../../core/figures'
 import type { ArriveCard, NearCard } from '../../../energy/screens/models'
 import type { EnergyView } from '../../../energy/view'
 import type { VerdictCard } from '../../../sim/accident/card'
+import type { TaxiOrder } from '../../../taxi/types'
 import type { BusDoor, BusStopCard } from './bus-card'
-import { energyOf, type PhoneDrive, type PhoneOrder } from './drive'
+import type { PhoneDrive } from './drive'
 import type { FreightCard } from './freight-card'
 import { type GuideTarget, guideLine } from './guide-line'
 import { type IdleCard, projectIdleCard } from './idle-card'
@@ -110,7 +111,7 @@ interface Situation {
 
 function situation(sim: PhoneDrive, options: PhoneOptions): Situation {
   const { offer, order, nav, trip, world, hz } = sim
-  const energy = energyOf(sim)
+  const energy = sim.energyView()
   const stage = order?.stage
   const chase = order?.chase?.state
   const asked = stage === 'trip' && Boolean(order?.chatQ)
@@ -119,7 +120,7 @@ function situation(sim: PhoneDrive, options: PhoneOptions): Situation {
   const goesToStation = reason === 'navigation' && Number.isFinite(targetZ)
   const approach = goesToStation && !world.mapWorld && !order && !offer && !hz ? { targetZ: targetZ! } : null
   const cardFree = !offer && (!order || stage === 'pickup' || (stage === 'trip' && !asked))
-  const energyCard = (cardFree && energy && options.energyCard?.(energy, { hasOrder: Boolean(order) })) || null
+  const energyCard = (cardFree && energy && options.energyCard(energy, { hasOrder: Boolean(order) })) || null
   const onTrip = !offer && Boolean(trip)
   return {
     energy,
@@ -161,7 +162,7 @@ export function projectPhone(sim: PhoneDrive, options: PhoneOptions): PhoneSnaps
   }
 }
 
-const orderTarget = ({ stage, z, destZ }: PhoneOrder): number => (stage === 'pickup' ? z : destZ)
+const orderTarget = ({ stage, z, destZ }: TaxiOrder): number => (stage === 'pickup' ? z : destZ)
 
 function targetKind({ order }: PhoneDrive, { approach, energy, chasing }: Situation): MapKind {
   if (approach) return energy?.kind === 'ev' ? 'energy-ev' : 'energy-fuel'
@@ -187,7 +188,7 @@ function mapTaxiLine(sim: PhoneDrive): GuideLine | null {
 
 export function taxiTarget(
   { world }: PhoneDrive,
-  order: PhoneOrder,
+  order: TaxiOrder,
   chase: boolean,
   { roads }: PhoneOptions['career'],
 ): GuideTarget {

@@ -40,7 +40,7 @@ const WEARY = 40
 const PARK_FIRST = '停到便利店门口'
 
 export function projectStoreCard(sim: Pick<PhoneDrive, 'storeView'>): StoreCard | null {
-  const view = sim.storeView?.()
+  const view = sim.storeView()
   if (!view) return null
   const { ready, rest, fatigue = Number.NaN, tired = TIRED } = view
   const getsTired = Number.isFinite(fatigue)

@@ -2,17 +2,16 @@ import { describe, expect, test } from 'vitest'
 import type { Challenge } from '../../../career/record'
 import { trafficCar } from '../../../sim/test-drive.fixture'
 import { newChase } from '../../../taxi/chase/record'
-import type { TaxiBill } from '../../../taxi/types'
-import type { PhoneOffer } from './drive'
+import type { TaxiBill, TaxiOffer } from '../../../taxi/types'
 import { paidChips, projectFareBill } from './fare-bill'
 import { challengeLine, projectIdleCard } from './idle-card'
 import { projectOfferCard } from './offer-card'
 import { projectChaseState, projectOrderCard } from './order-cards'
 import { energyView, onOrder, options, phoneDrive, ringing, toStation } from './phone-drive.fixture'
 
-const offered = (more: Partial<PhoneOffer>, energy = energyView()) => {
+const offered = (more: Partial<TaxiOffer>, energy = energyView()) => {
   const sim = ringing({ energyView: () => energy })
-  const offer: PhoneOffer = {
+  const offer: TaxiOffer = {
     ...sim.offer!,
     ...{ surge: 1, rain: 1, big: false, chase: false, hwy: '', serviceMultiplier: undefined, ...more },
   }
@@ -20,10 +19,10 @@ const offered = (more: Partial<PhoneOffer>, energy = energyView()) => {
   return projectOfferCard(sim, offer, options)
 }
 const reg = { id: 'zhou', ep: 1, n: 5, memo: '修好了收音机' }
-const pax = (part: Partial<PhoneOffer['pax']>) => part as PhoneOffer['pax']
+const pax = (part: Partial<TaxiOffer['pax']>) => part as TaxiOffer['pax']
 
 describe('an offer', () => {
-  test.each<[string, Partial<PhoneOffer>, badge: string | undefined, note: string]>([
+  test.each<[string, Partial<TaxiOffer>, badge: string | undefined, note: string]>([
     ['ordinary', {}, undefined, ''],
     ['in a storm at rush hour', { surge: 1.4, rain: 1.5 }, '暴雨加价 1.9 倍', ''],
     ['in snow', { rain: 1.2, weatherKind: 'snow' }, '雪天加价 1.2 倍', ''],

@@ -1,6 +1,7 @@
 // The small map with the whole way on it, north up: to the passenger and on to where he wants to go.
 import type { CityMap, MapLine, MapNavigation, MapPoint, MapPosition, RoutePlan } from '../../../map/loaded'
-import type { PhoneDrive, PhoneOrder } from './drive'
+import type { TaxiOrder } from '../../../taxi/types'
+import type { PhoneDrive } from './drive'
 import {
   areasInBox,
   around,
@@ -71,7 +72,7 @@ function wayLeft(sim: PhoneDrive, { routing }: CityMap, here: MapPosition, { pla
   return [...routing.approach(here, plan, SPACING), ...route.line]
 }
 
-const jobs = new WeakMap<PhoneOrder, { ends: unknown[]; line: MapLine | null }>()
+const jobs = new WeakMap<TaxiOrder, { ends: unknown[]; line: MapLine | null }>()
 
 /** From the passenger who is still to be picked up to where he wants to go. */
 export function offerJobPath(sim: PhoneDrive): MapLine | null {

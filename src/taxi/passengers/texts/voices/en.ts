@@ -39,6 +39,11 @@ export const en: VoicePack = {
     nearOk: ['I breathed in. I think it helped.'],
     tollFast: ['The barrier! Mind the barrier!'],
   },
+  kerb: {
+    wait: 'Shifu, ni zai nar? I am still here!',
+    msgReply: 'Hao de! The tall one, waving.',
+    callReply: 'Wei? Wei! That is all my phone Chinese.',
+  },
   song: {
     q: ['Any music, shifu? Teach me a ge!'],
     again: ['I still hum that song. One more?'],

@@ -4,7 +4,7 @@ import type { VoicePack } from '../../visitors'
 export const ja: VoicePack = {
   say: {
     go: ['安全带，确认。请，出发。', '那个……我，准备好了。'],
-    getOff: ['到着了。我，下车，可以吗？', '这里，就好。失礼します。'],
+    getOff: ['到着了。我，下车，可以吗？', '这里，就好。失礼了。'],
     perfect: ['误差，零。职人！', '停车位置，完璧。'],
     chatQuiet: ['运转中，打扰了。抱歉。', '我的发音，不好吧。没关系。'],
     crash: ['啊！您，大丈夫？', '碰撞试验……我只在外面，看过。'],
@@ -38,6 +38,11 @@ export const ja: VoicePack = {
     rageCalm: ['平常心。您，像禅师。'],
     nearOk: ['间隙，十厘米。心脏，停了一下。'],
     tollFast: ['杆！杆，还在！'],
+  },
+  kerb: {
+    wait: '那个……车，还远吗？我，原地。',
+    msgReply: '收到。我在路边，直立，等待。',
+    callReply: '莫西莫西。啊，喂。不急，请安全。',
   },
   song: {
     q: ['音乐，可以吗？想学，中文的歌。'],

@@ -39,6 +39,11 @@ export const sign: VoicePack = {
     nearOk: ['（两指比出一条细缝，擦擦额头）😅'],
     tollFast: ['（看着栏杆，缩起了脖子）🙈'],
   },
+  kerb: {
+    wait: '【手机】我还在原地，这条街快被我拍完了。',
+    msgReply: '【手机】好。脖子上挂着相机的就是我。',
+    callReply: '【手机】我听不见电话，但知道你快到了。',
+  },
   song: null,
   cmt: {
     1: ['【手机】我两只手都在抓扶手，一路没法说话。'],
