@@ -31,7 +31,7 @@ const grid = (columns: number, width: number, height: number, names: string): Re
 
 export const spriteAtlases = {
   charms: {
-    src: '../assets/charms.svg',
+    src: './assets/charms.svg',
     width: 660,
     height: 588,
     cells: {
@@ -49,31 +49,31 @@ export const spriteAtlases = {
     },
   },
   'garage-cars': {
-    src: '../assets/garage-cars.svg',
+    src: './assets/garage-cars.svg',
     width: 400,
     height: 136,
     cells: grid(4, 96, 64, 'c1 c2 c3 c4 c5 c6 c7 c8'),
   },
   'freight-vehicles': {
-    src: '../assets/freight-vehicles.svg',
+    src: './assets/freight-vehicles.svg',
     width: 368,
     height: 248,
     cells: grid(2, 180, 120, 'freight_box freight_heavy freight_pickup freight_van'),
   },
   'bus-vehicles': {
-    src: '../assets/bus-vehicles.svg',
+    src: './assets/bus-vehicles.svg',
     width: 368,
     height: 124,
     cells: grid(2, 180, 120, 'bus_short bus_large'),
   },
   'sa-store': {
-    src: '../assets/sa-store.svg',
+    src: './assets/sa-store.svg',
     width: 500,
     height: 100,
     cells: grid(5, 96, 96, 'bread coffee noodles snack water'),
   },
   'home-photos': {
-    src: '../assets/home-photos.svg',
+    src: './assets/home-photos.svg',
     width: 1420,
     height: 856,
     cells: grid(
