@@ -19,7 +19,8 @@ test('every card of the phone can be read and pressed on every screen', async ({
       screens: '#phone',
       leastText: width > height ? 8 : 9,
       exempt: '.ps, .pm-lim, svg',
-      inSight: '.po-to, .po-money b, .po .ptag, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-t, .pp-net, .seal, .tk-ok',
+      inSight:
+        '.po-from, .po-to, .po-money b, .po .ptag, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-t, .pp-net, .seal, .tk-ok',
       scrolling: '#ph-card, .pc-idle-scroll, .en-near-content, .en-arrive-content, .verdict-feed',
       scrollSign: '.psb, .verdict',
     })

@@ -13,7 +13,7 @@ export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
 function Nearby({ card }: { card: NearCard }) {
   const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
   return (
-    <section class="en-card en-fits">
+    <section class="ph-block en-card en-fits">
       <header>
         <b>附近补能</b>
         {cancelAction ? (
@@ -73,7 +73,7 @@ function Station({ station }: { station: StationRow }) {
 function AtStation({ card }: { card: ArriveCard }) {
   const { energyKind, percent, preview, vehicleIcon, ready, statusLabel, cancelAction } = card
   return (
-    <section class="en-card en-fits">
+    <section class="ph-block en-card en-fits">
       <header>
         <b>{card.name}</b>
       </header>

@@ -4,6 +4,7 @@ import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
 import { Card } from '../kit/card'
 import { AppIcon } from '../kit/pictures/app-icon'
+import { ProgressBar } from '../kit/progress-bar'
 import { ReceiptRow } from '../kit/receipt/receipt'
 import { StaticArt } from '../kit/static-art'
 import type { DailyCard, DeliveryHome, GarageModel } from './models/garage-model'
@@ -81,9 +82,7 @@ export function FamilyWidget({ snapshot, onAction }: Props) {
       disabled={snapshot.navigation.pending}
       onAction={onAction}
     >
-      <span class="goal-bar">
-        <i style={{ width: percent }} />
-      </span>
+      <ProgressBar value={Number.parseFloat(percent)} />
     </Card>
   )
 }

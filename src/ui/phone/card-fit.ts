@@ -29,17 +29,17 @@ export function fitAmount(amount: HTMLElement | null): void {
 
 /** px: smaller maps tell nothing */
 const LEAST_MAP = { width: 36, height: 18 }
+/** px by which heights in whole pixels may err */
+const ROUNDING = 1
 
 /** Whether the route of an offer can be read, and all that stands above its income as well. */
 export function routeFits(card: HTMLElement): boolean {
-  const income = card.querySelector<HTMLElement>('.po-main')
-  const above = income?.previousElementSibling as HTMLElement | null
-  if (!income || !above || !card.clientHeight) return true
+  if (!card.clientHeight) return true
   const map = card.querySelector<HTMLElement>('.po-map')
   if (map && (map.offsetWidth < LEAST_MAP.width || drawnHeight(map) < LEAST_MAP.height)) return false
-  const buttons = card.querySelector<HTMLElement>('.po > footer')?.offsetHeight ?? 0
-  // The income itself never leaves the card, so its own place says nothing.
-  return above.offsetTop + above.offsetHeight + income.offsetHeight <= card.clientHeight - buttons
+  // Pinned rows never leave the card, and cover what has no room: only the whole height tells. A note below may scroll.
+  const note = card.querySelector<HTMLElement>('.po-regl')?.offsetHeight ?? 0
+  return card.scrollHeight - note <= card.clientHeight + ROUNDING
 }
 
 /** The phone may be scaled, and the page turned by a quarter: areas tell the scale all the same. */

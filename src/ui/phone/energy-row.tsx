@@ -1,3 +1,4 @@
+import './energy-row.css'
 import { Phrase } from '../kit/phrase'
 import { Choice } from './choice'
 import type { EnergyRow } from './models/bus-card'

@@ -69,6 +69,22 @@ const offer: OfferCard = {
   fare: '42.9',
 }
 
+const route: OfferCard['route'] = {
+  height: 100,
+  areas: [{ kind: 'lake', points: '20,60 60,50 80,90 30,96', width: 0 }],
+  streets: [
+    { kind: 'street', points: '10,20 190,30' },
+    { kind: 'street', points: '60,4 50,96' },
+    { kind: 'corridor', points: '130,4 140,96' },
+  ],
+  approach: '40,80 52,76 57,24',
+  trip: '57,24 132,27 137,70 176,76',
+  pick: [57, 24],
+  dest: [176, 76],
+  player: [40, 80],
+  playerRot: 60,
+}
+
 const idle: IdleCard = {
   kind: 'idle',
   medal: medal(1),
@@ -372,22 +388,15 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     stage: 'offer',
     card: {
       ...offer,
-      route: {
-        height: 100,
-        areas: [{ kind: 'lake', points: '20,60 60,50 80,90 30,96', width: 0 }],
-        streets: [
-          { kind: 'street', points: '10,20 190,30' },
-          { kind: 'street', points: '60,4 50,96' },
-          { kind: 'corridor', points: '130,4 140,96' },
-        ],
-        approach: '40,80 52,76 57,24',
-        trip: '57,24 132,27 137,70 176,76',
-        pick: [57, 24],
-        dest: [176, 76],
-        player: [40, 80],
-        playerRot: 60,
-      },
+      route,
     },
+  },
+  'the first order of a morning': {
+    ...none,
+    slide: result.accept,
+    ring: true,
+    stage: 'offer',
+    card: { ...offer, route, badge: { className: 'po-surge', text: '加价 1.4 倍' } },
   },
   'to the passenger': {
     ...guided,

@@ -9,11 +9,11 @@ import { FreightPhoneCard } from './freight/freight-card'
 import type { OfferCard } from './models/offer-card'
 import type { PaidCard } from './models/order-cards'
 import type { CardModel } from './models/snapshot'
+import { StorePhoneCard } from './store-card'
 import { Idle } from './taxi/idle-card'
 import { Offer } from './taxi/offer-card'
 import { Pickup, Still, Trip } from './taxi/order-cards'
 import { Bill, Paid } from './taxi/payment-cards'
-import { StorePhoneCard } from './taxi/store-card'
 import { Roam } from './trip/roam-card'
 
 export interface CardHandle {

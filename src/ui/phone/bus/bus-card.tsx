@@ -1,4 +1,5 @@
 import './bus-card.css'
+import { ProgressBar } from '../../kit/progress-bar'
 import { Choice } from '../choice'
 import { EnergyLine } from '../energy-row'
 import type { BusStopCard } from '../models/bus-card'
@@ -10,8 +11,8 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
     const closes = card.doorPhase === 'readyToClose'
     const why = canRecover ? null : `上下客结束、关好车门后才能${recoverLabel}`
     return (
-      <div class="bus-phone-card">
-        <p class="bp-reason warn" role="status">
+      <div class="bus-phone-card ph-block">
+        <p class="ph-note warn" role="status">
           {card.recoverReason}
         </p>
         <Choice class="phone-primary-action" action={closes ? 'bus:door' : 'bus:recover'} why={closes ? null : why}>
@@ -23,7 +24,7 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
   const isComing = approaching && !open && !complete
   const reason = isComing ? (card.canPass ? card.passReason : card.arrivalHint) : ''
   return (
-    <div class="bus-phone-card">
+    <div class="bus-phone-card ph-block">
       <Head card={card} />
       <ol class="bp-stops" aria-label="线路站点">
         <li>
@@ -35,20 +36,11 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
         </li>
         {!approaching && !open && !complete && stations.map(({ name, index }) => <li key={index}>{name}</li>)}
       </ol>
-      {reason && <p class={`bp-reason ${card.dockingWarning ? 'warn' : ''}`}>{reason}</p>}
+      {reason && <p class={`ph-note ${card.dockingWarning ? 'warn' : ''}`}>{reason}</p>}
       {!complete && (
         <div class="bp-load">
           <span>车内</span>
-          <div
-            class="bp-bar"
-            role="progressbar"
-            aria-label="车内人数"
-            aria-valuemin={0}
-            aria-valuemax={card.capacity}
-            aria-valuenow={card.onboardCount}
-          >
-            <i style={{ width: card.load }} />
-          </div>
+          <ProgressBar value={card.onboardCount} max={card.capacity} label="车内人数" />
           <span>
             {card.onboardCount}/{card.capacity}
           </span>

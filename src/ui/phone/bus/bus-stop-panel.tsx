@@ -1,5 +1,6 @@
 import './bus-stop-panel.css'
 import { formatYuan } from '../../../core/figures'
+import { ProgressBar } from '../../kit/progress-bar'
 import type { Live } from '../live'
 import type { BoardingIncome, BusStopCard } from '../models/bus-card'
 import type { PassengerFlow } from '../models/bus-platform'
@@ -44,16 +45,7 @@ const Progress = ({ name, done, total, share }: { name: string; done: number; to
         {done}/{total}
       </b>
     </p>
-    <div
-      class="bd-bar"
-      role="progressbar"
-      aria-label={`${name}进度`}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Number.parseFloat(share)}
-    >
-      <i style={{ width: share }} />
-    </div>
+    <ProgressBar value={Number.parseFloat(share)} label={`${name}进度`} />
   </div>
 )
 

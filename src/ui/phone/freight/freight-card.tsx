@@ -1,10 +1,10 @@
 import './freight-card.css'
-import { clamp } from '../../../core/math'
 import { Phrase } from '../../kit/phrase'
+import { ProgressBar } from '../../kit/progress-bar'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
 import { EnergyLine } from '../energy-row'
 import type { FreightCard } from '../models/freight-card'
-import { FATIGUE_TONES } from '../taxi/store-card'
+import { FATIGUE_TONES } from '../store-card'
 import { FreightLoadScene } from './loading-scene'
 
 type CardProps = { card: FreightCard }
@@ -13,7 +13,7 @@ type CardProps = { card: FreightCard }
 export function FreightPhoneCard({ card }: CardProps) {
   const { loaded, arriving, king, operating, pickup } = card
   return (
-    <div class={`freight-phone-card ${card.swayWarning ? 'cargo-warning' : ''}`}>
+    <div class={`freight-phone-card ph-block ${card.swayWarning ? 'cargo-warning' : ''}`}>
       {!loaded && (
         <header class="fp-head">
           <b>reze</b>
@@ -74,7 +74,7 @@ const Energy = ({ card: { energyRow, energy } }: CardProps) =>
 const Bay = ({ card }: CardProps) => (
   <>
     <Distance value={card.remainingLabel} to={`到${card.pickup ? '提货' : '卸货'}区`} />
-    <p class={`fp-hint ${card.canOperate ? 'ready' : ''}`}>{card.operationLabel}</p>
+    <p class={`ph-note ${card.canOperate ? 'ready' : 'warn'}`}>{card.operationLabel}</p>
     {card.pickup ? (
       card.energyRow && <Energy card={card} />
     ) : (
@@ -134,9 +134,7 @@ function Meter({
         {label}
         <b>{Math.round(value)}</b>
       </p>
-      <div class="fp-bar">
-        <i style={{ width: `${clamp(value, 0, 100)}%` }} />
-      </div>
+      <ProgressBar value={value} label={label} />
     </div>
   )
 }
@@ -155,7 +153,7 @@ function Rest({ card }: CardProps) {
 function Closing({ card: { swayWarning, urgent, late, timeLabel } }: CardProps) {
   if (swayWarning) {
     return (
-      <p class="fp-sway" role="status">
+      <p class="ph-note fp-sway" role="status">
         货箱晃动 · 减速缓转
       </p>
     )

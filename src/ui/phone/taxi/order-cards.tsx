@@ -2,6 +2,7 @@
 import './order-cards.css'
 import { Dots } from '../../kit/dots'
 import { Phrase } from '../../kit/phrase'
+import { ProgressBar } from '../../kit/progress-bar'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
 import { Choice } from '../choice'
 import { PhoneIcon } from '../icons'
@@ -31,7 +32,7 @@ export function Pickup({ card }: { card: PickupCard }) {
       </p>
       <Place at="pickup">{pax.from}</Place>
       {warn && (
-        <p class="pk-warn">
+        <p class="ph-note warn pk-warn">
           <Phrase>{warn}</Phrase>
         </p>
       )}
@@ -139,7 +140,7 @@ export function Trip({ card }: { card: TripCard }) {
             {pax.dest} · {pax.name} <Tag label={pax.label} />
           </Place>
           {hurry && (
-            <p class="pk-warn">
+            <p class="ph-note warn pk-warn">
               <Phrase>{hurry}</Phrase>
             </p>
           )}
@@ -177,17 +178,14 @@ const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
       ))}
     </div>
     <div class="pq-t">
-      <Filling width={chat.width} />
+      <ProgressBar value={Number.parseFloat(chat.width)} label="回答时间" />
     </div>
   </div>
 )
 
-/** It runs all the time, so it slides out of its bar: a width that changes would be laid out and painted in every frame. */
-const Filling = ({ width }: { width: string }) => <i style={{ transform: `translateX(calc(${width} - 100%))` }} />
-
 function Chase({ chase }: { chase: ChaseState }) {
   const warning = chase.warn && (
-    <p class="pk-warn">
+    <p class="ph-note warn pk-warn">
       <Phrase>{chase.warn}</Phrase>
     </p>
   )
@@ -199,7 +197,7 @@ function Chase({ chase }: { chase: ChaseState }) {
         <Phrase>离目标 {chase.distance} 米</Phrase>
       </p>
       <div class={`pbar chase ${chase.className}`}>
-        <Filling width={chase.width} />
+        <ProgressBar value={Number.parseFloat(chase.width)} label="与目标的距离" />
       </div>
       {warning}
     </div>

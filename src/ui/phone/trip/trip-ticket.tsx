@@ -1,6 +1,7 @@
 import './trip-ticket.css'
 import type { ComponentChildren } from 'preact'
 import { Phrase } from '../../kit/phrase'
+import { ProgressBar } from '../../kit/progress-bar'
 import { Choice } from '../choice'
 import type { TripTicketModel } from '../models/road-trip'
 
@@ -63,9 +64,7 @@ export function TripTicket({ ticket }: { ticket: TripTicketModel }) {
               <small>有效至 {ticket.until}</small>
             </>
           )}
-          <div class="tk-bar">
-            <i style={{ width: `${used}%` }} />
-          </div>
+          <ProgressBar value={used} label="已用时间" />
         </div>
         {!isOver && <p class="tk-rule">到点后停稳就结算</p>}
         <Choice class="tk-ok" action="trip:ticket-ok">

@@ -1,10 +1,10 @@
 import './store-card.css'
 import { useState } from 'preact/hooks'
-import { Phrase } from '../../kit/phrase'
-import { AtlasImage } from '../../kit/pictures/atlas-image'
-import { RingGauge, type RingTone } from '../../kit/ring-gauge'
-import { Choice } from '../choice'
-import type { StoreCard, StoreItem } from '../models/store-card'
+import { Phrase } from '../kit/phrase'
+import { AtlasImage } from '../kit/pictures/atlas-image'
+import { RingGauge, type RingTone } from '../kit/ring-gauge'
+import { Choice } from './choice'
+import type { StoreCard, StoreItem } from './models/store-card'
 
 export const FATIGUE_TONES: Record<string, RingTone> = { ok: 'ok', warn: 'warn', tired: 'bad' }
 
@@ -12,7 +12,7 @@ export function StorePhoneCard({ card }: { card: StoreCard }) {
   const { title, note, ready, items, fatigue, fatigueTone, rest } = card
   const isTired = fatigueTone === 'tired' && !rest
   return (
-    <div class="en-card sa-store-card">
+    <div class="en-card sa-store-card ph-block">
       <p class="sa-title">{title}</p>
       {note && <p class="sa-note">{note}</p>}
       {items.length > 0 && <p class={`sa-status ${ready ? 'ready' : 'warn'}`}>{card.statusLabel}</p>}
