@@ -1,6 +1,9 @@
 // The seven cities. Saves hold their ids, which never change; three of them are shown under a newer name.
 
 export type CityId = 'linchuan' | 'haizhou' | 'jiangcheng' | 'yunling' | 'qinghe' | 'nanwan' | 'yunhu'
+/** Where the player lives. */
+export const HOME_CITY = 'linchuan'
+
 export type CityStyle = 'old' | 'port' | 'industrial' | 'mountain' | 'rural'
 
 export interface FreightCity {

@@ -46,6 +46,8 @@ test.each([
   [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 1 } }, undefined],
   [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 2 } }, 'save-version'],
   [{ bus: { schemaVersion: 1, routes: { 101: { routeVersion: 4 } } } }, null, 'save-version'],
+  [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 1 } } } }, null, undefined],
+  [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 2 } } } }, null, 'save-version'],
   [{ trip: { schemaVersion: 2 } }, null, 'save-version'],
   [{ delivery: {} }, { freight: { schemaVersion: 1, map: { version: 9 } } }, 'save-newer'],
   [{}, { freight: { schemaVersion: 1, map: { version: 8 }, rules: { version: 2 } } }, undefined],

@@ -23,10 +23,13 @@ export const valid = (id: unknown): id is CareerId => typeof id === 'string' && 
 export const isBusInstalled = ({ busAppInstalled, bus }: { busAppInstalled?: boolean; bus?: unknown }): boolean =>
   busAppInstalled === true || !!bus
 
+/** The career whose home the player has chosen. */
+export const homeCareer = ({ homeApp }: { homeApp?: unknown }): CareerId => (valid(homeApp) ? homeApp : 'taxi')
+
 /** Whose home is shown: the chosen one, but the taxi's for a bus company that is not installed. */
 export function shownCareer(career: { homeApp?: unknown; busAppInstalled?: boolean; bus?: unknown }): CareerId {
-  const { homeApp } = career
-  return !valid(homeApp) || (homeApp === 'bus' && !isBusInstalled(career)) ? 'taxi' : homeApp
+  const home = homeCareer(career)
+  return home === 'bus' && !isBusInstalled(career) ? 'taxi' : home
 }
 
 interface Versioned {
@@ -86,8 +89,8 @@ export function isOver(shift: Shift | null): boolean {
 }
 
 export function resolveStartup(save: CareersSave, available: Partial<Record<CareerId, boolean>>): CareerId {
-  const { homeApp } = save.career
-  return activeCareer(save) ?? (valid(homeApp) && available[homeApp] !== false ? homeApp : 'taxi')
+  const home = homeCareer(save.career)
+  return activeCareer(save) ?? (available[home] === false ? 'taxi' : home)
 }
 
 function generalRefusal(target: unknown, context: CareersContext): Refusal | null {
@@ -114,8 +117,7 @@ export function canStart(save: CareersSave, target: unknown, context: CareersCon
   if (save.shift) return { ok: false, reason: 'ACTIVE_SHIFT' }
   if (target === 'delivery' && !context.deliveryAccess?.unlocked) return { ok: false, reason: 'DELIVERY_LOCKED' }
   if (target === 'freight' && !context.freightAccess?.unlocked) return { ok: false, reason: 'FREIGHT_LOCKED' }
-  const home = save.career.homeApp || 'taxi'
-  return home === target ? { ok: true } : { ok: false, reason: 'WRONG_CAREER' }
+  return homeCareer(save.career) === target ? { ok: true } : { ok: false, reason: 'WRONG_CAREER' }
 }
 
 /** The newest records this game understands. */
@@ -129,7 +131,6 @@ const unknownSchema = (value: unknown, ...known: number[]): boolean =>
   value != null && !known.includes(asRecord(value)?.schemaVersion as number)
 const unknownVersion = (value: unknown, ...known: number[]): boolean =>
   value != null && !known.includes(asRecord(value)?.version as number)
-const present = (value: unknown): boolean => value !== undefined && value !== null
 
 function freightTooNew(freight: Versioned | null): boolean {
   if (!freight) return false
@@ -139,7 +140,7 @@ function freightTooNew(freight: Versioned | null): boolean {
     unknownVersion(freight.growth, 1) ||
     unknownVersion(freight.exploration, 1) ||
     unknownSchema(receipt, 1) ||
-    (present(receipt?.rulesVersion) && ![1, 2].includes(receipt?.rulesVersion as number))
+    (receipt?.rulesVersion != null && ![1, 2].includes(receipt?.rulesVersion as number))
   )
 }
 
@@ -149,7 +150,7 @@ function busTooNew(bus: Versioned | null): boolean {
   return (
     unknownSchema(bus, 1) ||
     unknownSchema(bus.lastReceipt, 1) ||
-    unknownVersion(bus.fun, 1) ||
+    unknownVersion(asRecord(bus.lastReceipt)?.fun, 1) ||
     routes.some(route => Number(route?.routeVersion) > KNOWN.busRoute || unknownVersion(route?.funRecords, 1))
   )
 }
@@ -159,7 +160,7 @@ function busRunTooNew(run: Versioned | null): boolean {
   const fun = asRecord(run.fun)
   return (
     unknownSchema(run, 1) ||
-    (present(run.worldGenerationVersion) && ![0, 1].includes(run.worldGenerationVersion as number)) ||
+    (run.worldGenerationVersion != null && ![0, 1].includes(run.worldGenerationVersion as number)) ||
     Number(run.routeVersion) > KNOWN.busRoute ||
     Number(asRecord(run.manifest)?.version) > KNOWN.busRoute ||
     unknownSchema(run.cfgSnapshot, 1) ||

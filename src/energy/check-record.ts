@@ -5,12 +5,14 @@ import { addCounts, type EnergyReceipt, MAX_RECEIPTS } from './receipts'
 import { type EnergySession, VENUE_FACTOR } from './refuelling'
 import { STATION_KINDS, vehicle } from './vehicles'
 
+export const ENERGY_LOST = '补能进度无法识别，请保留存档'
+
 /** The energy in a saved shift can't be read, or belongs to another vehicle. */
 export class EnergyLost extends Error {
   readonly code = 'VQ_ENERGY_STATE'
 
   constructor() {
-    super('补能进度无法识别，请保留存档')
+    super(ENERGY_LOST)
   }
 }
 

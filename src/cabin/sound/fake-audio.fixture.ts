@@ -43,7 +43,7 @@ class FakeNode {
   }
 }
 
-export class FakeContext {
+class FakeContext {
   state = 'running'
   /** Its clock stands still, whatever it says. */
   frozen = false

@@ -11,6 +11,9 @@ export interface Desk {
   volumes: Volumes
 }
 
+/** An exponential change can't begin or end at nothing. */
+export const NEXT_TO_NOTHING = 0.0001
+
 const MASTER = 0.8
 /** s; below it a slider crackles */
 const VOLUME_GLIDE = 0.015

@@ -1,12 +1,11 @@
 // The proud horn of a bus in its top mode. It stops with the drive and goes on where it stopped.
 import type { MusicAnswer, MusicContext } from '../sound'
-import { addGain, approach, type Desk } from './graph'
+import { addGain, approach, type Desk, NEXT_TO_NOTHING } from './graph'
 import type { Recordings } from './recordings'
 
 const TRACK = 'bus-king'
 const RECORDING = 'bus_king'
 const LEVEL = 0.2
-const NEXT_TO_NOTHING = 0.0001
 /** s before its end from which nothing is worth going on with */
 const OVER = 0.3
 

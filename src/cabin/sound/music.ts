@@ -2,7 +2,7 @@
 import type { Clock } from '../../shell/clock'
 import type { PackageData, Packages } from '../../shell/packages/packages'
 import type { MusicScene, SoundDiagnostics } from '../sound'
-import { addGain, type Desk } from './graph'
+import { addGain, type Desk, NEXT_TO_NOTHING } from './graph'
 import type { AudioPlatform } from './platform'
 import { decodeMp3 } from './recordings'
 
@@ -24,7 +24,6 @@ const FADE_IN_AGAIN = 0.3
 const FADE_OUT = 1.2
 /** s before its end from which a piece counts as played */
 const OVER = 0.5
-const NEXT_TO_NOTHING = 0.0001
 
 interface Track {
   key: Scene

@@ -1,6 +1,6 @@
 // Short sounds from tones and hisses, where there is no recording.
 import type { VolumeKey } from '../volumes'
-import { addFilter, addGain, addTone, type Graph } from './graph'
+import { addFilter, addGain, addTone, type Graph, NEXT_TO_NOTHING } from './graph'
 
 export interface Tone {
   /** Hz */
@@ -44,8 +44,6 @@ export const burst = (length: number, level: number, cutoff: number, delay = 0):
   delay,
 })
 
-/** An exponential change can't begin or end at nothing. */
-const NEXT_TO_NOTHING = 0.0001
 /** s in which a tone rises; without it, it clicks */
 const RISE = 0.012
 /** s after its end in which a voice is still there */

@@ -9,13 +9,11 @@ import {
   type Desk,
   type Graph,
   makeNoise,
+  NEXT_TO_NOTHING,
   silence,
   white,
 } from './graph'
 import { LEVELS, type Recordings } from './recordings'
-
-/** An exponential change can't begin or end at nothing. */
-const NEXT_TO_NOTHING = 0.0001
 
 const SIREN_SYNTH = 0.07
 

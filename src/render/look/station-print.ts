@@ -1,4 +1,5 @@
 // What is printed on the panel of a bus stop. Pixels from the top left of the panel, or of a stop's label.
+import { roundRect } from '../../cabin/round-rect'
 
 type Pen = CanvasRenderingContext2D
 
@@ -37,16 +38,6 @@ function fill(g: Pen, color: string, x: number, y: number, w: number, h: number)
   g.fillRect(x, y, w, h)
 }
 
-function rounded(g: Pen, x: number, y: number, w: number, h: number, r: number): void {
-  g.beginPath()
-  g.moveTo(x + r, y)
-  g.arcTo(x + w, y, x + w, y + h, r)
-  g.arcTo(x + w, y + h, x, y + h, r)
-  g.arcTo(x, y + h, x, y, r)
-  g.arcTo(x, y, x + w, y, r)
-  g.closePath()
-}
-
 function circle(g: Pen, x: number, y: number, r: number): void {
   g.beginPath()
   g.arc(x, y, r, 0, 2 * Math.PI)
@@ -62,7 +53,7 @@ function stationTitle(g: Pen, name: string): void {
 }
 
 export function printPanel(g: Pen, route: PanelRoute | undefined, background?: CanvasImageSource): void {
-  rounded(g, 0, 0, PANEL.w, PANEL.h, 12)
+  roundRect(g, 0, 0, PANEL.w, PANEL.h, 12)
   g.clip()
   fill(g, PAPER, 0, 0, PANEL.w, PANEL.h)
   fill(g, HEADER, 0, 0, PANEL.w, 88)
@@ -83,7 +74,7 @@ export function printPanel(g: Pen, route: PanelRoute | undefined, background?: C
 }
 
 function lineAndTerminus(g: Pen, route: PanelRoute | undefined): void {
-  rounded(g, 18, 112, 104, 54, 6)
+  roundRect(g, 18, 112, 104, 54, 6)
   g.fillStyle = '#275a48'
   g.fill()
   const badge = route ? `${route.id}路` : '公交'
@@ -100,9 +91,9 @@ function lineAndTerminus(g: Pen, route: PanelRoute | undefined): void {
 /** A bus from the front. */
 function pictogram(g: Pen): void {
   g.lineWidth = 3
-  rounded(g, 80, 253, 96, 106, 12)
+  roundRect(g, 80, 253, 96, 106, 12)
   g.stroke()
-  rounded(g, 91, 267, 74, 47, 5)
+  roundRect(g, 91, 267, 74, 47, 5)
   g.moveTo(128, 267)
   g.lineTo(128, 314)
   g.stroke()

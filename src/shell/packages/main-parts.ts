@@ -40,8 +40,6 @@ export interface MainPart {
 
 /** Whatever has no row, as the taxi, is there from the start. */
 export interface MainParts {
-  /** False for a career that this build lacks. */
-  has(name: string): boolean
   ready(name: string): boolean
   /** Fetches a part without a word. False when it has not come in time; it is entered all the same if it comes late. */
   load(name: string): Promise<boolean>
@@ -66,8 +64,7 @@ export function createMainParts(game: Game, clock: Clock, sources = MAIN_PARTS):
   /** the home screen was shown without them */
   const missed = new Set<string>()
 
-  const has = (name: string): boolean => Object.hasOwn(sources, name)
-  const ready = (name: string): boolean => !has(name) || installed.has(name)
+  const ready = (name: string): boolean => !Object.hasOwn(sources, name) || installed.has(name)
 
   function install(name: string, part: MainPart): void {
     if (installed.has(name)) return
@@ -95,7 +92,6 @@ export function createMainParts(game: Game, clock: Clock, sources = MAIN_PARTS):
   }
 
   return {
-    has,
     ready,
     load,
 

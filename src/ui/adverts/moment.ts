@@ -1,12 +1,11 @@
 // For whom an advert is watched now, and on which shift it counts.
-import { activeCareer, type CareerId, valid } from '../../career/careers'
+import { activeCareer, type CareerId, homeCareer } from '../../career/careers'
 import type { Shift, TaxiShift } from '../../career/record'
 import type { Game } from '../../shell/game'
 import { type BuffTotals, taxiTotals } from '../../social/ad-buffs'
 
 export function adCareer({ data, delivery }: Game): CareerId {
-  const { homeApp } = data.career
-  return delivery?.open ? 'delivery' : (activeCareer(data) ?? (valid(homeApp) ? homeApp : 'taxi'))
+  return delivery?.open ? 'delivery' : (activeCareer(data) ?? homeCareer(data.career))
 }
 
 /** A road trip earns nothing on which a blessing could count: it would be lost there. */

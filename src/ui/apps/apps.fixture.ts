@@ -4,7 +4,8 @@ import type { BusPart } from '../../bus/screens/part'
 import { titlesModel } from '../../bus/title-wall'
 import type { Career, Save } from '../../career/record'
 import { energyDepot } from '../../energy/screens/lines'
-import { vehicles } from '../../freight/trucks'
+import { boardModel } from '../../freight/board'
+import { newHaulier } from '../../freight/haulier.fixture'
 import { newGame } from '../../shell/save/defaults'
 import { saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
@@ -33,16 +34,8 @@ export function busDepot(save: Save): BusDepot {
 }
 
 /** Of a haulier with his first truck. */
-export const truckBoard = (points: number, cashMinor: number): TruckBoard => ({
-  ok: true,
-  points,
-  vehicles: Object.values(vehicles).map(({ unlockPoints = 0, ...truck }) => {
-    const [owned, locked] = [!truck.priceMinor, points < unlockPoints]
-    const unlockHint = `货运口碑 ${points} / ${unlockPoints}，攒够解锁购买`
-    const canBuy = !owned && !locked && cashMinor >= truck.priceMinor
-    return { ...truck, owned, selected: owned, locked, unlockPoints, unlockHint, canBuy }
-  }),
-})
+export const truckBoard = (points: number, cashMinor: number): TruckBoard =>
+  boardModel(newHaulier({ points }, cashMinor / 10))
 
 export function appsGame(save: Save) {
   const made = testGame()

@@ -3,7 +3,7 @@ import './pieces.css'
 import type { ComponentChildren } from 'preact'
 import { charmIcon } from '../cockpit/cabin/charms'
 import type { Act } from '../kit/actions'
-import { Button } from '../kit/button'
+import { SaveHelpButton } from '../kit/button'
 import { ItemCard } from '../kit/garage/item-card'
 import { PendingNotice } from '../kit/pending-notice'
 import { StaticArt } from '../kit/static-art'
@@ -63,9 +63,7 @@ export function SaveNotice({ saving, retry, onAction }: { saving: Saving; retry:
         retryDisabled={busy}
         onRetry={event => onAction(retry, event)}
       >
-        <Button action="save-help" onAction={onAction}>
-          存档帮助
-        </Button>
+        <SaveHelpButton onAction={onAction} />
       </PendingNotice>
     </div>
   )

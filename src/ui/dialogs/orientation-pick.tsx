@@ -1,5 +1,7 @@
 // The first question to a new player: how he holds the phone, and where he wants the wheel.
+
 import { buildProfile } from '../../core/build-profile'
+import { BRANDS } from '../home/models/brands'
 import './orientation-pick.css'
 import type { PickAction, PickSnapshot } from '../../shell/start/first-screen'
 import type { Act } from '../kit/actions'
@@ -55,9 +57,9 @@ export function OrientationPick({ snapshot, onAction }: { snapshot: PickSnapshot
     <div class={`first-pick ${orient ? 'two' : ''}`}>
       <header>
         <h1>
-          Velmora <em>{buildProfile.edition ?? 'Tessaline'}</em>
+          {BRANDS.taxi.title} <em>{buildProfile.edition ?? BRANDS.taxi.edition}</em>
         </h1>
-        <p>第一人称 · 网约车司机模拟</p>
+        <p>{BRANDS.taxi.kind}</p>
       </header>
       <div class="pick-questions">
         {orient && <Question title="你想怎么拿手机开车？" choices={hold} onAction={onAction} />}

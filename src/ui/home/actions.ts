@@ -1,6 +1,6 @@
 // What a press on the home screen does. First come the gates, in their order: a change that waits to be confirmed, a
 // drive that is being prepared, the question about a running shift. Then the table of actions.
-import { type CareerId, valid } from '../../career/careers'
+import { type CareerId, homeCareer, valid } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
@@ -63,7 +63,7 @@ export function createHomeActions(
   function chooseRoads(roads: string): void {
     const { career, shift } = game.data
     const legacy = roads === 'legacy'
-    if (shift || state.app || (career.homeApp ?? 'taxi') !== 'taxi' || !!career.taxiLegacy === legacy) return
+    if (shift || state.app || homeCareer(career) !== 'taxi' || !!career.taxiLegacy === legacy) return
     void game.transactions.begin(
       'taxi',
       'roads',
@@ -134,7 +134,7 @@ export function createHomeActions(
     'end-saved': () => leave(() => careers.finish()),
     'title-guide-buy': () => game.titleGuide.buy(),
     'taxi-roads': chooseRoads,
-    cityking: () => game.cityKing?.open(game.data.career.homeApp ?? 'taxi'),
+    cityking: () => game.cityKing?.open(homeCareer(game.data.career)),
     'share-cash': () => game.share?.postSavings(),
     'share-turf': () => game.share?.postRoads(),
     tshare: id => game.share?.postTitle('taxi', id),

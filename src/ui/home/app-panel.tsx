@@ -2,9 +2,8 @@ import '../kit/card.css'
 import './app-panel.css'
 import type { Act } from '../kit/actions'
 import { AppIcon } from '../kit/pictures/app-icon'
+import { TITLE } from './models/brands'
 import type { AppEntry, CareerChoice, CareerNavigation } from './models/garage-model'
-
-const TITLE = 'Velmora'
 
 /** "VelmoraQuilmet" is two words, and so is "Oribel Dorrim". */
 const words = (label: string): string[] =>

@@ -1,6 +1,16 @@
 // The ways between the four careers: to another home, into a new career, to the career's business, and out of a shift
 // that was left half-way.
-import { activeCareer, type CareerId, canStart, canSwitch, definitions, shiftKind } from '../../career/careers'
+
+import {
+  activeCareer,
+  type CareerId,
+  canStart,
+  canSwitch,
+  definitions,
+  homeCareer,
+  shiftKind,
+} from '../../career/careers'
+import { ENERGY_LOST } from '../../energy/check-record'
 import { isEnergyLost } from '../../energy/records'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
@@ -24,7 +34,6 @@ const SAVE_FIRST = '请先处理当前存档，再切换职业'
 const SHIFT_FIRST = '请先继续或结束当前班次'
 const BEFORE_INSTALL = '请先收车，再安装 APP'
 const NO_INSTALL = '现在还不能安装'
-const ENERGY_LOST = '补能进度无法识别，请保留存档'
 
 /** @param place where a press was, as the beginning of an animation */
 export function createCareerSwitch(
@@ -63,7 +72,7 @@ export function createCareerSwitch(
       home.showApp(`${career}-install`)
       return false
     }
-    if ((data.career.homeApp || 'taxi') === career) return true
+    if (homeCareer(data.career) === career) return true
     if (!game.mainParts.prepare(career, () => request(career, press))) return false
     const launch = place(press)
     return transactions.begin(
@@ -91,8 +100,7 @@ export function createCareerSwitch(
       const app = career === 'taxi' ? undefined : rules[career]?.app
       const offer = app?.offer(data)
       if (!app || !offer?.canInstall) return tell(offer?.reason || NO_INSTALL)
-      // Nobody pays for a career that he could not drive.
-      if (!game.mainParts.has(career)) return tell(NO_INSTALL)
+      // Nobody pays for a career whose screens have not come.
       if (!game.mainParts.prepare(career, () => careers.install(career))) return
       void transactions.begin(
         'navigation',
@@ -112,7 +120,7 @@ export function createCareerSwitch(
     openBusiness(career) {
       const { bus, data, delivery, freight, home, shifts, transactions } = game
       game.preparation.cancel()
-      if (transactions.open || (data.career.homeApp || 'taxi') !== career) return
+      if (transactions.open || homeCareer(data.career) !== career) return
       if (!game.mainParts.prepare(career, () => careers.openBusiness(career))) return
       home.closeSheet()
       if (career === 'bus') bus?.openDepot()

@@ -3,21 +3,15 @@ import '../kit/card.css'
 import './dock.css'
 import { useEffect } from 'preact/hooks'
 import type { Act } from '../kit/actions'
-import { Button } from '../kit/button'
+import { Button, SaveHelpButton } from '../kit/button'
 import { PendingNotice } from '../kit/pending-notice'
 import { StaticArt } from '../kit/static-art'
+import { BRANDS, homeOf } from './models/brands'
 import type { BusForecastModel, GarageModel, RunningShift } from './models/garage-model'
 
 interface Props {
   snapshot: GarageModel
   onAction: Act
-}
-
-const BUSINESS = {
-  taxi: { name: '顺路出行', role: '车主', motto: '带回家的钱进存款，拿去实现家里的心愿' },
-  bus: { name: '社区公交', role: '运营', motto: '把每一站照顾好，收入带回家' },
-  freight: { name: 'reze', role: '承运', motto: '把货稳稳送到，把收入带回家' },
-  delivery: { name: 'Oribel', role: '骑手', motto: '' },
 }
 
 function TaxiRoads({ snapshot, onAction }: Props) {
@@ -106,12 +100,6 @@ function ShiftButtons({ snapshot, onAction }: Props) {
   )
 }
 
-const SaveHelpButton = ({ onAction }: { onAction: Act }) => (
-  <Button action="save-help" onAction={onAction}>
-    存档帮助
-  </Button>
-)
-
 export function CareerPrimaryActions({ snapshot, onAction }: Props) {
   const { navigation, shift } = snapshot
   if (!shift) return <ShiftButtons snapshot={snapshot} onAction={onAction} />
@@ -166,14 +154,14 @@ function Pending({ snapshot, onAction }: Props) {
 }
 
 export function BusinessDock({ snapshot, onAction }: Props) {
-  const { busHome, deliveryHome, energyWarning, forecasts, freight, freightHome, shift, taxiCity, taxiRoads } = snapshot
-  const { name, role, motto } = BUSINESS[deliveryHome ? 'delivery' : freightHome ? 'freight' : busHome ? 'bus' : 'taxi']
+  const { energyWarning, forecasts, freight, freightHome, shift, taxiCity, taxiRoads } = snapshot
+  const { business, role, motto } = BRANDS[homeOf(snapshot)]
   const next = freight?.growth.next
   return (
     <section class="card home-dock">
       <header>
         <h2>
-          {name}
+          {business}
           <span>{role}</span>
         </h2>
         {taxiRoads ? <TaxiRoads snapshot={snapshot} onAction={onAction} /> : motto && <p>{motto}</p>}

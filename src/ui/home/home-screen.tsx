@@ -1,5 +1,7 @@
 // The home of the career in use: who the player is today, what he has, and where he can go, over the living street.
+
 import { buildProfile } from '../../core/build-profile'
+import { BRANDS, homeOf } from './models/brands'
 import './home-screen.css'
 import { useRef } from 'preact/hooks'
 import type { Act } from '../kit/actions'
@@ -18,34 +20,12 @@ interface Props {
   onAction: Act
 }
 
-type Home = 'taxi' | 'bus' | 'freight' | 'delivery'
-
-export const TITLE = 'Velmora'
-
-const BRANDS: Record<Home, { title: string; edition: string; kind: string }> = {
-  taxi: { title: TITLE, edition: 'Tessaline', kind: '第一人称 · 网约车司机模拟' },
-  bus: { title: TITLE, edition: 'Quilmet', kind: '第一人称 · 公交司机模拟' },
-  freight: { title: TITLE, edition: 'Culvane', kind: '第一人称 · 城际货运司机模拟' },
-  delivery: { title: 'Oribel', edition: 'Dorrim', kind: '第一人称 · 外卖骑手模拟' },
-}
-
-export const homeOf = ({ busHome, freightHome, deliveryHome }: GarageModel): Home =>
-  busHome ? 'bus' : freightHome ? 'freight' : deliveryHome ? 'delivery' : 'taxi'
-
-const DAYS: Record<Home, (days: number) => string> = {
-  taxi: days => `出车 ${days} 天`,
-  freight: days => `出车 ${days} 天`,
-  bus: days => `运营 ${days} 班`,
-  delivery: days => `配送 ${days} 班`,
-}
-
 function Brand({ snapshot, onAction }: Props) {
   const { busStart, days, land, navigation, rotationIcon, weekday } = snapshot
-  const home = homeOf(snapshot)
-  const { title, edition, kind } = BRANDS[home]
+  const { title, edition, kind, worked } = BRANDS[homeOf(snapshot)]
   return (
     <header class="home-brand">
-      <p>{`${DAYS[home](days)} · ${weekday}`}</p>
+      <p>{`${worked(days)} · ${weekday}`}</p>
       <h1>
         {title}
         <span>{buildProfile.edition ?? edition}</span>

@@ -143,9 +143,6 @@ test('the shift that waits is settled after a question, and goes on with a press
 test('an App is bought once, and only between shifts', async () => {
   const { game, seen } = await atHome(bus())
   game.home.act('bus-install')
-  expect(seen.toasts.at(-1), 'in a build that could not drive it').toBe('现在还不能安装')
-  game.mainParts.has = () => true
-  game.home.act('bus-install')
   await vi.advanceTimersByTimeAsync(1000)
   expect(game.data.career).toMatchObject({ cash: 4340, homeApp: 'bus', busAppInstalled: true })
 

@@ -1,5 +1,5 @@
 // The screen between shifts. It draws the home of the career in use, and leads everywhere from there.
-import { type CareerId, definitions, shownCareer, valid } from '../../career/careers'
+import { type CareerId, definitions, homeCareer, shownCareer } from '../../career/careers'
 import { isUnseen, NEWEST_LOG } from '../../core/newest-log'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
@@ -85,7 +85,6 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   function facts(): HomeFacts {
     const { adBuffs, bus, channel, data, delivery, family, freight, share, shifts, storage } = game
     const { app, wanted, launch } = state
-    const { homeApp = 'taxi' } = data.career
     return {
       save: data,
       now: new Date(game.clock.now()),
@@ -106,8 +105,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       notes: share?.possible ?? false,
       sharing: share?.inFlight ?? false,
       cloudPending: game.cloud?.entry()?.pending ?? false,
-      cityKing: game.cityKing?.entry(homeApp) ?? null,
-      map: true,
+      cityKing: game.cityKing?.entry(homeCareer(data.career)) ?? null,
       tripCity: game.trip?.city() ?? '',
       medal,
       family: family!.facts(),
@@ -119,10 +117,9 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   }
 
   function introduce(career?: CareerId): void {
-    const { homeApp, bus } = game.data.career
-    const id = career ?? (valid(homeApp) ? homeApp : 'taxi')
     const { shift } = game.data
-    const runId = id === 'bus' && bus && shift?.service === 'bus' ? (shift.bus.runId ?? null) : null
+    const id = career ?? homeCareer(game.data.career)
+    const runId = id === 'bus' && shift?.service === 'bus' ? (shift.bus.runId ?? null) : null
     game.sound.setMusicContext({ app: id, runId })
     setTitle(definitions[id].name)
   }

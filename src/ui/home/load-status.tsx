@@ -5,7 +5,7 @@ import type { ComponentChildren } from 'preact'
 import { useState } from 'preact/hooks'
 import type { LoadFailure, LoadStatus as Status } from '../../shell/game'
 import type { Act } from '../kit/actions'
-import { Button } from '../kit/button'
+import { Button, SaveHelpButton } from '../kit/button'
 import { SettingsVersion } from '../settings/version'
 
 const NEWER = '这份进度是在更新的游戏版本里保存的。更新到最新版本后就能接着玩，进度不会丢失。'
@@ -64,9 +64,7 @@ export function LoadStatus({ snapshot, onAction }: { snapshot: Status; onAction:
     <Page title={failure.startup ? '游戏启动未完成' : '暂时读不到存档'} sub="本次没有用新进度覆盖旧档">
       <p class="card">{explain(failure)}</p>
       {retry(failure.startup ? '重新尝试' : '重新读取')}
-      <Button action="save-help" onAction={onAction}>
-        存档帮助
-      </Button>
+      <SaveHelpButton onAction={onAction} />
       {actions.includes('reset-game') && (
         <Button class="red" action="reset-game" onAction={onAction}>
           清空旧进度，重新开始

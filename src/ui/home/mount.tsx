@@ -2,8 +2,9 @@ import type { LoadStatus as Status } from '../../shell/game'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { keepOpenPanels, keepScroll } from '../kit/sheet'
 import { GarageAppSheet } from './app-sheet'
-import { GarageScreen, homeOf } from './home-screen'
+import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
+import { homeOf } from './models/brands'
 import type { GarageModel } from './models/garage-model'
 
 export type HomeSnapshot = GarageModel | (Status & { kind: 'load-status' })

@@ -76,7 +76,6 @@ it('the shop is closed to who is no rider', async () => {
 
 it('installs the App and sells a paint by the rider’s real rules', async () => {
   const { game, seen } = await inShop(900)
-  game.mainParts.has = () => true
   createCareerSwitch(game, {} as HomeState, saveRules, () => '').install('delivery')
   await vi.waitUntil(() => game.data.career.deliveryAppInstalled)
   createRiderGear(game, saveRules)('dgear-buy:paint:coral')

@@ -33,3 +33,10 @@ export function Button({ action, disabled = false, why, busy, onAction, class: l
     />
   )
 }
+
+/** Stands wherever a save has failed. */
+export const SaveHelpButton = (props: Omit<ButtonProps, 'action' | 'children'>) => (
+  <Button {...props} action="save-help">
+    存档帮助
+  </Button>
+)

@@ -35,7 +35,7 @@ const Day = ({ date, tags, intros, groups }: LogDay) => (
   </article>
 )
 
-export const UpdateLogSheet = ({ snapshot, onAction }: { snapshot: UpdateLogModel; onAction: Act }) => (
+const UpdateLogSheet = ({ snapshot, onAction }: { snapshot: UpdateLogModel; onAction: Act }) => (
   <AppSheetFrame
     dialog
     app="log"

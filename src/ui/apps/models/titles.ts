@@ -1,4 +1,5 @@
 // The walls of titles: one for each career, and under the taxi's those of the road book.
+import { HOME_CITY } from '../../../atlas/cities'
 import type { BusTitleWall } from '../../../bus/title-wall'
 import type { Career } from '../../../career/record'
 import { money } from '../../../core/money'
@@ -85,8 +86,6 @@ export interface RoadBookPages {
   BOOK: readonly { id: string; city: string; title: string; cash: number }[]
   bookPlaces(city: string): readonly { id: string; page: string }[]
 }
-
-const HOME_CITY = 'linchuan'
 
 export function projectBookTitles({ book = {}, places = {}, charms }: Career, pages: RoadBookPages) {
   const titles = pages.BOOK.map(({ id, city, title, cash }) => {

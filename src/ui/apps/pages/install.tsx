@@ -1,6 +1,6 @@
 import './install.css'
 import type { AppOffer } from '../../../shell/save/rules'
-import { Button } from '../../kit/button'
+import { Button, SaveHelpButton } from '../../kit/button'
 import { PendingNotice } from '../../kit/pending-notice'
 import type { Saving } from '../models/offers'
 import type { PageProps } from '../pieces'
@@ -49,9 +49,7 @@ export function InstallPage({ snapshot, onAction }: PageProps<InstallModel>) {
             retryDisabled={busy}
             onRetry={event => onAction('career-save-retry', event)}
           >
-            <Button action="save-help" onAction={onAction}>
-              存档帮助
-            </Button>
+            <SaveHelpButton onAction={onAction} />
           </PendingNotice>
         ) : (
           pending && <PendingNotice plain message="正在保存安装信息…" />

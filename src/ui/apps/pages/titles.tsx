@@ -2,7 +2,7 @@ import './titles.css'
 import { useState } from 'preact/hooks'
 import { ICON } from '../../icons/lines'
 import type { Act } from '../../kit/actions'
-import { Button } from '../../kit/button'
+import { Button, SaveHelpButton } from '../../kit/button'
 import { ProgressBar } from '../../kit/progress-bar'
 import { StaticArt } from '../../kit/static-art'
 import type { BookTitles, GuideOffer, TitleWall, WallTitle } from '../models/titles'
@@ -50,9 +50,7 @@ function Guide({ guide, onAction }: { guide: GuideOffer; onAction: Act }) {
           <Button class="primary" action="title-guide-retry" disabled={busy} onAction={onAction}>
             {busy ? '正在保存…' : '重试保存'}
           </Button>
-          <Button action="save-help" disabled={busy} onAction={onAction}>
-            存档帮助
-          </Button>
+          <SaveHelpButton disabled={busy} onAction={onAction} />
         </>
       )}
     </div>

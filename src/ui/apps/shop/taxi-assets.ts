@@ -1,6 +1,6 @@
 // Buying and changing what belongs to the taxi, from the garage or from the shop, at home or in the middle of a drive.
 import { shiftKind } from '../../../career/careers'
-import { checkShift, EnergyLost } from '../../../energy/check-record'
+import { checkShift, ENERGY_LOST } from '../../../energy/check-record'
 import type { Drive, Game } from '../../../shell/game'
 import {
   type AssetCommand,
@@ -36,7 +36,7 @@ export function createTaxiAssets(game: Game): TaxiAssets {
     const isStopped =
       saved && !saved.offAt && (saved.stranded || (saved.session && saved.session.phase !== 'cancelled'))
     if (shiftKind(data) === 'trip') cockpit.toast(ON_A_TRIP, 'info')
-    else if (saved && !checkShift(saved).ok) cockpit.toast(new EnergyLost().message, 'bad')
+    else if (saved && !checkShift(saved).ok) cockpit.toast(ENERGY_LOST, 'bad')
     else if (sim?.energyActive() || isStopped) cockpit.toast(REFUELLING, 'info')
     else return true
     return false

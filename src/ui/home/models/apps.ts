@@ -1,5 +1,5 @@
 // The Apps on the home screen's phone panel.
-import type { CareerId } from '../../../career/careers'
+import { type CareerId, definitions } from '../../../career/careers'
 import { hic } from '../../icons/draw'
 import type { AppEntry } from './garage-model'
 
@@ -37,9 +37,6 @@ const PANELS: Record<CareerId, readonly string[]> = {
 }
 const RIDER = ['titles', 'dgear']
 
-/** Buses and trucks have a business page beside the family's home. */
-const OPERATIONS = { bus: '公交运营', freight: 'reze' }
-
 export interface PanelFacts {
   home: CareerId
   riderInstalled: boolean
@@ -67,11 +64,12 @@ function badge(id: string, { hadTrip, wishes }: PanelFacts): string {
   return wishes === null ? '新' : wishes ? String(wishes) : ''
 }
 
+/** Buses and trucks have a business page beside the family's home. */
 function operations(home: 'bus' | 'freight'): AppEntry {
   return {
     id: `${home}-operations`,
-    name: OPERATIONS[home],
-    label: OPERATIONS[home],
+    name: definitions[home].business,
+    label: definitions[home].business,
     sub: '',
     subWarn: false,
     action: `business:${home}`,

@@ -26,7 +26,6 @@ export const homeFacts = (save: Save, more: Partial<HomeFacts> = {}): HomeFacts 
   sharing: false,
   cloudPending: false,
   cityKing: null,
-  map: false,
   tripCity: '江城',
   medal: () => '',
   family: {

@@ -28,21 +28,16 @@ const TAXI_APPS = [
 const serviceApps = (home: string) => [
   ...['home', `business:${home}`, 'app:garage', 'app:titles', 'app:adbuff', 'log', 'app:settings'],
 ]
+const ROADS = ['taxi-roads:map', 'taxi-roads:legacy']
 const running = ['resume', 'end-saved']
 
 const CASES: [string, Save, Partial<HomeFacts>, string[]][] = [
-  ['the taxi', save(), {}, [...ALWAYS, ...TAXI_APPS, ...others('taxi'), 'day', 'night', 'daily', 'share-cash']],
+  ['the taxi', save(), {}, [...ALWAYS, ...TAXI_APPS, ...others('taxi'), 'day', 'night', 'daily', ...ROADS]],
   ['its running shift', save({}, { shift: shift({}) }), {}, [...ALWAYS, ...TAXI_APPS, ...others('taxi'), ...running]],
   [
-    'the taxi on the map',
+    'the taxi under an open App',
     save(),
-    { map: true },
-    [...ALWAYS, ...TAXI_APPS, ...others('taxi'), 'day', 'night', 'daily', 'taxi-roads:map', 'taxi-roads:legacy'],
-  ],
-  [
-    'the taxi on the map under an open App',
-    save(),
-    { map: true, app: 'settings' },
+    { app: 'settings' },
     [...ALWAYS, ...TAXI_APPS, ...others('taxi'), 'day', 'night', 'daily'],
   ],
   [
@@ -73,7 +68,7 @@ const CASES: [string, Save, Partial<HomeFacts>, string[]][] = [
     [...ALWAYS, 'home', 'log', 'app:settings', ...others('delivery')],
   ],
   ['a choice being saved', save(), { change: change('navigation') }, ['career-save-retry', 'save-help']],
-  ['roads being saved', save(), { map: true, change: change('taxi', 'roads') }, ['taxi-roads-retry', 'save-help']],
+  ['roads being saved', save(), { change: change('taxi', 'roads') }, ['taxi-roads-retry', 'save-help']],
   [
     'a bus run being begun',
     save({ homeApp: 'bus' }),

@@ -1,7 +1,7 @@
 // The home screen of the career in use, from the live save and what its neighbours know. It reads and never repairs:
 // while a transaction is open, the save in memory is about to be replaced.
-import { cityName } from '../../../atlas/cities'
-import { activeCareer, type CareerId, type CareersContext, definitions } from '../../../career/careers'
+import { cityName, HOME_CITY } from '../../../atlas/cities'
+import { activeCareer, type CareerId, type CareersContext, definitions, homeCareer } from '../../../career/careers'
 import type { Save, Shift } from '../../../career/record'
 import { dateKey, keyText } from '../../../core/dates'
 import { formatClock } from '../../../core/figures'
@@ -51,8 +51,6 @@ export interface HomeFacts {
   sharing: boolean
   cloudPending: boolean
   cityKing: CityKingModel | null
-  /** the taxi can choose between the map and generated streets */
-  map: boolean
   /** city of the road trip's last milestone; empty when it can't be told */
   tripCity: string
   medal(tier: number, sub: string): string
@@ -185,7 +183,7 @@ function shiftWarning({ save, wanted, carrying }: HomeFacts, active: CareerId | 
 export function projectGarage(facts: HomeFacts): GarageModel {
   const { save, now, careers, change, bus, freight, family, storage, app, launch } = facts
   const { career, shift } = save
-  const chosen = career.homeApp ?? 'taxi'
+  const chosen = homeCareer(career)
   const home = chosen === 'bus' && !careers.busInstalled ? 'taxi' : chosen
   const atTaxi = home === 'taxi'
   const idleTaxi = atTaxi && !shift
@@ -246,17 +244,16 @@ export function projectGarage(facts: HomeFacts): GarageModel {
     busRoute: depot?.route ?? null,
     forecasts: shift ? [] : (depot?.forecasts ?? []),
     energyWarning: depot?.energyWarning ?? '',
-    taxiCity: idleTaxi && facts.map && !career.taxiLegacy ? awayCity(career.taxiCity) : '',
-    taxiRoads:
-      idleTaxi && facts.map
-        ? {
-            legacy: career.taxiLegacy === true,
-            locked: app !== null,
-            pending: !!roads,
-            busy: !!roads?.busy,
-            error: roads?.error ?? '',
-          }
-        : null,
+    taxiCity: idleTaxi && !career.taxiLegacy ? awayCity(career.taxiCity) : '',
+    taxiRoads: idleTaxi
+      ? {
+          legacy: career.taxiLegacy === true,
+          locked: app !== null,
+          pending: !!roads,
+          busy: !!roads?.busy,
+          error: roads?.error ?? '',
+        }
+      : null,
 
     shift: shift && active && runningShift(shift, active, facts),
     shiftButtons: shiftButtons(home, facts, delivery),
@@ -277,4 +274,4 @@ export function projectGarage(facts: HomeFacts): GarageModel {
 }
 
 /** The taxi's home city goes without saying. */
-const awayCity = (city: string | undefined): string => (city && city !== 'linchuan' ? cityName(city) : '')
+const awayCity = (city: string | undefined): string => (city && city !== HOME_CITY ? cityName(city) : '')

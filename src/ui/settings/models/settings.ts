@@ -1,7 +1,7 @@
 // The settings that exist now, each a row of a table: where a row's feature is missing, so is the row.
 
 import { normalizeVolumes } from '../../../cabin/volumes'
-import { activeCareer, type CareerId, valid } from '../../../career/careers'
+import { activeCareer, type CareerId, homeCareer } from '../../../career/careers'
 import type { Career, Save, ShiftBase } from '../../../career/record'
 import { netOf } from '../../../career/today'
 import { formatClock } from '../../../core/figures'
@@ -42,10 +42,8 @@ export interface PauseLabels {
 }
 
 /** The career that the settings are for. */
-export function careerInUse(save: Save, inDrive: boolean): CareerId {
-  const { homeApp } = save.career
-  return (inDrive && activeCareer(save)) || (valid(homeApp) ? homeApp : 'taxi')
-}
+const careerInUse = (save: Save, inDrive: boolean): CareerId =>
+  (inDrive && activeCareer(save)) || homeCareer(save.career)
 
 /** The signal works by itself only in the easy way to drive. */
 export const canAutoBlink = (save: Save, inDrive: boolean): boolean =>

@@ -199,7 +199,7 @@ export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
   const frame = useRef<HTMLDivElement>(null)
   const { cloud, restorePending, status, unsaved } = snapshot
   const close = () => onAction('close')
-  useDialogFocus(frame, { active: true, onEscape: close, initialFocus: '.save-help-actions button', regains: true })
+  useDialogFocus(frame, { active: true, onEscape: close, regains: true })
   return (
     <ModalFrame
       class={`save-help ${cloud ? 'has-cloud-save' : ''} ${isConflict(cloud) ? 'cloud-save-conflict' : ''}`}
