@@ -1,6 +1,6 @@
 // What the family's home shows, and what may be done there now. It reads the save and changes nothing.
-import { type CareerId, definitions, valid } from '../../career/careers'
-import type { Career, Save } from '../../career/record'
+import { type CareerId, definitions, homeCareer } from '../../career/careers'
+import type { Save } from '../../career/record'
 import { money, yuan } from '../../core/money'
 import type { SaveTransaction } from '../../shell/saving/transactions'
 import { chatFeed } from '../chat/chat'
@@ -63,8 +63,6 @@ export interface HomeFacts {
   /** what a rider's running shift will bring home; null without one */
   riderNetMinor: number | null
 }
-
-export const homeCareer = ({ homeApp }: Career): CareerId => (valid(homeApp) ? homeApp : 'taxi')
 
 const CHAT_EMPTY: Readonly<Record<CareerId, string>> = {
   taxi: '开车的时候家里偶尔会发消息来，回个语音王者值 +1。',

@@ -1,5 +1,6 @@
 // The family's home as the player uses it. Who he is, whom he lives with and ordinary wishes change in the live save;
 // everything else is a transaction.
+import { homeCareer } from '../../career/careers'
 import { spend } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { r1 } from '../../core/math'
@@ -22,7 +23,6 @@ import {
   type Fold,
   type HomeSnapshot,
   type HomeTab,
-  homeCareer,
   newHomeState,
   projectHome,
   spoken,

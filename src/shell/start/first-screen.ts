@@ -1,6 +1,6 @@
 // What the player sees first: a run that has still to be settled, the home of his career, or on the first visit the
 // choice of screen and wheel side.
-import { type CareerId, isBusInstalled, isOver, resolveStartup } from '../../career/careers'
+import { type CareerId, homeCareer, isBusInstalled, isOver, resolveStartup } from '../../career/careers'
 import type { Save } from '../../career/record'
 import { insideHost } from '../../channels/host'
 import { taxiMapOn } from '../../taxi/shift'
@@ -46,7 +46,7 @@ export interface FirstScreen {
 
 function mapComesNext({ career, shift }: Save): boolean {
   if (shift) return 'taxiMap' in shift || shift.kind === 'trip' || shift.service === 'freight'
-  return (career.homeApp ?? 'taxi') === 'taxi' && taxiMapOn(career)
+  return homeCareer(career) === 'taxi' && taxiMapOn(career)
 }
 
 const TURN_PHONE = '把手机横过来（顶部朝左）'
@@ -138,7 +138,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
 
   function prepareNow(): void {
     queued = false
-    const home = game.data.career.homeApp ?? 'taxi'
+    const home = homeCareer(game.data.career)
     if (!game.saves.loaded || game.delivery?.open || home === 'delivery' || page.hidden()) return
     // The entry into the drive prepares again, and tells the player when that fails.
     game.renderer.prepare?.(sceneOptions(home)).catch(() => {})
