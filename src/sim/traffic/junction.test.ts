@@ -279,6 +279,22 @@ describe('a player who stands just behind a junction', () => {
     expect([sim.onc.length, sim.cars.length]).toEqual([0, left])
   })
 
+  it('is not swept by the tail of an oncoming bus', () => {
+    const { sim, it } = standing('L', -3.5, 4)
+    const bus = oncoming(sim, it.zEnd + 30, { type: 'bus', len: 11, w: 2.5 })
+    drive(sim, 12, brake)
+    expect([sim._hitLog, bus.v]).toEqual([[], 0])
+    drive(sim, 8, gas)
+    expect(bus.z).toBeLessThan(it.zEnd)
+  })
+
+  it('sees a fast oncoming car stay behind a bus that goes round the corner beside it', () => {
+    const { sim, it } = standing('L', 0, 20)
+    oncoming(sim, it.zEnd + 16, { type: 'bus', len: 11, w: 2.5, x: -10.5, lane: 1, v6: 9 })
+    oncoming(sim, it.zEnd + 33, { v: 16.5, v6: 15 })
+    expectFlow(sim, 10)
+  })
+
   it('lets the oncoming cars round the corner while the others have red', () => {
     const { sim, it } = standing('R', 3.5, 20)
     it.off = 50.5

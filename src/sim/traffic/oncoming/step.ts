@@ -1,5 +1,7 @@
 // One round of the oncoming traffic, and its cars on the open road.
+
 import { clamp } from '../../../core/math'
+import { C } from '../../../world/constants'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { lightLeft } from '../../../world/signals'
@@ -24,6 +26,10 @@ const OVER_LINE = 0.3
 /** m before a corner that both lanes take, within which cars fall in behind each other, and by how much */
 const STAGGERS = 45
 export const STAGGER = 2
+/** m before a bend from which that takes hard braking */
+const LAST_CHANCE = 15
+/** m behind a left turn within which the tail of a bus in the inner lane swings over the yellow line */
+const TAIL_SWING = 10
 /** m that a car keeps from an incident */
 const INCIDENT_GAP = 2
 /** s that a car waits to turn left, and of green that it needs to leave against the flow of a one-way street */
@@ -117,8 +123,12 @@ export const oncomingStep = {
         if (bend && other.z + other.len > bend.zStop && (isInLane || isLong(car) || isLong(other))) {
           // The inside of a bend is much shorter than the road's own metres.
           const isInside = bend.dir === 'L' && other.z < bend.zEnd
-          const keepBehind = isInLane ? meet : fallIn
-          keepBehind(this.bentGap(other, car, gap, x), isInside ? other.v / 3 : other.v)
+          const along = this.bentGap(other, car, gap, x)
+          const v = isInside ? other.v / 3 : other.v
+          if (isInLane) meet(along, v)
+          // Who has not fallen in by now has no room left for braking gently.
+          else if (z - bend.zEnd < LAST_CHANCE) meet(along - STAGGER, v)
+          else fallIn(along, v)
         } else if (isInLane) meet(gap, other.v)
         else if (staggers && other.z > it.zEnd - STAGGER) fallIn(gap, other.v)
       } else if (other.P && (other.it === it ? !isTurned(other.it) : other.toRoad && z < other.it.zStart)) {
@@ -155,7 +165,7 @@ export const oncomingStep = {
     const toCorner = Math.sqrt(CORNER_V ** 2 + 2 * BRAKING * Math.max(0, line))
     if (isTurned(it)) {
       const forBus = it.fixed && it.dir === 'L' && this.body && line > -ONC_STOP && this.oncYield(it, x)
-      return forBus || this.waitsAtTurn(it, v, line) ? toStand : toCorner
+      return forBus || this.waitsAtTurn(it, v, line) || this.swingsAtPlayer(car, it, line) ? toStand : toCorner
     }
     const isBefore = line > -OVER_LINE
     if (isBefore && this.oncStop(it, x, v, line)) return toStand
@@ -166,6 +176,13 @@ export const oncomingStep = {
     if (!crosses || !(this.oncLeftYield(it) || this.waitsForTraffic(it, v, line))) return Math.min(pace, toCorner)
     if (v < 0.3) this.waitForGap(car, it)
     return toStand
+  },
+
+  /** Whether a long one would sweep the player with its tail, if it went round the corner now. */
+  swingsAtPlayer(car: OncomingCar, it: Intersection, line: number): boolean {
+    if (it.dir !== 'L' || car.lane !== 0 || !isLong(car) || line < -OVER_LINE) return false
+    const { x0, z0, z1 } = this.playerSpan()
+    return x0 < -C.LANE && z1 > it.zStart && z0 < it.zEnd + TAIL_SWING
   },
 
   /** Who finds no gap for his left turn goes right, while there is time to be gone before the cross traffic comes. */
