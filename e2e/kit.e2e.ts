@@ -161,9 +161,9 @@ test('a sheet that is a dialog keeps the keyboard, closes once for each Escape a
   await keyboard.down('Escape')
   await keyboard.down('Escape')
   await keyboard.up('Escape')
-  expect(await game.read(lab => [lab.heard, lab.isSheetOpen()])).toEqual([['还差 ¥30', 'close'], true])
+  expect(await game.read(lab => [lab.heard, !!document.querySelector('.hs')])).toEqual([['还差 ¥30', 'close'], true])
   await game.read(lab => lab.open.hide())
-  expect([await focused(), await game.read(lab => lab.isSheetOpen())]).toEqual(['before', false])
+  expect([await focused(), await game.read(() => !!document.querySelector('.hs'))]).toEqual(['before', false])
 })
 
 test('on a turned page the slide follows the finger, and a dragged list scrolls the right way', async ({ game }) => {

@@ -62,8 +62,9 @@ import { createFamily } from './ui/family/family'
 import { guardGestures } from './ui/gestures'
 import { createHome } from './ui/home/home'
 import { mountGarage } from './ui/home/mount'
+import { element } from './ui/kit/element'
 import { dragScroll } from './ui/kit/gestures/drag-scroll'
-import { elementPoint, pagePointY } from './ui/kit/gestures/rotation'
+import { appPoint, pagePointY } from './ui/kit/gestures/rotation'
 import { listenerScope } from './ui/kit/listeners'
 import { confirm } from './ui/kit/modals/confirm'
 import { explainRefusedButtons } from './ui/kit/refused-buttons'
@@ -74,8 +75,6 @@ import { mountSaveHelp } from './ui/settings/save-help/save-help-mount'
 import { createSettings } from './ui/settings/settings'
 import { createGlassLayer } from './ui/windscreen'
 import { showOutside } from './vq'
-
-const element = <Kind extends HTMLElement = HTMLElement>(id: string) => document.getElementById(id) as Kind
 
 function createRenderer(game: Game, packages: Packages): Renderer | null {
   try {
@@ -131,7 +130,7 @@ function createPick(game: Game): PickView {
 /** A press by keyboard has no place: then it is the middle of the screen. */
 function pressedPlace(press: unknown): string {
   if (!(press instanceof MouseEvent) || !press.detail) return '50% 50%'
-  const [x, y] = elementPoint(press, element('app'))
+  const { x, y } = appPoint(press)
   return `${Math.round(x)}px ${Math.round(y)}px`
 }
 
@@ -198,7 +197,6 @@ function start(): void {
     cockpit: createCockpit(game, {
       view,
       glass,
-      element,
       portraitOnly: surroundings.portraitOnly,
       mountPhone,
       phoneModels: createPhoneModels({ medal }),

@@ -1,6 +1,5 @@
 // The record of everything that runs beside the simulation. A controller is a closure over this record: it reads nothing
 // while it is created, calls the others through it, and enters itself here by name.
-
 import type { BusPart } from '../bus/screens/part'
 import type { Sound } from '../cabin/sound'
 import type { CareerId } from '../career/careers'
@@ -106,6 +105,9 @@ export interface Game {
   sound: Sound
   boot: Boot
   cockpit: Cockpit
+  energy: EnergyPanels
+  orderSettings: OrderSheet
+  steerWarning: SteerWarning
   home: Home
   settings: Settings
   pausePanel: PausePanel
@@ -122,13 +124,10 @@ export interface Game {
   shop?: Shop
   updateLog?: UpdateLog
   passengers?: { regTourNote: TourNote }
-  energy?: EnergyPanels
-  steerWarning?: SteerWarning
   /** sheets over the drive, in the order in which a key closes them */
   busHelp?: Sheet
   mapSheet?: Sheet & { open(): void }
   roadbook?: Sheet & { open(): void }
-  orderSettings?: OrderSheet
   family?: Family
   delivery?: DeliveryScreen
   bus?: BusPart

@@ -1,6 +1,5 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
-
 import { silentSound } from '../cabin/silent.fixture'
 import { bringMap } from '../sim/on-map/city-map'
 import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
@@ -111,6 +110,8 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       // The player leaves the wheel where it is.
       edit: (_, opener) => opener?.(),
     } as Partial<Cockpit> as Cockpit,
+    energy: { refresh: nothing, tick: nothing, act: nothing, greet: nothing, toggle: nothing },
+    orderSettings: { open: nothing, close: nothing, refresh: nothing, act: nothing, isOpen: () => false },
     home: {
       act: nothing,
       render: () => show('home'),

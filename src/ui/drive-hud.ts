@@ -6,15 +6,12 @@ import { RAIN_X, STORM_X } from '../sim/weather-plan'
 import { driven } from './cockpit/drive-commands'
 import { cockpitLayout } from './cockpit/layout-record'
 import type { DrivingView } from './cockpit/overlay/overlay'
+import { element } from './kit/element'
 import { signalKey } from './signal-lamp'
 
 type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal' | 'setSpeed' | 'setSpeedDrain'>
 
-/** Rules that a drive may have: what they say is shown as soon as they are there. */
-interface Readings {
-  sheltered?(): boolean
-}
-type Driven = NonNullable<ReturnType<typeof driven>> & Readings
+type Driven = NonNullable<ReturnType<typeof driven>>
 
 /** s between two looks at what changes slowly */
 const SLOW = 0.2
@@ -43,10 +40,9 @@ function weatherOf({ wet, storm, snow }: Driven): Weather {
 const LAMPS = ['', 'y', 'r']
 
 function lightBlindSpots(left: number, right: number): void {
-  const lamp = (id: string) => document.getElementById(id) as HTMLElement
-  lamp('bsm').classList.toggle('hidden', !left && !right)
-  lamp('bsm-l').className = LAMPS[left]!
-  lamp('bsm-r').className = LAMPS[right]!
+  element('bsm').classList.toggle('hidden', !left && !right)
+  element('bsm-l').className = LAMPS[left]!
+  element('bsm-r').className = LAMPS[right]!
 }
 
 /** @returns to be called in every frame, with the seconds that passed */
@@ -119,7 +115,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     const { wet, storm } = drive
     showStatus()
     game.cockpit.updatePhone()
-    game.sound.rain(game.paused ? 0 : wet * (1 + 0.6 * storm) * (drive.sheltered?.() ? 0.08 : 1))
+    game.sound.rain(game.paused ? 0 : wet * (1 + 0.6 * storm) * (drive.sheltered() ? 0.08 : 1))
     if (game.paused) return
     game.family?.tickMessages(slow)
     game.trip?.tick()

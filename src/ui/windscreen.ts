@@ -19,8 +19,7 @@ export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanv
   }
 
   return dt => {
-    const { mode, renderer, data } = game
-    const sim: (Sim & { sheltered?(): boolean }) | null = game.sim
+    const { mode, renderer, data, sim } = game
     show(mode === 'drive' && !!sim)
     if (!shown || !sim) return
     if (sim !== drive) {
@@ -29,7 +28,7 @@ export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanv
       glass.draw()
     }
     const { wet, storm, snow, p } = sim
-    const sheltered = sim.sheltered?.() ?? false
+    const sheltered = sim.sheltered()
     glass.scale(renderer.gl.getPixelRatio())
     glass.weather(wet, data.career.rainFx !== false, renderer.night, renderer.q < 2, storm, snow, sheltered)
     if (!game.paused && glass.tick(dt, Math.abs(p.v) * 3.6)) glass.draw()

@@ -1,5 +1,4 @@
 // The one door into driving, for every career.
-
 import { activeCareer, shiftKind } from '../../career/careers'
 import type { Emit } from '../../sim/events'
 import type { PhoneSnapshot } from '../../ui/phone/models/snapshot'
@@ -85,7 +84,7 @@ export function createDriveEntry(game: Game): DriveEntry {
     screens.showOnly('drive')
     // A drive that goes on begins elsewhere: whoever was on the way to a station isn't any more.
     drive.energyListenRestore(false, false)
-    energy?.refresh()
+    energy.refresh()
   }
 
   function enter(fresh = false): unknown {

@@ -53,7 +53,7 @@ export function createLeaving(game: Game): Leaving {
   function leaveTaxi(): void {
     const { cockpit, orderSettings, saves, shop } = game
     cockpit.clearInput()
-    if (orderSettings?.isOpen()) orderSettings.close()
+    if (orderSettings.isOpen()) orderSettings.close()
     shop?.putOnWaitingCar()
     void saves.save()
     showHome()

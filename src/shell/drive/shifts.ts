@@ -45,7 +45,7 @@ export function createShifts(game: Game): Shifts {
 
   /** Nothing was begun, so nothing stands in front of the drive: the player gets his pause back. */
   function stay(): void {
-    if (game.mode === 'drive' && !game.orderSettings?.isOpen()) game.pausePanel.show()
+    if (game.mode === 'drive' && !game.orderSettings.isOpen()) game.pausePanel.show()
   }
 
   async function settleTaxiShift(): Promise<boolean> {

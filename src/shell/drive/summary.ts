@@ -38,7 +38,7 @@ export function createSummary(
   }
 
   function project(summary: TaxiDaySummary): DaySummarySnapshot {
-    const { adBuffs, cityKing, data, energy, share } = game
+    const { adBuffs, cityKing, data, share } = game
     const pending = openChange()
     const { day, daily, dailyN, rankKey } = summary
     return projectSummary(summary, {
@@ -50,7 +50,6 @@ export function createSummary(
       follow: (!pending && share?.receiptFollow(`taxi:${day}`, moments(summary))) || null,
       adTrial: (!pending && adBuffs?.trial()) || null,
       cityKing: (!pending && cityKing?.line('taxi', `taxi:${rankKey}`, !!daily && !!dailyN)) || null,
-      energyDetails: energy?.details,
     })
   }
 

@@ -41,7 +41,7 @@ export function createTaxiDrive(game: Game): CareerDrive {
     greet() {
       const shift = shiftNow()
       game.cockpit.toast([greeting(shift), rainNote(shift)].filter(Boolean).join(' · '), 'info')
-      game.energy?.greet()
+      game.energy.greet()
       if (headStart()) game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))
     },
 

@@ -4,14 +4,13 @@ import { keyText } from '../../core/dates'
 import { fmtG, formatBuffLines } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { money, yuan } from '../../core/money'
-import type { EnergySummary } from '../../energy/summary'
+import { energyDetails } from '../../energy/screens/lines'
 import { hh } from '../../family/households'
 import { GOAL } from '../../family/settle'
 import { format, type Names, person, treat } from '../../family/text'
 import type { AdTrial } from '../../ui/kit/receipt/ad-trial'
 import type { FollowState } from '../../ui/kit/receipt/follow-author'
 import type { RankLine } from '../../ui/kit/receipt/rank-line'
-import type { ReceiptDetail } from '../../ui/kit/receipt/receipt'
 import { kindText } from '../daily'
 import { tPerks } from '../driver/tier-perks'
 import { quip } from '../quip'
@@ -31,7 +30,6 @@ export interface SummaryMoment {
   follow: FollowState | null
   adTrial: AdTrial | null
   cityKing: RankLine | null
-  energyDetails?(energy: EnergySummary, yuan: number): readonly ReceiptDetail[]
 }
 
 const joined = (...parts: (string | false | 0)[]): string => parts.filter(Boolean).join(' · ')
@@ -76,7 +74,7 @@ const COSTS = [
   ['repair', 'repair', '修车'],
 ] as const
 
-function moneyRows(summary: TaxiDaySummary, { energyDetails }: SummaryMoment): MoneyRow[] {
+function moneyRows(summary: TaxiDaySummary): MoneyRow[] {
   const { adBuff, bonus, comm, commR, energy, energyInfo, gross, hotelCity, tips } = summary
   const earned = (id: string, label: string, amount: number): MoneyRow => ({
     id,
@@ -98,7 +96,7 @@ function moneyRows(summary: TaxiDaySummary, { energyDetails }: SummaryMoment): M
     ...(adBuff
       ? [{ ...earned('adbuff', '加护', adBuff.total), details: [{ label: formatBuffLines(adBuff.lines) }] }]
       : []),
-    { ...paid('energy', '油 / 电费', energy), details: energyInfo ? energyDetails?.(energyInfo, energy) : undefined },
+    { ...paid('energy', '油 / 电费', energy), details: energyInfo ? energyDetails(energyInfo, energy) : undefined },
     ...COSTS.filter(([, field]) => summary[field]).map(([id, field, label]) =>
       paid(id, field === 'hotel' && hotelCity ? `${label} · ${hotelCity}` : label, summary[field]),
     ),
@@ -157,7 +155,7 @@ export function projectSummary(summary: TaxiDaySummary, moment: SummaryMoment): 
     subtitle: `第 ${day} 天 · ${kindText(summary)}`,
     title: { name: title.name, desc: title.desc, isNew: newTitle },
     serviceRows: serviceRows(summary),
-    moneyRows: moneyRows(summary, moment),
+    moneyRows: moneyRows(summary),
     net: money(net),
     quip: quip(net, treat(family)),
     daily: dailyLine(summary),

@@ -119,7 +119,7 @@ export function createTripDrive(game: Game, { sheets, handover, onBegin, endTria
         'info',
       )
       if (!sim.resumed) tellLater(sim)
-      energy?.greet()
+      energy.greet()
     },
 
     status: () => ({ badge: game.saves.onTrial ? '在路上 · 试开' : '在路上', money: driven(), fares: false }),

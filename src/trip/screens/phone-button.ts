@@ -1,4 +1,5 @@
 // On a road trip the phone can be put away. It becomes an icon, which a long press picks up. None of this is saved.
+import { element } from '../../ui/kit/element'
 import './buttons.css'
 import { clamp } from '../../core/math'
 import type { Game } from '../../shell/game'
@@ -7,10 +8,9 @@ import { grown } from '../../ui/cockpit/geometry/boxes'
 import { PH_GAP, phoneObstacles } from '../../ui/cockpit/geometry/phone'
 import { PRESS_KEYS } from '../../ui/cockpit/input/pointer'
 import { cockpitLayout as layout } from '../../ui/cockpit/layout-record'
-import { element } from '../../ui/cockpit/placing'
 import { createAdjustmentController, type Point } from '../../ui/kit/gestures/adjust'
 import { nearestFreeRect } from '../../ui/kit/gestures/free-place'
-import { elementPoint } from '../../ui/kit/gestures/rotation'
+import { appPoint } from '../../ui/kit/gestures/rotation'
 import { tripUnderWay } from './drive'
 
 /** px: the icon, and how far it keeps from the edges */
@@ -95,10 +95,7 @@ export function createPhoneButton(game: Game, onPlaced: (icon: Point | null) => 
     allowed,
     continue: () => allowed() && grip?.slot === layout.slots.phone,
     holdDelay: () => (isAway ? HOLD : 0),
-    point(event) {
-      const [x, y] = elementPoint(event, element('app'))
-      return { x, y }
-    },
+    point: appPoint,
     start(_event, _kind, from) {
       const slot = layout.slots.phone
       grip = { slot, from, icon, stored: run.places.get(slot) }

@@ -3,6 +3,7 @@ import type { Windscreen } from '../../cabin/glass'
 import type { Career } from '../../career/record'
 import type { Game } from '../../shell/game'
 import type { Emit } from '../../sim/events'
+import { element } from '../kit/element'
 import { listenerScope } from '../kit/listeners'
 import { type Cabin, type CabinPainter, createCabin } from './cabin/cabin'
 import { createKeepsakes, type Keepsakes } from './cabin/keepsakes'
@@ -67,7 +68,6 @@ export interface Cockpit
 interface Surroundings {
   view: DrivingView
   glass: Windscreen
-  element(id: string): HTMLElement
   /** the channel knows no landscape */
   portraitOnly: boolean
   /** the owner's medal of a tier, on its stand */
@@ -76,15 +76,15 @@ interface Surroundings {
   moodLight(id: string): string
   mountPhone(host: HTMLElement, onAction: (action: string) => void): PhoneView
   phoneModels: PhoneModels
-  /** paints the cabin around the view; null while there is none */
-  paintCabin: CabinPainter | null
+  /** paints the cabin around the view */
+  paintCabin: CabinPainter
 }
 
 export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
-  const { view, glass, element, portraitOnly, medal, moodLight, mountPhone, phoneModels, paintCabin } = surroundings
+  const { view, glass, portraitOnly, medal, moodLight, mountPhone, phoneModels, paintCabin } = surroundings
   const phoneShown = () => element('phone').offsetWidth > 0
   const money = createMoneyRain(
-    element('moneycv') as HTMLCanvasElement,
+    element<HTMLCanvasElement>('moneycv'),
     () => game.renderer.q,
     Math.random,
     () => game.cockpit.pixelRatio(),

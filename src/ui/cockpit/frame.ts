@@ -1,6 +1,6 @@
 // What the driving screen does in every frame, and what five times a second is often enough for.
-
 import type { Game } from '../../shell/game'
+import { element } from '../kit/element'
 import { driven } from './drive-commands'
 import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay/overlay'
@@ -26,17 +26,17 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   return dt => {
     const { sim, mode, cockpit, energy, renderer } = game
     const drive = mode === 'drive' ? sim : null
-    const { classList } = document.getElementById('app')!
+    const { classList } = element('app')
     classList.toggle('driving', drive !== null)
     classList.toggle('bus-driving', drive?.shift.service === 'bus')
     const sight = drive && driven(game)?.sight?.()
-    const scene = document.getElementById('scene')?.classList
-    scene?.toggle('nap-dim', sight === 'asleep')
-    scene?.toggle('fatigue-blur', sight === 'blurred')
+    const scene = element('scene').classList
+    scene.toggle('nap-dim', sight === 'asleep')
+    scene.toggle('fatigue-blur', sight === 'blurred')
     renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)
-    energy?.tick(dt)
+    energy.tick(dt)
     if (!drive) return
 
     cockpit.drawWheel()

@@ -2,6 +2,7 @@
 import type { Windscreen } from '../../cabin/glass'
 import { shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
+import { element } from '../kit/element'
 import { arrange, type Facts, placeWheel as followWheel } from './geometry/arrange'
 import { type PhoneCard, phoneContentScale } from './geometry/phone'
 import { sideMirrors } from './geometry/side-mirrors'
@@ -53,7 +54,7 @@ const pixels = (value: string): number => Number.parseFloat(value) || 0
 
 /** Insets of the device's edges in app pixels. */
 export function deviceInsets(scale: number): Insets {
-  const probe = getComputedStyle(document.getElementById('saprobe')!)
+  const probe = getComputedStyle(element('saprobe'))
   const [t, r, b, l] = SIDES.map(side => pixels(probe.getPropertyValue(`padding-${side}`)) / scale)
   return { t, r, b, l }
 }
@@ -66,7 +67,7 @@ function setInsets(app: HTMLElement, name: string, insets: Insets | null): void 
 
 /** Shows the hidden driving screen unseen, for only what is shown has a size. */
 function measured(work: () => void): void {
-  const drive = document.getElementById('drive')!
+  const drive = element('drive')
   const hidden = drive.classList.contains('hidden')
   drive.classList.toggle('hidden', false)
   if (hidden) drive.style.visibility = 'hidden'
@@ -98,7 +99,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
       rotation,
       scale,
       device: deviceInsets(scale),
-      safeTop: pixels(getComputedStyle(document.getElementById('hud')!).marginTop),
+      safeTop: pixels(getComputedStyle(element('hud')).marginTop),
       wheelLeft: settings.wheelL !== false,
       career,
       busKing: career === 'bus' && shift?.service === 'bus' && !!shift.bus.fun,
@@ -138,7 +139,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
   }
 
   function fitStatusBar(): void {
-    const hud = document.getElementById('hud')!
+    const hud = element('hud')
     if (!fitKingRow(layout, hud.offsetLeft + hud.offsetWidth)) return
     placeStatusBar(layout)
     showSpeedometer()
@@ -203,7 +204,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     layout() {
       // A drag keeps what it has reached, in the layout in which it began.
       game.cockpit.endAdjusting()
-      const app = document.getElementById('app')!
+      const app = element('app')
       const { rotation, scale } = game.cockpit.pageTurn()
       setInsets(app, 'safe-area-inset', rotation === 0 && scale > 1 ? deviceInsets(scale) : null)
       measured(() => {
@@ -233,7 +234,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     measureStatusBar() {
       const row = layout.kingRow
       if (!row || row.measured) return
-      const width = document.getElementById('king')!.offsetWidth * KING_S
+      const width = element('king').offsetWidth * KING_S
       if (!width) return
       row.measured = true
       row.left = Math.max(row.left, layout.W - row.right - width)
@@ -241,7 +242,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     },
 
     resizeSpeedometer(change) {
-      const block = document.getElementById('speedo')!
+      const block = element('speedo')
       const before = block.offsetHeight
       change()
       const grown = block.offsetHeight - before

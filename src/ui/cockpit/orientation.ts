@@ -1,4 +1,5 @@
 // How the app lies on the page: turned for the way the player wants to hold his phone, and enlarged on tablets.
+import { element } from '../kit/element'
 import './orientation.css'
 import type { Game } from '../../shell/game'
 import type { Rotation } from './geometry/screen'
@@ -52,7 +53,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     const root = document.documentElement.classList
     root.toggle('rot', rotation !== 0)
     root.toggle('uik', scale > 1)
-    const { style } = document.getElementById('app')!
+    const { style } = element('app')
     const changed = rotation !== 0 || scale > 1
     const shift = { 1: `translate(${width}px,0) rotate(90deg)`, 0: '', [-1]: `translate(0,${height}px) rotate(-90deg)` }
     style.width = changed ? `${(rotation ? height : width) / scale}px` : ''
@@ -88,7 +89,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
 
   function turnApp(landscape: boolean): PageTurn {
     const { innerWidth: width, innerHeight: height } = window
-    const app = document.getElementById('app')!
+    const app = element('app')
     void game.channel.orientation?.setPreferred(landscape)
     turn.rotation = landscape === width > height ? 0 : landscape ? 1 : -1
     turn.scale = 1

@@ -1,5 +1,5 @@
 // Writes the layout to the page: every control goes to the place that the record gives it.
-
+import { element } from '../kit/element'
 import { hintColumn } from './geometry/hint-column'
 import { type PedalId, pedalShape } from './geometry/pedals'
 import { KING_S, kingWidth, noticesBelow, type ReadOutNeeds } from './geometry/speedometer'
@@ -7,8 +7,6 @@ import { stopPanelPlace } from './geometry/stop-panel'
 import { wheelPlaces } from './geometry/wheel'
 import type { Box, CockpitLayout, PhoneLayout } from './layout-record'
 import type { DrivingView } from './overlay/overlay'
-
-export const element = (id: string): HTMLElement => document.getElementById(id)!
 
 /** Lengths without a unit are pixels; null takes the value away. */
 export function style(target: string | HTMLElement, values: Partial<Record<string, number | string | null>>): void {

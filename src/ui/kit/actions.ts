@@ -17,3 +17,9 @@ export function reportAction(scope: string, action: string, reason: string): voi
   if (globalThis.__VQ_ACTION_DIAGNOSTICS__ !== true) return
   console.error(`[VQ_ACTION] ${JSON.stringify({ scope, action, reason })}`)
 }
+
+/** "rate:5" → ["rate", "5"] */
+export function splitAction(action: string): [verb: string, rest: string] {
+  const colon = action.indexOf(':')
+  return colon < 0 ? [action, ''] : [action.slice(0, colon), action.slice(colon + 1)]
+}

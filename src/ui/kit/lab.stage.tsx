@@ -3,7 +3,7 @@ import { render } from 'preact'
 import type { Act } from './actions'
 import { Button } from './button'
 import { VehicleAssist } from './garage/vehicle-assist'
-import { AppSheetFrame, isSheetOpen } from './modals/app-sheet'
+import { AppSheetFrame } from './modals/app-sheet'
 import { confirm } from './modals/confirm'
 import { createModalMount } from './mount'
 import { explainRefusedButtons } from './refused-buttons'
@@ -73,7 +73,6 @@ export default (host: HTMLElement) => {
   const scrollSelectors = ['.hs-body']
   const lab = {
     confirm,
-    isSheetOpen,
     explainRefusedButtons,
     sheet: createSheetMount(LabScreen, { scrollSelectors }),
     keptSheet: createSheetMount(LabScreen, { scrollSelectors, preserveState: true }),

@@ -1,5 +1,4 @@
 // The settings behind both menus: at home and in the pause of a drive.
-
 import { normalizeVolumes } from '../../cabin/volumes'
 import { clamp } from '../../core/math'
 import type { Game, PausePanel } from '../../shell/game'
@@ -193,7 +192,7 @@ export function createSettings(
     wheelR: () => career().wheelL !== false && game.cockpit.toggleWheel(),
     orient: () => game.cockpit.toggleOrient(),
     theme: () => game.cockpit.toggleTheme(),
-    'energy-toggle': () => game.energy?.toggle(),
+    'energy-toggle': () => game.energy.toggle(),
     rainfx: () => game.cockpit.toggleRainFx(),
   }
 

@@ -46,7 +46,7 @@ export function createTaxiAssets(game: Game): TaxiAssets {
     if (game.demo) game.demo.car = carById(game.data.career.car)
     game.cockpit.ensureRoofState()
     if (game.mode === 'drive') game.cockpit.layout()
-    game.energy?.refresh()
+    game.energy.refresh()
   }
 
   /** The transaction has moved the tank already. */

@@ -4,6 +4,7 @@ import type { drawCabin } from '../../../cabin/frame'
 import { activeCareer } from '../../../career/careers'
 import type { Game } from '../../../shell/game'
 import { carById } from '../../../taxi/garage/cars'
+import { element } from '../../kit/element'
 import { cockpitLayout as layout } from '../layout-record'
 
 export interface Cabin {
@@ -17,23 +18,20 @@ export type CabinPainter = typeof drawCabin
 /** Steps between day and night. */
 const STEPS = 12
 
-/**
- * @param paint null until there is a cabin to paint
- * @param moodLight colour of a mood light, empty for none
- */
-export function createCabin(game: Game, paint: CabinPainter | null, moodLight: (id: string) => string): Cabin {
+/** @param moodLight colour of a mood light, empty for none */
+export function createCabin(game: Game, paint: CabinPainter, moodLight: (id: string) => string): Cabin {
   let light = 0
 
   function drawCabin(): void {
-    const canvas = document.getElementById('cabin') as HTMLCanvasElement
+    const canvas = element<HTMLCanvasElement>('cabin')
     const driving = game.mode === 'drive' && !!game.sim
     const career = activeCareer(game.data)
     const isHeavy = career === 'bus' || career === 'freight'
     const car = isHeavy ? game.sim?.car : carById(game.data.career.car)
-    document.getElementById('app')!.classList.toggle('taxi-convertible', driving && !!car?.convertible)
-    canvas.classList.toggle('hidden', !driving || !paint)
+    element('app').classList.toggle('taxi-convertible', driving && !!car?.convertible)
+    canvas.classList.toggle('hidden', !driving)
     if (layout.sm.big !== (driving && isHeavy)) game.cockpit.layoutSideMirrors()
-    if (driving && car && paint) {
+    if (driving && car) {
       paint(canvas, layout.W, layout.H, game.cockpit.pixelRatio(), layout, car, {
         glow: moodLight(game.data.career.glow),
         roofOpen: !!car.convertible && game.cockpit.roofIsOpen(),

@@ -1,12 +1,12 @@
 // From a finger on a handle to the control's new place, and into the save when the finger leaves.
 import type { Game } from '../../../shell/game'
+import { element } from '../../kit/element'
 import { type AdjustmentController, createAdjustmentController, type Point } from '../../kit/gestures/adjust'
-import { elementPoint } from '../../kit/gestures/rotation'
+import { appPoint } from '../../kit/gestures/rotation'
 import { boxAt } from '../geometry/boxes'
 import type { Movable } from '../geometry/movable'
 import type { Control } from '../geometry/slots'
 import { type Box, cockpitLayout as layout } from '../layout-record'
-import { element } from '../placing'
 
 /** What a handle moves. */
 export interface Held {
@@ -54,10 +54,7 @@ export function createDrag(game: Game, rules: DragRules): AdjustmentController {
     allowed: rules.allowed,
     continue: rules.continue,
 
-    point(event) {
-      const [x, y] = elementPoint(event, element('app'))
-      return { x, y }
-    },
+    point: appPoint,
 
     start(_, kind, from) {
       const [prefix, what] = kind.split(':') as [string, 'move' | 'size']

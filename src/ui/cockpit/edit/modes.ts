@@ -1,6 +1,7 @@
 // The player moves and resizes his controls: the phone whenever the car stands, the others in an edit mode, for which the
 // drive is paused. At most one mode is on.
 import type { Game } from '../../../shell/game'
+import { element } from '../../kit/element'
 import type { AdjustmentController } from '../../kit/gestures/adjust'
 import { listenerScope } from '../../kit/listeners'
 import { boxAt, grown } from '../geometry/boxes'
@@ -10,7 +11,7 @@ import { phoneMoves } from '../geometry/phone-moves'
 import { type Control, forgetPlace } from '../geometry/slots'
 import { type Box, cockpitLayout as layout } from '../layout-record'
 import type { DrivingView } from '../overlay/overlay'
-import { element, style } from '../placing'
+import { style } from '../placing'
 import { createDrag } from './drag'
 import { EDIT_ROWS, type EditMode } from './rows'
 

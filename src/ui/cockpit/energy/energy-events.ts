@@ -37,14 +37,13 @@ function listening({ paused, wasListening, reason, cause }: ListenPause): string
 
 /** After each of these events the gauges and sheets show what holds now. */
 export function energyEvents(game: Game, notices: Notices): Handlers {
-  const view = (): EnergyView | null =>
-    (game.sim as { energyView?(): EnergyView | null } | null)?.energyView?.() ?? null
+  const view = (): EnergyView | null => game.sim?.energyView() ?? null
   const save = (): void => void game.saves.save()
   const then =
     <Values extends unknown[]>(work: (...values: Values) => void) =>
     (...values: Values): void => {
       work(...values)
-      game.energy?.refresh()
+      game.energy.refresh()
     }
 
   return {

@@ -1,7 +1,6 @@
 // Fuel and charge on the driving screen: gauge, sheet and dialog follow the drive, and their buttons act on it.
 import { checkShift, EnergyLost } from '../../../energy/check-record'
 import { disableShift, migrateCareer, newShift, vehicleKey, writeBack } from '../../../energy/records'
-import { energyDetails } from '../../../energy/screens/lines'
 import {
   type EnergyRescueModel,
   type EnergySheetModel,
@@ -12,6 +11,7 @@ import {
 import type { EnergyMount } from '../../../energy/screens/mount'
 import type { EnergyView } from '../../../energy/view'
 import type { Drive, Game } from '../../../shell/game'
+import { splitAction } from '../../kit/actions'
 import type { DrivingView } from '../overlay/overlay'
 
 export interface EnergyPanels {
@@ -25,8 +25,6 @@ export interface EnergyPanels {
   greet(): void
   /** The switch in the settings: off at once, on from the next shift. */
   toggle(): void
-  /** rows of a receipt */
-  details: typeof energyDetails
 }
 
 type MountOn<Model> = (options: { onAction(action: string): void }) => EnergyMount<Model>
@@ -140,8 +138,7 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
       void game.shifts.endShift()
       return
     }
-    const colon = action.indexOf(':')
-    const [verb, id] = colon < 0 ? [action, ''] : [action.slice(0, colon), action.slice(colon + 1)]
+    const [verb, id] = splitAction(action)
     if (Object.hasOwn(saving, verb)) saving[verb]!(sim, id) && save()
     else if (Object.hasOwn(passing, verb)) passing[verb]!(sim, id)
     refresh()
@@ -186,7 +183,6 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
   return {
     refresh,
     act,
-    details: energyDetails,
 
     tick(dt) {
       untilNext -= dt

@@ -1,5 +1,6 @@
 // The buttons of the driving screen that are simply pressed.
 import type { Game } from '../../../shell/game'
+import { element } from '../../kit/element'
 import { listenerScope } from '../../kit/listeners'
 import { onPress } from './pointer'
 
@@ -9,7 +10,7 @@ export function bindButtons(game: Game): void {
   const page = listenerScope()
   const { cockpit } = game
   const bind = (id: string, act: () => void): void => {
-    onPress(page, document.getElementById(id)!, () => {
+    onPress(page, element(id), () => {
       game.sound.unlock()
       act()
     })
@@ -17,12 +18,12 @@ export function bindButtons(game: Game): void {
 
   bind('btn-pause', () => game.pausing.pause())
   bind('btn-rot', () => cockpit.toggleOrient())
-  bind('btn-orders', () => game.orderSettings?.open())
+  bind('btn-orders', () => game.orderSettings.open())
   bind('roof-button', () => cockpit.toggleRoof())
 
   /** The phone writes on the door's button whether it may be used. */
   bind('busdoor', () => {
-    const ready = document.getElementById('busdoor')!.getAttribute('aria-disabled') !== 'true'
+    const ready = element('busdoor').getAttribute('aria-disabled') !== 'true'
     if (ready && cockpit.drivingInput()) cockpit.doAct('bus:door')
   })
 

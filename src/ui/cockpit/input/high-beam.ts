@@ -1,9 +1,10 @@
 // One button for the high beam: a touch flashes it, a long press switches it.
 import type { Game } from '../../../shell/game'
-import { releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
+import { element } from '../../kit/element'
+import { mayPress, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { listenerScope } from '../../kit/listeners'
 import type { DrivingView } from '../overlay/overlay'
-import { claim, mayPress, onFinger } from './pointer'
+import { claim, onFinger } from './pointer'
 
 export interface HighBeam {
   /** @param source "k" for the keyboard, "p" with the id for a pointer */
@@ -24,7 +25,7 @@ const HI_HOLD = 450
 export function createHighBeam(game: Game, view: DrivingView): HighBeam {
   let press: { source: string; long: boolean; stop(): void } | null = null
   let shown = ''
-  const button = (): HTMLElement => document.getElementById('lamps')!
+  const button = (): HTMLElement => element('lamps')
 
   function lampUI(): void {
     const sim = game.sim

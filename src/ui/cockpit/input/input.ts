@@ -2,15 +2,16 @@
 // is held here, and an end that the browser never told of must not keep the car going.
 import type { Game } from '../../../shell/game'
 import type { DriveInput, Gear } from '../../../sim/state'
-import { releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
-import { elementPoint } from '../../kit/gestures/rotation'
+import { element } from '../../kit/element'
+import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
+import { appPoint } from '../../kit/gestures/rotation'
 import { type ListenerScope, listenerScope } from '../../kit/listeners'
 import { driven, type HornSource } from '../drive-commands'
 import { cockpitLayout as layout } from '../layout-record'
 import type { DrivingView } from '../overlay/overlay'
 import { createKeyboard } from './keyboard'
 import { createPedalHold, PEDALS, type Pedal, touchRemains } from './pedal-hold'
-import { cancelled, claim, mayPress, mouseLetGo, onFinger, type PointerEnd } from './pointer'
+import { cancelled, claim, onFinger, type PointerEnd } from './pointer'
 import { createSteeringWheel, type WheelPoint } from './wheel-grab'
 
 export interface DriverInput {
@@ -41,7 +42,6 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   const input: DriveInput = { steer: 0, gas: false, brake: false }
   let drawnDegrees: number | null = null
 
-  const element = (id: string): HTMLElement => document.getElementById(id)!
   const hidden = (id: string): boolean => element(id).classList.contains('hidden')
   const onTheRoad = (): boolean => game.mode === 'drive' && !!game.sim && !game.paused
 
@@ -56,7 +56,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   // The wheel
 
   function wheelPoint(pointer: { clientX: number; clientY: number }): WheelPoint {
-    const [x, y] = elementPoint(pointer, element('app'))
+    const { x, y } = appPoint(pointer)
     const { wheelX, wheelY, ws } = layout
     const dx = x - wheelX - ws / 2
     const dy = y - wheelY - ws / 2
@@ -64,7 +64,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   }
 
   function atEdge(pointer: PointerEnd): boolean {
-    const [x, y] = elementPoint(pointer, element('app'))
+    const { x, y } = appPoint(pointer)
     return Math.min(x, y, layout.W - x, layout.H - y) < SLIP_EDGE
   }
 

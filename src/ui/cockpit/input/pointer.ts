@@ -1,4 +1,5 @@
 // What every gesture of the driving screen asks of a pointer.
+import { mayPress } from '../../kit/gestures/pointer'
 import type { ListenerScope } from '../../kit/listeners'
 
 /** The end of a gesture as its handler needs it: a real event, or the record of one that never came. */
@@ -11,12 +12,6 @@ export const cancelled = (pointerId: number): PointerEnd => ({
   clientY: 0,
   timeStamp: performance.now(),
 })
-
-/** Any finger or pen, and the main button of a mouse. */
-export const mayPress = ({ pointerType, button }: PointerEvent): boolean => pointerType !== 'mouse' || button === 0
-
-/** The button was let go where the page could not see it. */
-export const mouseLetGo = ({ pointerType, buttons }: PointerEvent): boolean => pointerType === 'mouse' && !buttons
 
 /** The press belongs to this control alone. */
 export function claim(event: Event): void {

@@ -3,6 +3,7 @@ import { activeCareer } from '../../../career/careers'
 import type { TaxiShift } from '../../../career/record'
 import type { Game } from '../../../shell/game'
 import { carById, type TaxiCar } from '../../../taxi/garage/cars'
+import { element } from '../../kit/element'
 import { nearestFreeRect } from '../../kit/gestures/free-place'
 import { grown } from '../geometry/boxes'
 import { phoneBox } from '../geometry/phone'
@@ -36,7 +37,7 @@ export function createRoof(game: Game): Roof {
   let shown = ''
   let rainTold = false
 
-  const button = (): HTMLButtonElement => document.getElementById('roof-button') as HTMLButtonElement
+  const button = (): HTMLButtonElement => element<HTMLButtonElement>('roof-button')
   const roofCar = (): Partial<TaxiCar> => game.sim?.car ?? carById(game.data.career.car)
 
   /** Buses and trucks have no roof to open. */

@@ -4,12 +4,13 @@ import type { Windscreen } from '../../../cabin/glass'
 import { clamp } from '../../../core/math'
 import type { Game } from '../../../shell/game'
 import type { Blink } from '../../../sim/events'
-import { releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
-import { elementPoint } from '../../kit/gestures/rotation'
+import { element } from '../../kit/element'
+import { mayPress, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
+import { appPoint, elementPoint } from '../../kit/gestures/rotation'
 import { listenerScope } from '../../kit/listeners'
 import { cockpitLayout as layout } from '../layout-record'
 import type { DrivingView } from '../overlay/overlay'
-import { claim, mayPress, onFinger, type PointerEnd } from './pointer'
+import { claim, onFinger, type PointerEnd } from './pointer'
 
 export interface Stalks {
   /** The signal changed: the arrows beside the speedometer begin a new beat. */
@@ -81,8 +82,6 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
   let beat = 0
   let lit = false
 
-  const element = (id: string): HTMLElement => document.getElementById(id)!
-  const pointerY = (event: PointerEvent): number => elementPoint(event, element('app'))[1]
   const latched = (): Blink => {
     const sim = game.sim
     return sim && !sim.blinkFlash ? sim.blink : 0
@@ -94,12 +93,12 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     game.sound.unlock()
     const { pointerId, pointerType, timeStamp: began } = event
     tryCapturePointer(lever, pointerId)
-    return { pointerId, pointerType, began, y: pointerY(event), dy: 0, travel: 0 }
+    return { pointerId, pointerType, began, y: appPoint(event).y, dy: 0, travel: 0 }
   }
 
   function follow(gesture: Gesture | null, event: PointerEvent): boolean {
     if (gesture?.pointerId !== event.pointerId || !game.sim) return false
-    gesture.dy = pointerY(event) - gesture.y
+    gesture.dy = appPoint(event).y - gesture.y
     gesture.travel = Math.max(gesture.travel, Math.abs(gesture.dy))
     return true
   }

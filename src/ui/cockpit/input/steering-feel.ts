@@ -1,5 +1,4 @@
 // The two ways to steer. The realistic one is hard: it asks before it begins.
-
 import type { Save } from '../../../career/record'
 import type { Game, Mode } from '../../../shell/game'
 import { WHEEL_MAX_DEG } from '../../../sim/car/handling'
@@ -34,8 +33,8 @@ export function createSteeringFeel(game: Game): SteeringFeel {
     if (game.transactions.open) return true
     game.cockpit.clearInput()
     if (!career.steerReal && !confirmed) {
-      if (game.steerWarning) asked = { mode: game.mode, data: game.data }
-      game.steerWarning?.show({ actions: ['cancel', 'confirm'] })
+      asked = { mode: game.mode, data: game.data }
+      game.steerWarning.show({ actions: ['cancel', 'confirm'] })
       return false
     }
     career.steerReal = !career.steerReal
@@ -58,7 +57,7 @@ export function createSteeringFeel(game: Game): SteeringFeel {
     steerWarningAct(answer) {
       const agreed = answer === 'confirm' && stillValid()
       asked = null
-      game.steerWarning?.hide()
+      game.steerWarning.hide()
       if (!agreed) return
       game.sound.unlock()
       toggleSteer(true)

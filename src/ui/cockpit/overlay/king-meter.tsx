@@ -1,4 +1,5 @@
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
+import type { ReadOutSizes } from '../geometry/speedometer'
 import { type Elements, replay, writeText } from './elements'
 import { RaceBanner } from './hud-text'
 
@@ -24,18 +25,6 @@ export interface BusComboModel {
   visible: boolean
   count: string
   label: string
-}
-
-/** Pixels; what the layout reserves for the widest contents. */
-export interface MeterSizes {
-  /** Speedometer, and its height with the energy gauge. */
-  spW: number
-  spH: number
-  spHE: number
-  /** Meter and combo tag. */
-  kW: number
-  kH: number
-  cH: number
 }
 
 const Rings = ({ rings }: { rings: readonly FreightRing[] }) => (
@@ -126,7 +115,7 @@ export function kingMeter(elements: Elements) {
     },
 
     /** The room that meter and speedometer take with their widest contents. */
-    measureKing(options: { profile?: string } | null): MeterSizes {
+    measureKing(options: { profile?: string } | null): ReadOutSizes & { cH: number } {
       const speedo = get('speedo')
       const restore = [
         lend(meter, 'className', 'on'),

@@ -1,5 +1,4 @@
 // Which orders the driver wants.
-
 import type { Career } from '../../../career/record'
 import type { Game } from '../../../shell/game'
 
@@ -38,7 +37,7 @@ export function createListenModes(game: Game): ListenModes {
     game.sound.play('tick')
     cockpit.toast(`${LMODE[mode]}：${rule(mode)}`, 'info')
     cockpit.updatePhone()
-    game.orderSettings?.refresh()
+    game.orderSettings.refresh()
   }
 
   return {

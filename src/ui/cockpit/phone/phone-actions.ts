@@ -2,6 +2,7 @@
 import { activeCareer } from '../../../career/careers'
 import type { Drive, Game } from '../../../shell/game'
 import type { TripPlace } from '../../../trip/record'
+import { splitAction } from '../../kit/actions'
 
 /** What only some drives can be asked through the phone. */
 export interface PhoneCommands {
@@ -19,12 +20,6 @@ export interface PhoneCommands {
 
 const CONTACTED = { msg: '已给乘客发过消息，请继续前往上车点', call: '已联系过乘客，请继续前往上车点' }
 const CANCEL = '取消订单会扣服务分，确定吗？'
-
-/** "rate:5" → ["rate", "5"] */
-function parts(action: string): [verb: string, rest: string] {
-  const colon = action.indexOf(':')
-  return colon < 0 ? [action, ''] : [action.slice(0, colon), action.slice(colon + 1)]
-}
 
 export function createPhoneActions(game: Game): (action: string) => void {
   const sim = () => game.sim as Drive & PhoneCommands
@@ -57,7 +52,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
   }
 
   function navigate(action: string): void {
-    const [verb, place] = parts(action)
+    const [verb, place] = splitAction(action)
     if (verb === 'map') sim().navMapToggle?.()
     else if (verb === 'sheet' || verb === 'book') openSheet(verb === 'book' ? 'roadbook' : 'mapSheet')
     else if (verb === 'cancel') {
@@ -99,9 +94,9 @@ export function createPhoneActions(game: Game): (action: string) => void {
 
   /** What every career's phone has. */
   const common: Record<string, (rest: string) => void> = {
-    energy: action => game.energy?.act(action),
+    energy: action => game.energy.act(action),
     store(action) {
-      const [verb, item] = parts(action)
+      const [verb, item] = splitAction(action)
       if (verb === 'buy' && sim().storeBuy(item)) save()
     },
     nav: action => sim().navTo && navigate(action),
@@ -121,7 +116,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
   return action => {
     if (game.transactions.open || !game.sim || game.paused) return
     game.sound.unlock()
-    const [verb, rest] = parts(action)
+    const [verb, rest] = splitAction(action)
     if (common[verb]) common[verb](rest)
     else actOfCareer(verb, rest)
     game.cockpit.updatePhone()

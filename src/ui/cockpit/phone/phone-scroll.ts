@@ -1,8 +1,9 @@
 // Presses on the phone. A card that fits acts at once; one that scrolls acts when the finger leaves, unless it scrolled.
 import { clamp } from '../../../core/math'
-import { releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
+import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
+import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView } from './phone-view'
 
 export interface PhoneScroll {
@@ -36,7 +37,6 @@ const INNER = '.en-arrive-content, .en-near-content, .pc-idle-scroll'
 
 interface Press {
   pointerId: number
-  pointerType: string
   choice: Choice
   moved: boolean
   /** where the finger and the card stood */
@@ -142,32 +142,22 @@ export function createPhoneScroll(
     const target = event.target as Element
     event.stopPropagation()
     if (phone.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
-    if (target.closest('#ph-slide') || (event.pointerType === 'mouse' && event.button !== 0)) return
+    if (target.closest('#ph-slide') || !mayPress(event)) return
     const choice = choiceAt(target)
     stopGliding()
     if (furthest <= 1 || !scrolled()?.contains(target)) {
       choose(choice)
       return
     }
-    const { pointerId, pointerType, timeStamp: lastTime } = event
+    const { pointerId, timeStamp: lastTime } = event
     const y = pagePointY(event)
-    press = {
-      pointerId,
-      pointerType,
-      choice,
-      moved: false,
-      startY: y,
-      startAt: position,
-      velocity: 0,
-      lastY: y,
-      lastTime,
-    }
+    press = { pointerId, choice, moved: false, startY: y, startAt: position, velocity: 0, lastY: y, lastTime }
     tryCapturePointer(phone, pointerId)
   }
 
   function move(event: PointerEvent): void {
     if (press?.pointerId !== event.pointerId) return
-    if (press.pointerType === 'mouse' && !event.buttons) {
+    if (mouseLetGo(event)) {
       dropPress()
       return
     }
@@ -212,7 +202,7 @@ export function createPhoneScroll(
 
   /** A key that presses a button of the phone neither brakes nor accepts as well. */
   function key(event: KeyboardEvent): void {
-    if (!['Enter', 'NumpadEnter', 'Space'].includes(event.code)) return
+    if (!PRESS_KEYS.includes(event.code)) return
     const target = event.target as HTMLElement
     if (!target.matches('[data-act]:not(:disabled):not([aria-disabled="true"])')) return
     event.preventDefault()

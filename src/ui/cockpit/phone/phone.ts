@@ -2,7 +2,7 @@
 import { activeCareer, shiftKind } from '../../../career/careers'
 import type { Game } from '../../../shell/game'
 import type { SimEvents } from '../../../sim/events'
-import { elementPoint } from '../../kit/gestures/rotation'
+import { appPoint } from '../../kit/gestures/rotation'
 import { createPhoneSlideController, type SlideController } from '../../kit/gestures/slide'
 import type { ListenerScope } from '../../kit/listeners'
 import type { PhoneSnapshot } from '../../phone/models/snapshot'
@@ -157,10 +157,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
       slider = createPhoneSlideController({
         host: bar,
         view: phone,
-        point(pointer) {
-          const [x, y] = elementPoint(pointer, app)
-          return { x, y }
-        },
+        point: appPoint,
         action: slidable,
         allowed: () => game.cockpit.drivingInput(),
         onAction: doAct,

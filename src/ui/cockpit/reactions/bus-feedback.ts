@@ -1,4 +1,3 @@
-import { activeCareer } from '../../../career/careers'
 import { r1 } from '../../../core/math'
 import type { Game } from '../../../shell/game'
 import type { BusAward, BusEffect, SimEvents } from '../../../sim/events'
@@ -38,8 +37,7 @@ export function createBusFeedback(game: Game, view: DrivingView, notices: Notice
 
   return ({ runId, seq, effects }: SimEvents['bus-fun'][0]): void => {
     const { shift } = game.data
-    if (game.mode !== 'drive' || activeCareer(game.data) !== 'bus') return
-    if ((shift as { bus?: { runId?: string } }).bus?.runId !== runId) return
+    if (game.mode !== 'drive' || shift?.service !== 'bus' || shift.bus.runId !== runId) return
     if (game.sim === shown.drive && seq <= shown.seq) return
     shown = { drive: game.sim, seq }
     effects.forEach(apply)

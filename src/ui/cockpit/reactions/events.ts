@@ -1,6 +1,5 @@
 // Everything a drive reports, and what the player sees, hears or keeps of it. It speaks from inside its own step: nothing
 // here may end or replace it at once. It also speaks while it is being built, before the game knows it.
-
 import { cityName } from '../../../atlas/cities'
 import { activeCareer, type CareerId } from '../../../career/careers'
 import type { Game } from '../../../shell/game'
@@ -97,7 +96,7 @@ export function createEvents(
     },
     'bus-announcement'(announcement) {
       const { shift } = game.data
-      const live = shift?.service === 'bus' && (shift.bus as { runId?: string }).runId === announcement.runId
+      const live = shift?.service === 'bus' && shift.bus.runId === announcement.runId
       if (drives('bus') && !game.paused && live) game.sound.busAnnouncement(announcement)
     },
     'bus-input-clear': letGo,

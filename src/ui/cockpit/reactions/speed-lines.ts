@@ -2,6 +2,7 @@
 import { clamp, ease } from '../../../core/math'
 import { rng } from '../../../core/random'
 import type { Game } from '../../../shell/game'
+import { element } from '../../kit/element'
 import { cockpitLayout as layout } from '../layout-record'
 
 export interface SpeedLines {
@@ -48,8 +49,7 @@ export function createSpeedLines(game: Game): SpeedLines {
   let shown = -1
   let untilSwap = 0
   const written = ['', '']
-  const canvases = (): HTMLCanvasElement[] =>
-    ['speedfx', 'speedfx2'].map(id => document.getElementById(id) as HTMLCanvasElement)
+  const canvases = (): HTMLCanvasElement[] => ['speedfx', 'speedfx2'].map(id => element<HTMLCanvasElement>(id))
 
   function show(index: number, opacity: number): void {
     shown = index

@@ -1,7 +1,7 @@
 // The gesture behind every movable control: a drag, a drag after a long press, or a short press. It knows nothing of
 // what is moved; its owner converts places and applies every move.
 import { listenerScope } from '../listeners'
-import { releasePointer, tryCapturePointer } from './pointer'
+import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from './pointer'
 
 export interface Point {
   x: number
@@ -78,7 +78,7 @@ export function createAdjustmentController<Context>(options: AdjustmentOptions<C
     Math.hypot(event.clientX - g.x, event.clientY - g.y) > TRAVEL
 
   function begin(event: PointerEvent, kind: string, handle: HTMLElement): void {
-    if (active || (event.pointerType === 'mouse' && event.button !== 0) || !options.allowed()) return
+    if (active || !mayPress(event) || !options.allowed()) return
     event.preventDefault()
     event.stopPropagation()
     const context = options.start(event, kind, options.point(event))
@@ -106,8 +106,7 @@ export function createAdjustmentController<Context>(options: AdjustmentOptions<C
   function move(event: PointerEvent): void {
     const g = active
     if (event.pointerId !== g?.pointerId) return
-    const letGo = event.pointerType === 'mouse' && !event.buttons
-    if (letGo || !mayGoOn()) {
+    if (mouseLetGo(event) || !mayGoOn()) {
       stop('interrupted')
       return
     }

@@ -1,4 +1,11 @@
-// Pointer capture that never throws: the pointer may have ended, the element may have left the page.
+// What every gesture asks of a pointer. Capture never throws: the pointer may have ended, the element may have left the
+// page.
+
+/** Any finger or pen, and the main button of a mouse. */
+export const mayPress = ({ pointerType, button }: PointerEvent): boolean => pointerType !== 'mouse' || button === 0
+
+/** The button was let go where the page could not see it. */
+export const mouseLetGo = ({ pointerType, buttons }: PointerEvent): boolean => pointerType === 'mouse' && !buttons
 
 /** Sends the pointer's further events to the element; false when the browser refuses. */
 export function tryCapturePointer(element: Element, pointerId: number): boolean {

@@ -1,4 +1,5 @@
 // Where a pointer is on a page that may be scaled and turned by a quarter turn for landscape play.
+import { element } from '../element'
 
 export interface ClientPoint {
   readonly clientX: number
@@ -31,4 +32,10 @@ export function elementPoint(pointer: ClientPoint, element: Element): [number, n
   if (rotation > 0.5) return [(y - box.top) / scale, (box.right - x) / scale]
   if (rotation < -0.5) return [(box.bottom - y) / scale, (x - box.left) / scale]
   return [(x - box.left) / scale, (y - box.top) / scale]
+}
+
+/** The pointer's place in the app, in the app's own pixels. */
+export function appPoint(pointer: ClientPoint): { x: number; y: number } {
+  const [x, y] = elementPoint(pointer, element('app'))
+  return { x, y }
 }

@@ -1,7 +1,7 @@
 // The bar that is slid to its end to act: for what must not happen by an accidental touch.
 import { clamp } from '../../../core/math'
 import { listenerScope } from '../listeners'
-import { releasePointer, tryCapturePointer } from './pointer'
+import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from './pointer'
 import type { ClientPoint } from './rotation'
 
 /** How the knob and the label look now. */
@@ -111,7 +111,7 @@ export function createPhoneSlideController(options: SlideOptions): SlideControll
     if (destroyed || drag) return
     const action = options.action()
     if (!action || !options.allowed() || !usable(event)) return
-    if (event.pointerType === 'mouse' && event.button !== 0) return
+    if (!mayPress(event)) return
     event.preventDefault()
     event.stopPropagation()
     options.onStart?.()
@@ -141,8 +141,7 @@ export function createPhoneSlideController(options: SlideOptions): SlideControll
 
   function move(event: PointerEvent): void {
     if (event.pointerId !== drag?.pointerId) return
-    const letGo = event.pointerType === 'mouse' && !event.buttons
-    if (letGo || !still(drag)) reset()
+    if (mouseLetGo(event) || !still(drag)) reset()
     else if (follow(drag, event)) {
       drag.moved = true
       const x = knobAt(drag)

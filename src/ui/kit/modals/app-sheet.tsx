@@ -1,6 +1,6 @@
 import './app-sheet.css'
 import type { ComponentChildren, RefObject, VNode } from 'preact'
-import { useLayoutEffect, useRef } from 'preact/hooks'
+import { useRef } from 'preact/hooks'
 import { type PointY, useDragScroll } from '../gestures/drag-scroll'
 import { AppIcon } from '../pictures/app-icon'
 import { useDialogFocus } from './dialog-focus'
@@ -38,11 +38,6 @@ interface AppSheetProps {
   children?: ComponentChildren
 }
 
-let openSheets = 0
-
-/** Whether an App sheet is on the page. */
-export const isSheetOpen = (): boolean => openSheets > 0
-
 /** The sheet that slides up over a screen: icon, title, a button that closes it, a body that scrolls, and a grip. */
 export function AppSheetFrame({
   closeAction = 'app-close',
@@ -57,12 +52,6 @@ export function AppSheetFrame({
     if (!disabled) sheet.onClose?.()
   }
 
-  useLayoutEffect(() => {
-    openSheets++
-    return () => {
-      openSheets--
-    }
-  }, [])
   useDragScroll(body, sheet.pointY)
   useDialogFocus(panel, {
     active: dialog,
