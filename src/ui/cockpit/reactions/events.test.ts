@@ -39,6 +39,7 @@ function listening(career: Career, more: object = {}) {
     saves: { save: note('saves') },
     clock: { after: (ms: number, work: () => void) => setTimeout(work, ms) },
     cockpit: noted(),
+    energy: { refresh() {} },
     veil: { changing: () => false },
     shifts: { endShift: note('ends the shift') },
     bus: { settle: note('settles the bus run') },
