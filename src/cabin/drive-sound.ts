@@ -2,13 +2,13 @@ import type { Sim } from '../sim/sim'
 import type { Sound } from './sound'
 
 /** Engine, tyres and a siren nearby, as the driver hears them now. */
-export function soundDrive(sound: Sound, drive: Sim & { tireSqueal?(): number }, running: boolean): void {
+export function soundDrive(sound: Sound, drive: Sim, running: boolean): void {
   const { p, car, amb, shift } = drive
   sound.engine(Math.abs(p.v), p.thr, running, {
     roofOpen: !!shift.roofOpen,
     quiet: car.id === 'c7',
     profile: car.id,
-    squeal: drive.tireSqueal?.() ?? 0,
+    squeal: drive.tireSqueal(),
   })
   sound.siren(amb && running ? Math.max(0.08, 1 - Math.abs(amb.z - p.z) / 260) : 0)
 }

@@ -42,8 +42,8 @@ import type { Transactions } from './saving/transactions'
 import type { Screens } from './screens'
 import type { CityKing } from './sharing/city-king'
 import type { Share } from './sharing/share'
-import type { FirstScreen, SceneOptions } from './start/first-screen'
-import type { Loading } from './start/load'
+import type { FirstScreen } from './start/first-screen'
+import type { Loading, LoadStatus } from './start/load'
 import type { SaveStorage } from './storage/storage'
 import type { TitleGuide } from './title-guide'
 
@@ -111,11 +111,11 @@ export interface Game {
   home: Home
   settings: Settings
   pausePanel: PausePanel
-  renderer: Renderer & Partial<ScenePreparing & TopModeSky>
+  /** the rules of the road, before the first drive in the taxi */
+  firstRules: { show(): void }
+  renderer: Renderer
 
   // The game runs without these, too.
-  /** the rules of the road, before the first drive in the taxi */
-  firstRules?: { show(): void }
   share?: Share
   cityKing?: CityKing
   cloud?: Cloud
@@ -142,7 +142,7 @@ export interface Boot {
   /** what the player is waiting for */
   stage(text: string): void
   /** one button on the splash; without a label it goes */
-  action?(label: string | null, press?: () => void): void
+  action(label: string | null, press?: () => void): void
   done(): void
   /** the splash still covers the page */
   pending(): boolean
@@ -150,22 +150,10 @@ export interface Boot {
   covered(): boolean
 }
 
-/** A career's pictures and street are made ready on the GPU before they are seen. */
-export interface ScenePreparing {
-  prepare(options: SceneOptions): Promise<unknown>
-  prepared(options: SceneOptions): boolean
-}
-
 /** What lies over the drive, and can be closed with a key. */
 export interface Sheet {
   isOpen(): boolean
   close(): void
-}
-
-/** Rainbow, meteors and photo flashes of the top mode. */
-export interface TopModeSky {
-  kingFx: boolean
-  setKingFx(on: boolean): void
 }
 
 export interface PausePanel {
@@ -199,22 +187,4 @@ export interface Home {
   checkLog(hadSave: boolean): void
   /** page title and music speak for one career; without an id for that of the home screen */
   introduce(career?: CareerId): void
-}
-
-export interface LoadStatus {
-  waiting: boolean
-  failure: LoadFailure | null
-  diagnostics: string
-  invalidSaves: { label: string; raw: string }[]
-  actions: ('save-retry' | 'save-help' | 'reset-game')[]
-}
-
-export interface LoadFailure {
-  /** what was being done */
-  stage: string
-  message: string
-  /** the save had been read */
-  startup: boolean
-  newer: boolean
-  kind?: 'newer' | 'damaged' | 'read'
 }

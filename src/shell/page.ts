@@ -5,9 +5,9 @@ export interface Page {
   upright(): boolean
   nextFrame(work: () => void): void
   reload(): void
-  address?(): string
+  address(): string
   /** the address has a parameter of this name */
-  switchedOn?(name: string): boolean
+  switchedOn(name: string): boolean
 }
 
 export const browserPage: Page = {

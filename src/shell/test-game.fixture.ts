@@ -13,13 +13,14 @@ import { createPreparation } from './drive/preparation'
 import { createShifts } from './drive/shifts'
 import { createSummary } from './drive/summary'
 import { createVeil } from './drive/veil'
-import type { Game, LoadStatus } from './game'
+import type { Game } from './game'
 import { createMainParts } from './packages/main-parts'
 import { createPackages } from './packages/packages'
 import { newGame } from './save/defaults'
 import type { SaveHelpModel } from './save/summary'
 import { saveControllers } from './saving/save-controllers'
 import type { PickSnapshot } from './start/first-screen'
+import type { LoadStatus } from './start/load'
 import { FakeStore } from './storage/fake-store.fixture'
 import { missingStore } from './storage/store'
 import { createTitleGuide } from './title-guide'
@@ -43,6 +44,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     /** answers of the player to coming questions */
     answers: [] as boolean[],
     hidden: false,
+    address: 'https://game.test/',
   }
   let answerHelp: (action: string, write?: string) => unknown = nothing
   let answerReceipt: (action: string) => void = nothing
@@ -53,6 +55,8 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     upright: () => true,
     nextFrame: (work: () => void) => void setTimeout(work, 16),
     reload: () => void seen.reloads++,
+    address: () => seen.address,
+    switchedOn: (name: string) => new URL(seen.address).searchParams.has(name),
   }
   const show = (screen: typeof seen.screen) => {
     seen.screen = screen
@@ -83,11 +87,18 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
           },
           isOpen: () => seen.help !== null,
           updateSaveStatus: nothing,
+          updateCloud: nothing,
         }
       },
     }),
     sound: silentSound(),
-    boot: { stage: text => seen.stages.push(text), done: nothing, pending: () => false, covered: () => false },
+    boot: {
+      stage: text => seen.stages.push(text),
+      action: nothing,
+      done: nothing,
+      pending: () => false,
+      covered: () => false,
+    },
     cockpit: {
       toast: (text: string) => void seen.toasts.push(text),
       clearInput: nothing,
@@ -142,7 +153,14 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     loop: { frame: nothing, restartClock: nothing, halt: nothing, halted: () => false },
     clock: deviceClock,
     packages: createPackages({}, deviceClock),
-    renderer: {} as Game['renderer'],
+    renderer: { prepared: () => true, prepare: async () => {} } as Partial<Game['renderer']> as Game['renderer'],
+    // The player nods through the rules of the road.
+    firstRules: {
+      show() {
+        game.data.career.tut = true
+        game.driveEntry.enter()
+      },
+    },
   } satisfies Partial<Game>)
 
   return {

@@ -68,6 +68,7 @@ test("a device without a save takes the cloud's, and goes on over it", async () 
   expect([visit.game.data.career.cash, visit.seen.toasts]).toEqual([100, ['已从 Pimbo 云存档 恢复进度']])
   await visit.earn(150)
   expect([cloudCash(), visit.view().kind]).toEqual([[150], 'synced'])
+  expect(visit.game.saves.statusWithCloud()).toBe('Pimbo 本地存储 · 云端已同步')
 })
 
 test('a device that is ahead uploads, also when it never heard of its last upload', async () => {

@@ -124,7 +124,7 @@ export function createRidingScreen(
     offerShown = card?.kind === 'offer' ? card.id : null
     if (hasChanged('hud', [now.model, now.receipt, last.places])) view.update(now)
     const isOpen = now.model.paused && !shift.pick
-    const pause = isOpen && settingsModel(shift, game.saves.status(), game.adBuffs?.settingsRow() ?? null)
+    const pause = isOpen && settingsModel(shift, game.saves.statusWithCloud(), game.adBuffs?.settingsRow() ?? null)
     if (!hasChanged('settings', pause)) return
     if (pause) settings.show(pause)
     else settings.hide()

@@ -47,7 +47,7 @@ export function openVisit(game: Game, host: HTMLElement, leave: Stage['leave']):
     tell: text => game.cockpit.toast(text, 'bad'),
     confirm,
     act: action => pageActions[action](),
-    share: receipt => game.share?.postRiderShift(receipt),
+    share: receipt => game.share?.postReceipt('delivery', receipt),
     leave,
   }
   const shift = new RiderShift(stage, game.data.career.land)

@@ -43,9 +43,9 @@ export interface CloudSave {
   /** Between the read of the save and the game: answers with the save to begin with. */
   prepare(result: ReadResult, start: CloudStart): Promise<ReadResult>
   /** may add a field of its own to what is written */
-  decorate?(save: object): void
+  decorate(save: object): void
   /** told about each newly confirmed save */
-  saved?(raw: string): void
+  saved(raw: string): void
   /** Reads the cloud anew, and changes nothing. */
   probe(): Promise<void>
   sync(): Promise<void>

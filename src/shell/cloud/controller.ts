@@ -111,11 +111,11 @@ export function createCloud(game: Game, cloud: CloudSave, page: Page): Cloud {
           storage,
           waiting({ found, slow, skip }) {
             boot.stage(found ? '下载云存档' : '读取云存档（较慢）')
-            if (slow) boot.action?.(SKIP, skip)
+            if (slow) boot.action(SKIP, skip)
           },
         })
       } finally {
-        boot.action?.(null)
+        boot.action(null)
       }
     },
 

@@ -1,4 +1,5 @@
 // The cloud's trace in words, for a player who has no console.
+import { twoDigits } from '../../core/figures'
 import type { DiagLine } from '../../ui/settings/models/settings-model'
 import type { ArchiveTrace, CloudOutcome, CloudTrace, HostFailure } from './trace'
 
@@ -23,13 +24,11 @@ const TRIGGERS = { start: '进入游戏', auto: '定时同步', manual: '手动�
 const CHECKS = { ok: '校验通过', newer: '来自更新版本的游戏', invalid: '存档已损坏', metadata: '名称或标识不符' }
 const UPLOADS = { ok: ['ok', '成功'], failed: ['bad', '失败'], pending: ['', '等待回执'] } as const
 
-const two = (n: number): string => String(n).padStart(2, '0')
-
 export function stamp(at: number | undefined, withDay = true): string {
   if (!at) return '未记录'
   const date = new Date(at)
-  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')
-  return withDay ? `${two(date.getMonth() + 1)}-${two(date.getDate())} ${time}` : time
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')
+  return withDay ? `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())} ${time}` : time
 }
 
 const errorText = ({ errno, errMsg }: HostFailure): string =>

@@ -97,15 +97,15 @@ export function createDriveEntry(game: Game): DriveEntry {
     if (!career || career.divert?.()) return
     if (career.onMap?.() && !mapPackage.prepare(() => enter(fresh))) return
     const scene = firstScreen.sceneOptions(activeCareer(data) ?? 'taxi')
-    if (renderer.prepared?.(scene) === false) {
+    if (!renderer.prepared(scene)) {
       preparation.waitFor(
-        async () => renderer.prepare?.(scene),
+        () => renderer.prepare(scene),
         PREPARING,
         () => enter(fresh),
       )
       return
     }
-    if (career === taxi && !data.career.tut && game.firstRules) return game.firstRules.show()
+    if (career === taxi && !data.career.tut) return game.firstRules.show()
     if (game.mode !== 'drive' && veil.needed()) return veil.cover('drive', () => enter(fresh))
 
     game.cockpit.clearInput(true)

@@ -7,7 +7,7 @@ import { createLoop } from './loop'
 /** A game whose drive counts its steps, and a page that shows frames when the test says so. */
 function setUp() {
   const { game } = testGame()
-  const drive = { p: { v: 5 }, car: {}, shift: {}, snow: 0, amb: null, step: vi.fn() }
+  const drive = { p: { v: 5 }, car: {}, shift: {}, snow: 0, amb: null, tireSqueal: () => 0, step: vi.fn() }
   const page = {
     hidden: vi.fn(() => false),
     askFrame: vi.fn(),
@@ -15,7 +15,7 @@ function setUp() {
     setUpPicture: vi.fn(),
     showReadings: vi.fn(),
   }
-  const renderer = { render: vi.fn(), resize: vi.fn(), pedestrians: () => [], night: 0 }
+  const renderer = { ...game.renderer, render: vi.fn(), resize: vi.fn(), pedestrians: () => [], night: 0 }
   Object.assign(game, { mode: 'drive', sim: drive, renderer: renderer as unknown as Game['renderer'] })
   const loop = createLoop(game, page)
   /** steps that the drive took in each frame */

@@ -45,7 +45,7 @@ const sumOf = (rows: LedgerRow[]): number =>
   )
 
 /** Every inspector is content, and every card of the ledger adds up to its last line; that of the last card is the savings. */
-export function checkBooks(save: Save): void {
+function checkBooks(save: Save): void {
   for (const career of ['bus', 'freight', 'trip', 'delivery'] as const) expect(inspect(career, save).reason).toBeFalsy()
   expect(saveRules.homeGrowth!.inspect(save.career).ok).toBe(true)
   for (const { id, rows } of projectLedger(save.career).sections) {

@@ -15,7 +15,7 @@ export interface SaveHelpView {
   open(model: SaveHelpModel): void
   isOpen(): boolean
   updateSaveStatus(status: string, unsaved: boolean, cloudAllowed: boolean, recoveryAllowed: boolean): void
-  updateCloud?(cloud: SaveHelpModel['cloud']): void
+  updateCloud(cloud: SaveHelpModel['cloud']): void
 }
 
 export interface SaveHelp {
@@ -63,7 +63,7 @@ export function createSaveHelp(
   function updateStatus(): void {
     const { saves } = game
     view?.updateSaveStatus(saves.status(), saves.unsaved(), mayChoose(), mayChoose() && saves.loaded)
-    if (game.cloud && view?.isOpen()) view.updateCloud?.(game.cloud.view())
+    if (game.cloud && view?.isOpen()) view.updateCloud(game.cloud.view())
   }
 
   async function restore(id: string): Promise<RestoreAnswer> {

@@ -19,6 +19,8 @@ export interface Saves {
   unsaved(): boolean
   /** the line that tells the player whether his progress is safe */
   status(): string
+  /** the same with the cloud's word behind it, for the settings */
+  statusWithCloud(): string
   /** calls the listener after every change of the save's state; the answer ends it */
   watch(listener: () => void): () => void
   /** tells all who watch */
@@ -139,6 +141,8 @@ export function createSaves(game: Game): Saves {
         storage.provisional ? ' · 原存档待确认' : '',
       ].join('')
     },
+
+    statusWithCloud: () => [saves.status(), game.cloud?.entry()?.message].filter(Boolean).join(' · '),
 
     watch(listener) {
       watchers.add(listener)

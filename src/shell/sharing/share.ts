@@ -28,7 +28,6 @@ export interface Share extends FollowLine {
   postDay(summary: TaxiDaySummary): Promise<void>
   /** only the last one of a career */
   postReceipt(career: ServiceCareer, receipt: Receipt): Promise<void>
-  postRiderShift(receipt: Receipt): Promise<void>
   postSavings(): Promise<void>
   postRoads(): Promise<void>
   /** an earned title from the wall of the home screen's career */
@@ -102,7 +101,6 @@ export function createShare(game: Game, channel: ChannelAdapter): Share {
     postTitle: (wall, id) => savedShare(notes => notes.title(wall, id)),
     postGame: () => savedShare(notes => notes.game()),
     postComment: summary => savedShare(notes => notes.comment(summary)),
-    postRiderShift: receipt => share.postReceipt('delivery', receipt),
 
     async postRoads() {
       if (game.home.openApp() === 'turf' && game.data.career.homeApp !== 'bus') await savedShare(notes => notes.roads())

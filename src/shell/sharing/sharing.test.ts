@@ -43,7 +43,12 @@ async function playing(host: keyof typeof HOSTS, save: Save = familyMan(100), wa
   channel.extend!(game)
   game.cloud = undefined
   game.family = { ...createFamily(game), ...createGift(game) }
-  const bus: Partial<BusPart> = { share: busShare, titlesModel: can => titlesModel(game.data, can), renderReceipt() {} }
+  const bus: Partial<BusPart> = {
+    share: busShare,
+    titlesModel: can => titlesModel(game.data, can),
+    renderReceipt() {},
+    sceneryProfile: () => 'community',
+  }
   game.bus = bus as BusPart
   if (game.share) {
     game.share.notes = createNotes(game, {

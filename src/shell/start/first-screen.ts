@@ -87,6 +87,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     game.cockpit.applyOrient()
     game.home.render()
     if (pick.land && page.upright()) game.cockpit.toast(TURN_PHONE, 'info')
+    openOnRequest()
   }
 
   /** A finished run is settled, and a receipt that nobody has seen is shown, before anything else. */
@@ -106,7 +107,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
 
   /** Entries for tests, once for a page: straight to the rider's screen, or into a test drive of the road trip. */
   function openOnRequest(): void {
-    if (triedEntries || !page.switchedOn?.('debug') || !game.saves.loaded || insideHost(game.channel)) return
+    if (triedEntries || !page.switchedOn('debug') || !game.saves.loaded || insideHost(game.channel)) return
     triedEntries = true
     const enter = (part: string, open: () => unknown) => game.mainParts.prepare(part, open) && open()
     if (page.switchedOn('delivery-sample')) enter('delivery', () => game.delivery?.openScreen())
@@ -141,7 +142,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     const home = homeCareer(game.data.career)
     if (!game.saves.loaded || game.delivery?.open || home === 'delivery' || page.hidden()) return
     // The entry into the drive prepares again, and tells the player when that fails.
-    game.renderer.prepare?.(sceneOptions(home)).catch(() => {})
+    game.renderer.prepare(sceneOptions(home)).catch(() => {})
   }
 
   return {

@@ -45,6 +45,16 @@ test('the first visit asks for screen and wheel side, the second one goes home w
   expect(again.idb.texts.get(MAIN)).toBe(again.ls.texts.get(MAIN))
 })
 
+test('a test drive that the address asks for follows the choice of the first visit', async () => {
+  const made = testGame()
+  const startTrial = vi.fn()
+  made.seen.address += '?debug&trip'
+  Object.assign(made.game, { channel: {}, trip: { startTrial } })
+  const { game } = await visit(made)
+  game.firstScreen.pickAct('go')
+  expect(startTrial).toHaveBeenCalledOnce()
+})
+
 test.each([
   ['a newer game', JSON.stringify({ v: 10, career: {} }), { newer: true, kind: 'newer' }, ['save-retry']],
   ['nobody who can be read', '{', { newer: false, kind: 'damaged' }, ['save-retry', 'save-help', 'reset-game']],

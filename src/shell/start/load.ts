@@ -4,12 +4,30 @@ import { buildProfile } from '../../core/build-profile'
 import { readChallenge } from '../../social/challenge'
 import type { Clock } from '../clock'
 import { newDemo } from '../frame/demo'
-import type { Game, LoadFailure, LoadStatus } from '../game'
+import type { Game } from '../game'
 import type { Page } from '../page'
 import { newGame } from '../save/defaults'
 import { parseSave } from '../save/parse'
 import { inspect } from '../save/rules'
 import type { ReadResult } from '../storage/reading'
+
+export interface LoadFailure {
+  /** what was being done */
+  stage: string
+  message: string
+  /** the save had been read */
+  startup: boolean
+  newer: boolean
+  kind?: 'newer' | 'damaged' | 'read'
+}
+
+export interface LoadStatus {
+  waiting: boolean
+  failure: LoadFailure | null
+  diagnostics: string
+  invalidSaves: { label: string; raw: string }[]
+  actions: ('save-retry' | 'save-help' | 'reset-game')[]
+}
 
 export interface Loading {
   /** why there is no save in memory, or null */
@@ -103,8 +121,7 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     rechecks = 0
     scheduleRecheck()
 
-    const challenge =
-      buildProfile.share !== false && readChallenge(page.address?.() ?? '', await game.share?.launchSnapshot())
+    const challenge = buildProfile.share !== false && readChallenge(page.address(), await game.share?.launchSnapshot())
     if (challenge) {
       game.data.challenge = challenge
       void saves.save()

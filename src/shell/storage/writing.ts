@@ -86,10 +86,10 @@ export function createWriting(vault: Vault) {
   }
 
   function tellCloud(): void {
-    const newest = cloud?.saved && newestConfirmed()
+    const newest = cloud && newestConfirmed()
     if (!newest || newest.confirmed <= reported) return
     reported = newest.confirmed
-    cloud.saved?.(newest.raw)
+    cloud.saved(newest.raw)
   }
 
   /** Brings the flags up to date and tells everyone who waits. What listeners do wrong must not stop the writes. */
@@ -179,7 +179,7 @@ export function createWriting(vault: Vault) {
 
   function decorate(save: object): void {
     try {
-      cloud?.decorate?.(save)
+      cloud?.decorate(save)
     } catch {
       delete (save as { _pimCloud?: unknown })._pimCloud
     }

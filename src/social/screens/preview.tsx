@@ -9,7 +9,7 @@ const WORDS = { note: ['发笔记预览', '发笔记'], comment: ['评论预览'
 
 export type PreviewKind = keyof typeof WORDS
 
-export function Preview({ title, text, image, kind, onClose }: NoteRequest & { kind: PreviewKind; onClose(): void }) {
+function Preview({ title, text, image, kind, onClose }: NoteRequest & { kind: PreviewKind; onClose(): void }) {
   const [heading, verb] = WORDS[kind]
   return (
     <ModalDialog

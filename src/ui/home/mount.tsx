@@ -1,4 +1,4 @@
-import type { LoadStatus as Status } from '../../shell/game'
+import type { LoadStatus as Status } from '../../shell/start/load'
 import { createMount, type Mount, type MountOptions } from '../kit/mount'
 import { keepOpenPanels, keepScroll } from '../kit/sheet'
 import { GarageAppSheet } from './app-sheet'

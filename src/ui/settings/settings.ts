@@ -48,7 +48,7 @@ export function createSettings(
 
   function saveState() {
     const cloudEntry = game.cloud?.entry() ?? null
-    const saveStatus = [game.saves.status(), cloudEntry?.message].filter(Boolean).join(' · ')
+    const saveStatus = game.saves.statusWithCloud()
     return { saveStatus, cloudSave: !!cloudEntry, cloudPending: !!cloudEntry?.pending, cloudEntry }
   }
 

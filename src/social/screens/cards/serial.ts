@@ -1,22 +1,17 @@
 // What makes a ticket one of its kind: its number, and the bars that stand for it.
 import { dateKey } from '../../../core/dates'
+import { hash31 } from '../../../core/hash'
 import type { PosterModel } from '../../notes/note'
-
-function hash(text: string): number {
-  let sum = 0
-  for (let i = 0; i < text.length; i++) sum = (31 * sum + text.charCodeAt(i)) >>> 0
-  return sum
-}
 
 export const serial = (
   { subtitle, heading, value }: Pick<PosterModel, 'subtitle' | 'heading' | 'value'>,
   today: Date,
-): string => `${dateKey(today)}-${String(hash([subtitle, heading, value].join('|')) % 10000).padStart(4, '0')}`
+): string => `${dateKey(today)}-${String(hash31([subtitle, heading, value].join('|')) % 10000).padStart(4, '0')}`
 
 /** Where each bar begins and how wide it is, px. */
 export function barcode(seed: string, width: number): [x: number, width: number][] {
   const bars: [number, number][] = []
-  let state = hash(seed)
+  let state = hash31(seed)
   for (let x = 0; x < width; ) {
     // The product loses its last digits, and the bars depend on that: this is no `Math.imul`.
     state = (state * 1103515245 + 12345) >>> 0

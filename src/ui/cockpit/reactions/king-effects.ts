@@ -109,7 +109,7 @@ export function createKingEffects(
       money.update(dt)
       const on = enabled()
       const { renderer } = game
-      if (renderer.kingFx !== on) renderer.setKingFx?.(on)
+      if (renderer.kingFx !== on) renderer.setKingFx(on)
       document.getElementById('app')?.classList.toggle('king-fx-off', !on)
     },
 
