@@ -2,10 +2,10 @@
 // and takes all that the street's stage takes: #plaza=120&hour=21. `#hub=-60&taken=0` stands behind a fork that was passed.
 import { wrapAngle } from '../core/math'
 import { bringLandmarks } from '../render/landmarks/landmarks'
-import { facade } from '../render/look/facade-atlas'
+import { facade } from '../render/look/atlases/facade-atlas'
+import { text } from '../render/look/atlases/text-atlas'
 import { groundTexture } from '../render/look/ground'
 import { flora } from '../render/look/plants'
-import { text } from '../render/look/text-atlas'
 import detail from '../render/map-pictures/detail.package'
 import ground from '../render/map-pictures/ground.package'
 import plants from '../render/map-pictures/plants.package'

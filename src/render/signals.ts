@@ -14,11 +14,11 @@ import type { Intersection, JunctionFrame } from '../world/junction'
 import { ifPoint } from '../world/junction-shape'
 import { light, lightLeft } from '../world/signals'
 import { Buf, type Cell, ID, type Rgb, type Vec3, WHITE } from './geometry'
+import { text } from './look/atlases/text-atlas'
 import { materials } from './look/materials'
-import { text } from './look/text-atlas'
 import type { SceneObject } from './scene-object'
 import { disc, textQ } from './shapes'
-import { signalHead as head, signalLayout } from './street/signal-head'
+import { signalHead as head, signalLayout } from './street/signs/signal-head'
 
 /** Red, yellow, green, from left to right. */
 const LAMPS = 'ryg'

@@ -7,7 +7,7 @@ import { colors } from './look/colors'
 import { materials } from './look/materials'
 import type { SceneObject } from './scene-object'
 import { box } from './shapes'
-import { TOLL_PIVOTS } from './street/toll-pivots'
+import { TOLL_PIVOTS } from './street/highway/toll-pivots'
 
 /** m of road before and behind the player in which arms are drawn */
 const AHEAD = 350

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { signCareers, signTexts } from '../../render/look/sign-texts'
+import { signCareers, signTexts } from '../../render/look/atlases/sign-texts'
 import { emptyFrame } from '../../world/frames'
 import { nearEdge, type RoadsideKinds, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import { routeIds, routes } from '../routes'

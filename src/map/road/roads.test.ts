@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { wrapAngle } from '../../core/math'
 import { pick, rng } from '../../core/random'
-import { boardTexts, signCareers, signTexts } from '../../render/look/sign-texts'
+import { boardTexts, signCareers, signTexts } from '../../render/look/atlases/sign-texts'
 import { mapParts } from '../../shell/packages/map-parts'
 import { bringMap } from '../../sim/on-map/city-map'
 import { C } from '../../world/constants'

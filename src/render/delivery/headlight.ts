@@ -2,7 +2,7 @@
 import { type BufferGeometry, Mesh, type MeshBasicMaterial, type Object3D, SpotLight } from 'three'
 import type { Pose } from '../../delivery/district/geometry'
 import { panelGeometry } from '../actors/ebike/shape-kit'
-import { headlightPoolMaterial } from '../look/vehicle-patch'
+import { headlightPoolMaterial } from '../look/shaders/vehicle-patch'
 import type { Resources } from '../resources'
 
 /** m: where the patch begins, its length and width, and its height above the ground */

@@ -3,7 +3,7 @@ import { DoubleSide, MeshBasicMaterial, type Object3D, PerspectiveCamera, type S
 import type { BikeModel } from '../actors/ebike/bike'
 import { PANE } from '../actors/ebike/steering'
 import { lin } from '../geometry'
-import { firstPatch, glsl } from '../look/patches'
+import { firstPatch, glsl } from '../look/shaders/patches'
 import { createTarget } from '../mirrors/mirror-glass'
 import type { Resources } from '../resources'
 

@@ -2,7 +2,7 @@
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, type MeshBasicMaterial, type Scene } from 'three'
 import { C } from '../../world/constants'
 import { emptyFrame, type Projection } from '../../world/frames'
-import { headlightPoolMaterial } from '../look/vehicle-patch'
+import { headlightPoolMaterial } from '../look/shaders/vehicle-patch'
 import type { SceneObject } from '../scene-object'
 
 /** points across and along */

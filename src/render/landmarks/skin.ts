@@ -1,8 +1,8 @@
 // The street's material with the grain of brick, wood or cloth multiplied into it. Until the picture is decoded it is plain.
 import { MeshLambertMaterial, Texture, type WebGLRenderer } from 'three'
 import { mapArt } from '../look/map-art'
-import { addPatch } from '../look/patches'
-import { glowPatch } from '../look/street-patch'
+import { addPatch } from '../look/shaders/patches'
+import { glowPatch } from '../look/shaders/street-patch'
 import { textureImage } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
 

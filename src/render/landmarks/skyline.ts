@@ -12,7 +12,7 @@ import {
   type Vector3,
 } from 'three'
 import { ease } from '../../core/math'
-import { addPatch } from '../look/patches'
+import { addPatch } from '../look/shaders/patches'
 import { mipmapped } from '../look/textures'
 import { type FetchPicture, wishFor } from '../sky/pictures/wish'
 import { paleFog, RING_R } from '../sky/sky'

@@ -1,6 +1,6 @@
 // The street from above, as its light needs it: where houses and trees hide the sun, where lamps and shops shine. One small
 // picture that travels with the camera and wraps around at its edges, so only the tiles that come into reach are painted.
-// The materials look themselves up in it (`look/light-patch.ts`): shade and pools cost no draw call and no triangle.
+// The materials look themselves up in it (`look/shaders/light-patch.ts`): shade and pools cost no draw call and no triangle.
 import {
   type Camera,
   DataTexture,

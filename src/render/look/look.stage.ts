@@ -15,12 +15,12 @@ import {
   WebGLRenderTarget,
 } from 'three'
 import { Buf, type Point } from '../geometry'
+import { facade } from './atlases/facade-atlas'
+import { text } from './atlases/text-atlas'
 import { colors } from './colors'
-import { facade } from './facade-atlas'
 import { type Materials, materials, venueCell } from './materials'
-import { text } from './text-atlas'
+import { headlightPoolMaterial } from './shaders/vehicle-patch'
 import { uniforms } from './uniforms'
-import { headlightPoolMaterial } from './vehicle-patch'
 
 type Levels = Partial<Record<'glow' | 'snow' | 'wet' | 'visualQuality' | 'groundOn', number>>
 

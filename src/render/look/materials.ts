@@ -10,17 +10,17 @@ import {
   type Texture,
 } from 'three'
 import type { Cell } from '../geometry'
-import { buildFacade } from './facade-atlas'
-import { facadePatch } from './facade-patch'
-import { lightPatch } from './light-patch'
-import { createNameAtlas, type NameAtlas } from './name-atlas'
-import { textPatch, tunnelPatch } from './patches'
-import { glowPatch } from './street-patch'
-import { buildText } from './text-atlas'
+import { buildFacade } from './atlases/facade-atlas'
+import { createNameAtlas, type NameAtlas } from './atlases/name-atlas'
+import { buildText } from './atlases/text-atlas'
+import { facadePatch } from './shaders/facade-patch'
+import { lightPatch } from './shaders/light-patch'
+import { textPatch, tunnelPatch } from './shaders/patches'
+import { glowPatch } from './shaders/street-patch'
+import { paintPatch, tailLampPatch, vehiclePatch, vehicleSnowPatch } from './shaders/vehicle-patch'
+import { waterPatch } from './shaders/water-patch'
 import { dotTex, glowTex, surfaceTex } from './textures'
 import { surfaces } from './uniforms'
-import { paintPatch, tailLampPatch, vehiclePatch, vehicleSnowPatch } from './vehicle-patch'
-import { waterPatch } from './water-patch'
 
 export interface Materials {
   /** most of the street, and the people in it */

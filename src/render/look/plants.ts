@@ -2,9 +2,9 @@
 
 import { DataTexture, DoubleSide, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import { type Cell, canvas } from '../geometry'
-import { crownFragment, lightPatch } from './light-patch'
 import { type FloraArt, mapArt } from './map-art'
-import { addPatch, SNOW_COLOR } from './patches'
+import { crownFragment, lightPatch } from './shaders/light-patch'
+import { addPatch, SNOW_COLOR } from './shaders/patches'
 import { textureImage } from './texture-image'
 import { mipmapped } from './textures'
 import { uniforms } from './uniforms'

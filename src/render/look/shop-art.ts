@@ -3,9 +3,9 @@ import { Mesh, MeshLambertMaterial, SRGBColorSpace, Texture } from 'three'
 import { Buf, UP, WHITE } from '../geometry'
 import { addResources } from '../scene-resources'
 import type { BoardArt } from './map-art'
-import { addPatch } from './patches'
+import { addPatch } from './shaders/patches'
+import { glowPatch } from './shaders/street-patch'
 import { cellOf, type Sheet } from './sheet'
-import { glowPatch } from './street-patch'
 import { mipmapped } from './textures'
 
 /** how much of its own colour a lit picture gives off: by day, which keeps a shop in the shade lit, and at night */

@@ -31,7 +31,7 @@ export const FEW = { lamps: 7, walkers: 6 }
 
 const places = (length: number) => ({ value: Array.from({ length }, () => new Vector4(0, 0, 0, 0)) })
 
-/** The finish of the light: see `light-patch.ts`. */
+/** The finish of the light: see `shaders/light-patch.ts`. */
 export const lighting = {
   /** the ground plan, whether there is one, and x and z of its middle */
   plan: { value: null as Texture | null },

@@ -1,6 +1,6 @@
 import atlas from '../../../assets/map/storefronts.webp?inline'
 import windows from '../../../assets/map/windows.webp?inline'
-import { facade } from '../look/facade-atlas'
+import { facade } from '../look/atlases/facade-atlas'
 import { mapArt } from '../look/map-art'
 import { boardArt } from '../look/shop-art'
 import { textureImage } from '../look/texture-image'

@@ -2,7 +2,7 @@
 import { BufferAttribute, BufferGeometry, type Material, Mesh, MeshBasicMaterial, type Texture } from 'three'
 import type { Random } from '../../core/random'
 import { BOTH_SIDES, mixc, type Rgb } from '../geometry'
-import { addPatch } from '../look/patches'
+import { addPatch } from '../look/shaders/patches'
 import { BAND_ATLAS, CLOUD_ATLAS, cloudTex } from './sky-art'
 
 /** metres */

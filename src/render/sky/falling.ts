@@ -11,7 +11,7 @@ import {
 } from 'three'
 import type { Random } from '../../core/random'
 import { BOTH_SIDES, updateAttribute } from '../geometry'
-import { addPatch } from '../look/patches'
+import { addPatch } from '../look/shaders/patches'
 import { radialMask } from '../look/textures'
 
 export const STREAKS = 320

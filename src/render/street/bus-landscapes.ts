@@ -7,7 +7,7 @@ import { ALL5, BOT, box } from '../shapes'
 import type { Chunk } from './chunk'
 import { crossWall, type Edge, type Span, sheet, wall } from './faces'
 import type { Drawings } from './objects'
-import { stationSign } from './stop-sign'
+import { stationSign } from './signs/stop-sign'
 
 type Landscape = RoadsideKinds['busLandscape']
 

@@ -12,8 +12,8 @@ import type { Mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { type ChunkGroup, meshSteps } from './group'
 import { sprite } from './objects'
-import { road } from './road'
-import type { Standing } from './standing-people'
+import type { Standing } from './props/standing-people'
+import { road } from './roadway/road'
 import type { TerrainMask } from './terrain-mask'
 
 export type Step = () => void

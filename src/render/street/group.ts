@@ -8,7 +8,7 @@ import { materials } from '../look/materials'
 import { flora } from '../look/plants'
 import { giveAttribute } from './card'
 import type { Chunk, Step } from './chunk'
-import { type Standing, StandingMesh } from './standing-people'
+import { type Standing, StandingMesh } from './props/standing-people'
 import { runBoxes, StreetMesh, sphereAround } from './street-mesh'
 
 /** What `userData` of a finished group holds. */

@@ -3,11 +3,11 @@ import { beforeEach, expect, test } from 'vitest'
 import { PLAZA } from '../../world/highway/plaza-outline'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
-import { text } from '../look/text-atlas'
+import { text } from '../look/atlases/text-atlas'
 import { Chunk } from './chunk'
 import { roadOf } from './ground.fixture'
 import { sprite } from './objects'
-import { driveIn } from './road-things.fixture'
+import { driveIn } from './roadway/road-things.fixture'
 
 const WORDS =
   '60 80 学校区域 长安街 人民路 建设路 加油 充电 快充 92#7.62 95#8.11 加油·充电 加油车位 充电车位 加油充电 入口 出口'

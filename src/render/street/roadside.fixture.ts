@@ -5,7 +5,7 @@ import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
 import type { World } from '../../world/world'
-import { roadThings } from './road-things.fixture'
+import { roadThings } from './roadway/road-things.fixture'
 
 /** A road that goes on for ever, without segments or junctions. */
 export const straightRoad = (more: object = {}): World =>

@@ -1,9 +1,9 @@
 // The map of seven cities: its roads, the world around them and the pictures of it. It is fetched before the first drive
 // on it: all parts side by side. They are installed in order, and a new try goes on where the last one stopped.
-import { facade } from '../../render/look/facade-atlas'
+import { facade } from '../../render/look/atlases/facade-atlas'
+import { text } from '../../render/look/atlases/text-atlas'
 import { groundTexture } from '../../render/look/ground'
 import { flora } from '../../render/look/plants'
-import { text } from '../../render/look/text-atlas'
 import type { Clock } from '../clock'
 import type { Game } from '../game'
 import { type Answer, settle } from '../storage/store'

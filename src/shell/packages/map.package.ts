@@ -2,8 +2,8 @@
 import { cityMap } from '../../map/loaded'
 import { LBOX } from '../../map/scenery/quarters/sign-tables'
 import { storeOf, textStyles } from '../../map/scenery/quarters/storefronts'
+import { TEXT_STYLE } from '../../render/look/atlases/text-atlas'
 import { mapArt } from '../../render/look/map-art'
-import { TEXT_STYLE } from '../../render/look/text-atlas'
 import { bringMap } from '../../sim/on-map/city-map'
 
 export default {

@@ -3,7 +3,7 @@
 import type { VehicleType } from '../../../sim/traffic/car'
 import { ID, lin, type Rgb, WHITE } from '../../geometry'
 import { colors } from '../../look/colors'
-import { TAXI_SIGN } from '../../look/vehicle-finish'
+import { TAXI_SIGN } from '../../look/shaders/vehicle-finish'
 import { box, XN, XP, ZP } from '../../shapes'
 import { type Draft, GLASS, GLASS_SKY } from './draft'
 import { arches, cabin, carEnds, cargoTrim, endPanel, passengerTrim, prism, sidePanel, underbody, wheel } from './parts'

@@ -3,7 +3,7 @@
 import { BufferAttribute, type BufferGeometry } from 'three'
 import type { VehicleType } from '../../../sim/traffic/car'
 import { Buf, UP } from '../../geometry'
-import { AFTER_GROUND } from '../../look/vehicle-patch'
+import { AFTER_GROUND } from '../../look/shaders/vehicle-patch'
 import { CONTACT_SHADOW, type Draft, FixedBuf } from './draft'
 import { wheel } from './parts'
 import { SHAPES } from './shapes'

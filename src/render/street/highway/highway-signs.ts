@@ -8,7 +8,7 @@ import { BOT, box, ENDS, TOP, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import type { Span } from '../faces'
 import { GH } from '../ground'
-import { limitPlate, postSign, type SignOptions } from '../sign-kit'
+import { limitPlate, postSign, type SignOptions } from '../signs/sign-kit'
 import { ARCH_PIECES, archPoint } from '../structures/bores'
 
 type Gantry = RoadsideKinds['gantry']

@@ -10,7 +10,7 @@ import type { ShoreEnd } from '../../../world/structures'
 import type { World } from '../../../world/world'
 import street from '../../street.stage'
 import { addDrawings } from '../objects'
-import { stationSign } from '../stop-sign'
+import { stationSign } from '../signs/stop-sign'
 import { STATIONS, sampleRun } from './highway.fixture'
 
 type Place = (world: World, run: () => HighwayRoute) => number

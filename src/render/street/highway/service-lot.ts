@@ -2,13 +2,13 @@
 import { C } from '../../../world/constants'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { lin, UP } from '../../geometry'
+import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { text } from '../../look/text-atlas'
 import { box, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { saPlanter } from '../greenery/planters'
+import { drawTree } from '../greenery/trees'
 import { LINE_E } from '../palettes'
-import { saPlanter } from '../planters'
-import { drawTree } from '../trees'
 
 type Lot = RoadsideKinds['salot']
 

@@ -1,7 +1,7 @@
 // The landmarks where a journey goes on: an airport, and a station of the high-speed railway.
 import { type Frame, fx, lin, UP } from '../../geometry'
+import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { text } from '../../look/text-atlas'
 import { textQ, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { GH } from '../ground'

@@ -4,9 +4,9 @@ import { type Frame, lin } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ENDS, ico, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { drawTree } from '../greenery/trees'
 import { GH } from '../ground'
 import { WARNING } from '../palettes'
-import { drawTree } from '../trees'
 import { around, CLOSED, type Solids, solidsIn } from './landmark-solids'
 
 const { white, curb, steel, pole2, glass, hill1, hill2 } = colors

@@ -1,0 +1,80 @@
+// The street's light on any lit material: the shade of houses and trees, a warm side towards the sun, the dark at the foot
+// of things, and at night the pools of lamps and shops. Where they lie is looked up in the ground plan.
+
+import type { Material } from 'three'
+import { PLAN_M, PLAN_REACH } from '../../light/ground-plan'
+import { lighting, uniforms } from '../uniforms'
+import { addPatch } from './patches'
+import { mayBePlain, switchOf } from './plain-shaders'
+
+const head = `uniform sampler2D plan;
+${switchOf('planOn')}
+${switchOf('visualQuality')}
+uniform vec2 planMiddle;
+uniform vec3 sunSide;
+uniform vec3 sunGlow;
+uniform vec3 lampLight;
+uniform float evenLamps;
+uniform vec3 skyGain;
+uniform float moonlit;
+uniform float ownBeam;
+uniform vec3 shadow;
+uniform float shadeDepth;
+vec4 planAt(vec2 spot) { return textureLod(plan, spot / ${PLAN_M}.0, 0.0); }
+vec3 inWorld(vec3 direction) { return direction * mat3(viewMatrix); }`
+
+// A wall looks itself up a step before its face, or it would stand in its own shade.
+const place = `vec3 facing = inWorld(normalize(vNormal));
+vec3 spot = cameraPosition - inWorld(vViewPosition);
+float sunlit = 1.0;
+float hidden = 0.0;
+float lamplit = evenLamps * max(facing.y, 0.3);
+float planned = 0.0;
+if (planOn > 0.5) {
+  vec4 here = planAt(spot.xz + 0.45 * facing.xz);
+  planned = 1.0 - smoothstep(${PLAN_REACH - 30}.0, ${PLAN_REACH}.0, distance(spot.xz, planMiddle));
+  float up = max(facing.y, 0.0);
+  float height = spot.y - here.a;
+  float level = max(height - 1.5 * up, 0.0);
+  float onStreet = planned * smoothstep(-5.0, -2.5, height);
+  float soft = 0.45 + 0.12 * level;
+  sunlit -= onStreet * smoothstep(-soft, soft, here.r - level);
+  hidden = onStreet * here.g * (0.75 + 0.25 * up) * (1.0 - smoothstep(0.0, mix(11.0, 1.0, up), level));
+  lamplit = mix(lamplit, here.b * (0.5 + 0.5 * up) * (1.0 - smoothstep(1.0, 10.0, height)), onStreet);
+}`
+
+// The glow makes up for what the true sun leaves undone, most on walls that it only grazes.
+// A pale wall in the low sun would burn out to white: the brightest light is pressed together, and keeps its hue.
+const output = `{
+  float turned = max(0.8 * dot(facing, sunSide) + 0.2 + 0.2 * max(facing.z, 0.0) - 0.1 * facing.y, 0.0);
+  vec3 direct = reflectedLight.directDiffuse;
+  vec3 sun = direct + max(diffuseColor.rgb * sunGlow * turned - 0.5 * (1.0 - abs(facing.y)) * direct, 0.0);
+  float shade = shadeDepth * (1.0 - sunlit) * (0.72 + 0.22 * facing.y);
+  vec3 sky = skyGain * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02));
+  vec3 lit = reflectedLight.indirectDiffuse * sky + sun * (1.0 - shade);
+  lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * vec3(0.55, 0.9, 1.9), moonlit) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
+  lit += diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden);
+  float over = max(max(lit.r, lit.b) - 0.8, 0.0);
+  outgoingLight = lit * (0.8 + over / (1.0 + 3.0 * over)) / (0.8 + over) + totalEmissiveRadiance;
+}`
+
+/**
+ * Before every patch that changes the lit colour. Later ones may read `spot` and `facing` (place and normal in the world),
+ * `sunlit`, `hidden`, `lamplit`, `planned` and `visualQuality`.
+ */
+export const lightPatch = <M extends Material>(material: M): M =>
+  addPatch(mayBePlain(material), {
+    uniforms: { ...lighting, visualQuality: uniforms.visualQuality },
+    head,
+    place,
+    output,
+  })
+
+/** Leaves: dark from below, warm on top, no tree quite like the next, and dark at night but for a lamp beside them. */
+export const crownFragment = (mask: string): string => `if (${mask}) {
+  float tree = sin(0.53 * spot.x + 1.7 * sin(0.29 * spot.z)) * sin(0.47 * spot.z + 1.3 * sin(0.23 * spot.x));
+  float top = smoothstep(-0.75, 0.85, facing.y);
+  vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.26);
+  leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + tree * vec3(0.3, 0.13, -0.05));
+  diffuseColor.rgb = leaves * (1.0 - 0.35 * glow);
+}`

@@ -1,0 +1,190 @@
+// The general material of the street: night glow, wet and snowy roads, the grain of asphalt, ground and leaves. Surfaces
+// are recognised by their exact colour, so that a whole street stays one batch.
+
+import { DataTexture, type Material } from 'three'
+import type { Rgb } from '../../geometry'
+import { colors } from '../colors'
+import { FEW, surfaces, uniforms } from '../uniforms'
+import { crownFragment, lightPatch } from './light-patch'
+import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
+
+const { road, road2, mh, hwRoad, hwRoad2, shoulder, ground, grass, grass2, leaf, leaf2, leafA, leafB, leafHi } = colors
+const { field1, field2, field3, field4, field5 } = colors
+
+/** The squared distance of the colour `c` to the nearest of the palette's. */
+const nearest = (palette: readonly Rgb[]): string =>
+  palette.map(p => `apart(c, ${glsl(p)})`).reduce((all, one) => `min(${all}, ${one})`)
+
+/** A tree crown paints each face one mix of two leaf colours: a point on one of these lines. */
+const LEAVES: readonly (readonly [Rgb, Rgb])[] = [
+  [leaf2, leaf],
+  [leafB, leafA],
+  [leaf, leafHi],
+  [leafA, leafHi],
+]
+
+const vertexHead = `varying float vTop;
+varying vec3 vWorld;
+varying float vLeaf;
+float offLine(vec3 c, vec3 a, vec3 b) {
+  vec3 ab = b - a;
+  return distance(c, a + ab * clamp(dot(c - a, ab) / dot(ab, ab), 0.0, 1.0));
+}
+float leafColor(vec3 c) {
+  float off = ${LEAVES.map(([a, b]) => `offLine(c, ${glsl(a)}, ${glsl(b)})`).reduce((all, one) => `min(${all}, ${one})`)};
+  return 1.0 - step(0.004, off);
+}`
+
+const vertexPosition = `{
+  vec4 standing = vec4(transformed, 1.0);
+  #ifdef USE_INSTANCING
+  standing = instanceMatrix * standing;
+  #endif
+  vWorld = (modelMatrix * standing).xyz;
+}
+#ifdef USE_COLOR
+vLeaf = leafColor(color.rgb);
+#endif`
+
+const head = `uniform float snow;
+uniform float wet;
+uniform vec3 wetSky;
+uniform float groundOn;
+uniform sampler2D ground;
+uniform float groundGain;
+uniform vec3 groundScale;
+uniform float leafScale;
+uniform sampler2D asphalt;
+uniform vec4 mirroredLamps[${FEW.lamps}];
+uniform vec4 walkerFeet[${FEW.walkers}];
+varying float vTop;
+varying vec3 vWorld;
+varying float vLeaf;
+float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
+float is(float squared) { return 1.0 - smoothstep(0.002, 0.006, sqrt(squared)); }
+float roadColor(vec3 c) { return is(${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
+float grassColor(vec3 c) { return is(${nearest([grass, grass2])}); }
+float fieldColor(vec3 c) { return is(${nearest([field1, field2, field3, field4, field5])}); }
+float dirtColor(vec3 c) { return is(${nearest([ground])}); }
+vec3 leafy(vec3 c, vec3 worldNormal) {
+  vec3 w = worldNormal * worldNormal;
+  w *= w;
+  w /= w.x + w.y + w.z;
+  vec3 p = vWorld * leafScale;
+  float tone = texture2D(ground, p.zy).a * w.x + texture2D(ground, p.xz).a * w.y + texture2D(ground, p.xy).a * w.z;
+  float n = sin(0.21 * vWorld.x + 2.0 * sin(0.17 * vWorld.z)) * sin(0.23 * vWorld.z + 0.05 * vWorld.x);
+  return c * tone * groundGain * (1.0 + 0.12 * n) * vec3(1.0 + 0.05 * n, 1.0, 1.0 - 0.06 * n);
+}`
+
+// People move, so the plan doesn't know them: a dark spot at the feet of the nearest, and a stroke away from the sun.
+const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0) {
+  vec2 thrown = 1.5 * shadow.xy;
+  for (int i = 0; i < ${FEW.walkers}; i++) {
+    if (walkerFeet[i].w <= 0.0) break;
+    vec3 from = spot - walkerFeet[i].xyz;
+    float along = clamp(dot(from.xz, thrown) / dot(thrown, thrown), 0.0, 1.0);
+    float strength = walkerFeet[i].w * step(abs(from.y), 0.3);
+    sunlit *= 1.0 - strength * (1.0 - smoothstep(0.1, 0.32, distance(from.xz, along * thrown)));
+    hidden = max(hidden, 0.5 * strength * (1.0 - smoothstep(0.1, 0.55, length(from.xz))));
+  }
+}`
+
+// By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from,
+// and cooler in the low sun, which would turn it to mud. Snow on it
+// is driven away in patches, and in the tracks of the wheels.
+const color = `vec3 plain = diffuseColor.rgb;
+float paved = roadColor(plain);
+${dryFragment}
+float wetRoad = paved * vTop * wet * dry;
+vec3 warmth = mix(vec3(1.6, 1.45, 1.2), vec3(1.54, 1.52, 1.4), min(sunGlow.g * sunSide.y * 2.0, 1.0) * dry);
+warmth = mix(warmth, vec3(1.1), max(glow, wet) * dry);
+diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
+float mottle = 0.0;
+float grit = 0.0;
+if (visualQuality > 0.5) {
+  if (vTop > mix(0.999, 0.5, paved)) {
+    vec2 grain = texture2D(asphalt, vWorld.xz * 0.22).rg - 0.5;
+    mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain).r - 0.5;
+    grit = grain.r;
+    grain.r += paved * (texture2D(asphalt, mat2(0.6, 0.8, -0.8, 0.6) * vWorld.xz).r - 0.5) * 2.0;
+    diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * mix(0.6, 1.0, paved);
+  }
+  if (groundOn > 0.5) {
+    vec3 kind = vec3(grassColor(plain), fieldColor(plain), dirtColor(plain));
+    if (kind.x + kind.y + kind.z > 0.5) {
+      float scale = kind.x > 0.5 ? groundScale.x : kind.y > 0.5 ? groundScale.y : groundScale.z;
+      float tone = dot(texture2D(ground, vWorld.xz * scale).rgb, kind) * groundGain;
+      diffuseColor.rgb *= mix(1.0, tone, 0.85);
+    } else if (leafScale > 0.0 && vLeaf > 0.5) {
+      diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
+    }
+  }
+}
+${crownFragment('vLeaf > 0.5')}
+diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
+float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
+${snowFragment('mix(0.97, driven, paved)')}
+${walkerShadows}`
+
+/**
+ * Wet asphalt catches the sky, most where one looks along it, and in scattered puddles. The plan tells where houses stand
+ * before that sky; without one the gap between them is where the driver looks. Lamps are drawn long towards the eye.
+ */
+const output = `if (wetRoad > 0.0) {
+  vec3 ray = normalize(spot - cameraPosition);
+  float level = length(ray.xz);
+  vec2 onward = ray.xz / level;
+  float slope = abs(ray.y) / level;
+  float hollow = sin(0.73 * vWorld.x + sin(0.31 * vWorld.z)) * sin(0.91 * vWorld.z);
+  float puddles = smoothstep(0.68, 0.94, 0.5 + 0.4 * hollow + 0.7 * mottle + hidden);
+  float open = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
+  float lamps = 0.0;
+  if (planOn > 0.5) {
+    float ripple = (texture2D(asphalt, vWorld.xz * 0.09).r - 0.5) * (1.0 - 0.7 * puddles);
+    float walls = 0.0;
+    for (float far = 8.0; far < 80.0; far *= 1.7) {
+      float reach = far * (1.0 + 0.22 * ripple);
+      vec4 there = planAt(spot.xz + onward * reach);
+      walls += (1.0 - walls) * 0.5 * smoothstep(-5.0, 9.0, there.r - slope * reach);
+      lamps += 0.05 * there.b * (1.0 - smoothstep(2.0, 6.0, slope * reach));
+    }
+    open = mix(open, 1.0 - walls, planned);
+    lamps *= planned;
+    if (lampLight.r > 0.0) {
+      for (int i = 0; i < ${FEW.lamps}; i++) {
+        vec3 to = mirroredLamps[i].xyz - spot;
+        float ahead = max(dot(to.xz, onward), 0.1);
+        float aside = ((to.x * onward.y - to.z * onward.x) + ripple * 0.05 * ahead) / (0.45 + 0.008 * ahead);
+        float above = (to.y - slope * ahead) / (to.y + slope * ahead);
+        lamps += mirroredLamps[i].w * exp(-aside * aside - 7.0 * above * above) * (0.8 + 1.6 * ripple);
+      }
+    }
+  }
+  float grazing = (1.0 - abs(ray.y)) * (1.0 - abs(ray.y));
+  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + 0.68 * lampLight * lamps;
+  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.14 + 0.56 * grazing * grazing + 0.22 * puddles));
+}`
+
+export function glowPatch<M extends Material>(material: M): M {
+  lightPatch(emissivePatch(material))
+  addPatch(material, {
+    uniforms: { ...uniforms, ...surfaces },
+    vertexHead,
+    vertexNormal: snowTopVertex,
+    vertexPosition,
+    head,
+    color,
+    output,
+    edit() {
+      surfaces.ground.value ??= white()
+    },
+  })
+  return tunnelPatch(material, true)
+}
+
+/** Stands in until the ground pictures are there. */
+function white(): DataTexture {
+  const texture = new DataTexture(new Uint8Array([255, 255, 255, 255]), 1, 1)
+  texture.needsUpdate = true
+  return texture
+}

@@ -1,0 +1,135 @@
+// Trees: simple solids on generated roads; on the map, once its pictures are there, crowns of leaves.
+
+import { type Random, rng } from '../../../core/random'
+import type { RoadsideKinds } from '../../../world/roadside-objects'
+import { type Frame, fp, mulc, type Rgb } from '../../geometry'
+import { markRound } from '../../light/marks'
+import { colors } from '../../look/colors'
+import { box, cyl, ico, TOP } from '../../shapes'
+import type { Chunk } from '../chunk'
+import { cardX, type PlantTile, plantTile } from './plants'
+
+type Tree = Pick<RoadsideKinds['tree'], 'z' | 'u' | 'k' | 'sp' | 'big' | 'L'>
+
+/** What its size and kind say about a tree. */
+interface Shape {
+  F: Frame
+  conifer: boolean
+  /** of the darker greens */
+  dark: boolean
+  /** m */
+  big: number
+  crownR: number
+  trunkH: number
+  random: Random
+}
+
+/** m, the sidewalk */
+const FOOT = 0.15
+/** m: beyond it one picture is a whole tree */
+const FAR = 24
+/** layer of trees that stand in the sidewalk */
+const SIDEWALK = 3
+
+export function drawTree(chunk: Chunk, { z, u, k, sp, big = 1, L }: Tree): void {
+  const conifer = !!sp
+  const tree: Shape = {
+    F: chunk.frameAt(z, u),
+    conifer,
+    dark: k > 0.5,
+    big,
+    crownR: (1.4 + 0.7 * k) * big,
+    trunkH: (conifer ? 2.7 : 2.3) * big,
+    // Its own stream: whatever is built before it, or again, the tree stays the same.
+    random: rng(Math.trunc(13 * z + 7 * u)),
+  }
+  if (L === SIDEWALK) box(chunk.Dt, tree.F, -0.6, 0.6, 0.154, 0.156, -0.6, 0.6, colors.pit, null, TOP)
+  markRound(chunk, 'post', tree.F, 0.1, tree.trunkH)
+  markRound(chunk, 'crown', tree.F, tree.crownR * (conifer ? 0.7 : 1.05), tree.trunkH + tree.crownR)
+  const leaves = chunk.world.mapWorld ? plantTile('leaf-clump') : undefined
+  const card = plantTile(conifer ? 'tree-conifer' : 'tree-broadleaf')
+  if (!leaves) solidTree(chunk, tree)
+  else if (Math.abs(u) > FAR && card) treeCard(chunk, tree, card)
+  else leafyTree(chunk, tree, leaves)
+}
+
+const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: number, sides: number): void =>
+  cyl(chunk.B, F, 0, FOOT, 0, r0 * big, r1 * big, h, sides, colors.trunk)
+
+/** Seen from afar it is one crown, near by it has three. */
+function solidTree(chunk: Chunk, tree: Shape): void {
+  const { F, conifer, dark, crownR, trunkH, random } = tree
+  const soft = !!chunk.world.mapWorld
+  const low = dark ? colors.leafB : colors.leaf2
+  const mid = dark ? colors.leafA : colors.leaf
+  const y = FOOT + trunkH + crownR * (conifer ? 1.1 : 0.75)
+  /** place and size in crown radii */
+  const crown = (B: Chunk['B'], at: readonly number[], size: readonly number[], a: Rgb, b: Rgb) => {
+    const [x, dy, z] = at.map(v => v * crownR)
+    const [rx, ry, rz] = size.map(v => v * crownR)
+    ico(B, F, x, y + dy, z, rx, ry, rz, a, b, random, null, soft)
+  }
+  trunk(chunk, tree, 0.13, 0.08, trunkH + 0.3 * crownR, 5)
+  if (conifer) {
+    crown(chunk.B, [0, 0, 0], [0.62, 1.55, 0.62], low, mid)
+    crown(chunk.Dt, [-0.12, 0.35, 0.1], [0.42, 1, 0.42], mid, colors.leafHi)
+    return
+  }
+  crown(chunk.B, [0, 0.15, 0], [1.05, 0.85, 1], low, mid)
+  crown(chunk.Dt, [-0.5, 0, 0.15], [0.7, 0.6, 0.7], low, mid)
+  crown(chunk.Dt, [0.2, 0.5, -0.1], [0.72, 0.62, 0.72], mid, colors.leafHi)
+}
+
+function treeCard(chunk: Chunk, { F, conifer, dark, crownR, trunkH, random }: Shape, tile: PlantTile): void {
+  const h = trunkH + crownR * (conifer ? 2.6 : 2.1)
+  const w = h * Math.max(1, tile.aspect)
+  const light = (conifer ? 0.92 : 1.04) + 0.16 * random()
+  cardX(chunk, F, {
+    cell: tile.cell,
+    x: 0,
+    y: w / 2 - 0.1,
+    z: 0,
+    w,
+    h: w,
+    yaw: random() * Math.PI,
+    color: [light, light * (dark ? 0.97 : 1.02), light * 0.95],
+    crown: { centre: fp(F, 0, 0.62 * h, 0), size: [0.35 * h, 0.5 * h, 0.35 * h] },
+  })
+}
+
+/** rad, between neighbours on a spiral that spreads points evenly over a ball */
+const GOLDEN_ANGLE = 2.39996
+
+function leafyTree(chunk: Chunk, tree: Shape, tile: PlantTile): void {
+  const { F, conifer, dark, crownR, trunkH, random } = tree
+  const cy = FOOT + trunkH + crownR * (conifer ? 1 : 0.7)
+  const [wide, tall] = (conifer ? [0.62, 1.5] : [1.1, 0.92]).map(v => v * crownR)
+  trunk(chunk, tree, 0.2, 0.09, trunkH + 0.5 * crownR, 6)
+  // Without a core the sky would show between the leaves.
+  const core = conifer ? colors.leafB : colors.leaf2
+  const [rx, ry] = [0.72 * wide, 0.72 * tall]
+  ico(chunk.B, F, 0, cy, 0, rx, ry, rx, mulc(core, 0.7), mulc(core, 0.85), random, null, true)
+
+  const tint: Rgb = dark ? [0.92, 1, 0.9] : conifer ? [0.78, 0.9, 0.86] : [1, 1, 0.95]
+  const crown = { centre: fp(F, 0, cy, 0), size: [wide, tall, wide] as const }
+  const count = conifer ? 16 : 22
+  for (let i = 0; i < count; i++) {
+    const up = 1 - (2 * (i + 0.5)) / count + (random() - 0.5) * 0.15
+    const ring = Math.sqrt(Math.max(0, 1 - up * up))
+    const angle = i * GOLDEN_ANGLE + random() * 0.5
+    const depth = 0.55 + random() * 0.25
+    const size = crownR * (conifer ? 0.85 : 1.05) * (0.85 + random() * 0.35)
+    const light = (0.82 + 0.11 * (up + 1)) * (0.94 + random() * 0.12)
+    cardX(chunk, F, {
+      cell: tile.cell,
+      x: Math.cos(angle) * ring * wide * depth,
+      y: cy + up * tall * depth,
+      z: Math.sin(angle) * ring * wide * depth,
+      w: size,
+      h: size,
+      yaw: random() * Math.PI,
+      color: mulc(tint, light),
+      crown,
+    })
+  }
+}
