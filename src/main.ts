@@ -259,7 +259,7 @@ function start(): void {
       showReadings(dt) {
         showGlass(dt)
         showHud(dt)
-        game.adBuffs?.tick(dt)
+        game.adBuffs.tick(dt)
       },
     }),
   } satisfies Partial<Game>)
@@ -277,7 +277,7 @@ function start(): void {
   game.cockpit.bindControls()
   game.cockpit.applyOrient()
   void game.loading.load()
-  game.adBuffs?.probe()
+  game.adBuffs.probe()
   requestAnimationFrame(game.loop.frame)
   Object.assign(globalThis.VQ, { gestures, glass, ready: true })
 }

@@ -164,7 +164,7 @@ const energy = Object.freeze({
 
 /** The family's rules, in the words of the family that lives in the save. */
 function familyOutside(game: Game) {
-  const names = () => game.data.career.fam ?? family.newFam()
+  const names = () => game.data.career.fam
   return {
     ...family,
     fx: (text: string) => family.format(text, names()),

@@ -157,7 +157,7 @@ describe('money', () => {
     const receipt = settle(save, false)
     expect(receipt).toMatchObject({ money: { passMinor: 5600, bonusMinor: 0 }, goodRun: false, newReservations: 0 })
     expect(receipt.fun!.records).toEqual([])
-    expect(save.career.fam!.day).toBe(0)
+    expect(save.career.fam.day).toBe(0)
     expect(save.career.bus!.routes[101].cycle.stats.qualitySum).toBeCloseTo((receipt.Q * 7) / 9)
   })
 

@@ -5,7 +5,6 @@ import { isCount } from '../core/checks'
 import { receiptCounts } from '../energy/receipts'
 import { finishShift } from '../energy/records'
 import { settleMortgage } from '../family/home/mortgage'
-import { newFam } from '../family/record'
 import { settle as settleFamily } from '../family/settle'
 import { bestStar, nextStarGoodRuns, stateStar } from './career'
 import { BUS_CONFIG, type BusConfig, clone, goodRuns, isShift, star } from './config'
@@ -182,7 +181,6 @@ function close(career: Career, shift: BusShift, outcome: Outcome): BusRunReceipt
   const { complete, kind, routeName, runSeq, Q } = facts
   const { newReservations } = passes
   const told = { delivered: metrics.deliveredOnTime, newReservations, passMinor: money.passMinor, quality: Q }
-  career.fam ??= newFam()
   const family = settleFamily(career.fam, money.netMinor / 10, {
     advanceDay: complete,
     app: 'bus',

@@ -194,7 +194,7 @@ export function start(save: Save, asked: string, { vehicleId, expectedPlanId, se
   save.shift = shift
   if (shouldEnable(career, shift)) shift.energyVersion = 1
   startShift(career, shift, 'bus')
-  if (career.fam) ensureChat(career.fam, 'bus')
+  ensureChat(career.fam, 'bus')
   saveVersion.raisePriceVersion(save)
   checked(save)
   return run

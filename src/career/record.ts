@@ -139,8 +139,8 @@ export interface Career {
   daily: DailyBest | null
   regs: Record<string, Regular>
 
-  homeEstate?: HomeEstate
-  fam?: FamilyRecord
+  homeEstate: HomeEstate
+  fam: FamilyRecord
   led?: Ledger
 
   /** drives the taxi on generated roads instead of the seven-city map */

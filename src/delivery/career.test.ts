@@ -29,7 +29,7 @@ const minor = (yuan: number) => Math.round(yuan * 10)
 
 function buyHome({ career }: Save): void {
   const mortgage = { version: 1, ...CONTRACT, paidTerms: 0 }
-  Object.assign(career.homeEstate!, { version: 2, foundation: { source: 'wish-home' }, mortgage })
+  Object.assign(career.homeEstate, { version: 2, foundation: { source: 'wish-home' }, mortgage })
 }
 
 test('the App, all of the shop and a shift go through the game’s own transactions and storage', async () => {

@@ -1,10 +1,12 @@
 // The beginning of a shift, and where the rider is in it.
+
 import { fixLedger } from '../career/ledger'
 import type { DeliveryShift, Save } from '../career/record'
 import { isNumber } from '../core/checks'
 import { PRICE_K } from '../core/money'
 import { saveVersion } from '../core/save-version'
 import { ensureChat } from '../family/chat/chat'
+import { goalSnapshot } from '../family/home/retired-goal'
 import { startShift } from '../social/ad-buffs'
 import { deliveryConfig } from './constants'
 import type { Pose } from './district/geometry'
@@ -46,7 +48,7 @@ export function start(data: Save, at?: RiderPose | null): DeliveryRun {
     postedCostMinor: 0,
     delivered: 0,
     onTime: 0,
-    homeGoalStart: null,
+    homeGoalStart: goalSnapshot(),
     serviceStart: serviceScore(profile),
     weather: weatherFor(profile, number),
     ...(energyOn(career)
@@ -57,7 +59,7 @@ export function start(data: Save, at?: RiderPose | null): DeliveryRun {
   const shift: DeliveryShift = { kind: 'delivery', day: career.days ?? 0, start: from, clock: from, delivery: run }
   data.shift = shift
   startShift(career, shift, 'delivery')
-  if (career.fam) ensureChat(career.fam, 'delivery')
+  ensureChat(career.fam, 'delivery')
   profile.pose = null
   profile.revision++
   saveVersion.raisePriceVersion(data)

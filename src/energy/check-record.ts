@@ -1,5 +1,6 @@
 // Whether a stored record of a shift's energy can be trusted. What fails is kept as it is, and not driven with.
-import { isCount, isNumber, isRecord } from '../core/checks'
+import { isAmount, isFlag, isPositive } from '../career/inspecting'
+import { isCount, isRecord } from '../core/checks'
 import { EPS } from './consumption'
 import { addCounts, type EnergyReceipt, MAX_RECEIPTS } from './receipts'
 import { type EnergySession, VENUE_FACTOR } from './refuelling'
@@ -21,10 +22,7 @@ export type ShiftCheck = { ok: true } | { ok: false; reason: string }
 type Fields = Record<string, unknown>
 
 const isText = (value: unknown): value is string => typeof value === 'string'
-const isFlag = (value: unknown): value is boolean => typeof value === 'boolean'
-const isAmount = (value: unknown): value is number => isNumber(value) && value >= 0
 const isLevel = (value: unknown): value is number => isAmount(value) && value <= 1
-const isPositive = (value: unknown): value is number => isNumber(value) && value > 0
 const absentOr = (value: unknown, test: (value: unknown) => boolean): boolean => value === undefined || test(value)
 const isOneOf = (value: unknown, table: object): boolean => isText(value) && Object.hasOwn(table, value)
 const every = (record: Fields, names: readonly string[], test: (value: unknown) => boolean): boolean =>

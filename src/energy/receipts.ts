@@ -47,7 +47,7 @@ export function receipt(session: EnergySession, clock = session.startClock): Rea
 const isMerged = ({ kind }: EnergyReceipt): boolean => kind === 'merged'
 
 /** What a receipt stands for; a merged one without a break-down counts as refuelling. */
-export function countsOf({ kind, paidMinor, sessions, rescues, rescueMinor, count = 1 }: EnergyReceipt): Counts {
+function countsOf({ kind, paidMinor, sessions, rescues, rescueMinor, count = 1 }: EnergyReceipt): Counts {
   if (kind === 'rescue') return { sessions: 0, rescues: 1, rescueMinor: paidMinor }
   if (kind !== 'merged') return { sessions: 1, rescues: 0, rescueMinor: 0 }
   return { sessions: sessions ?? count, rescues: rescues ?? 0, rescueMinor: rescueMinor ?? 0 }

@@ -1,6 +1,7 @@
 // What the save knows of fuel and charge: the level of every vehicle, and all that one shift uses and pays. Money in minor
 // units of 0.1 yuan, levels from 0 to 1.
 
+import { isAmount } from '../career/inspecting'
 import type { Career, Save, Shift, ShiftBase } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
@@ -75,8 +76,6 @@ const BUSY = '先完成或停止补能'
 /** They pay from `today`; a bus settles from the record itself. */
 const PAYS_TODAY = ['taxi', 'freight']
 const SERVICES = ['taxi', 'freight', 'bus']
-
-const isAmount = (value: unknown): value is number => isNumber(value) && value >= 0
 
 const idsOf = (list: unknown): string[] => (Array.isArray(list) ? list : [])
 

@@ -34,8 +34,7 @@ const ENOUGH = 0.8
 export const r4 = (level: number): number => Math.round(level * 10_000) / 10_000
 const pct = (level: number): number => Math.round(level * 100)
 
-export const venueFactor = (venue: string): number =>
-  Object.hasOwn(VENUE_FACTOR, venue) ? VENUE_FACTOR[venue as Venue] : 1
+const venueFactor = (venue: string): number => (Object.hasOwn(VENUE_FACTOR, venue) ? VENUE_FACTOR[venue as Venue] : 1)
 
 /** A base price as it is asked: whole yuan since prices have a factor. */
 export const asked = (base: number, { priceK }: Pick<EnergyProfile, 'priceK'>): number =>

@@ -15,6 +15,6 @@ export function payGift(career: Career, app: string): boolean {
   career.shareGift = true
   career.cash = r1(career.cash + GIFT)
   ledger.gift = r1(ledger.gift + GIFT)
-  if (career.fam) post(career.fam, giftMsgs(career.fam, GIFT, app), app)
+  post(career.fam, giftMsgs(career.fam, GIFT, app), app)
   return true
 }

@@ -5,12 +5,16 @@ import { HH, isHousehold } from './households'
 import type { FamilyRecord } from './record'
 import { petName } from './text'
 
+export function setHH(family: FamilyRecord, id: string): void {
+  if (isHousehold(id)) family.hh = id
+}
+
 /** @param pet the dog's name as the player wrote it */
 export function pick(family: FamilyRecord, id: string, app?: string, pet?: string): void {
   if (!isHousehold(id)) return
   if (id === 'pup') family.pet = petName(pet)
   else delete family.pet
-  family.hh = id
+  setHH(family, id)
   family.picked = true
   post(family, app === 'bus' ? BUS_HELLO[id] : HH[id].hi, app)
 }

@@ -42,5 +42,18 @@ export function person(id: string, names: Names): { av: string; name: string } {
   return { av: [...format(av, names)][0]!, name: format(name, names) }
 }
 
+/** A line of the chat as it is shown, wherever that is. */
+export interface SpokenLine {
+  who: string
+  avatar: string
+  name: string
+  text: string
+}
+
+export function spoken(who: string, text: string, names: Names): SpokenLine {
+  const { av: avatar, name } = person(who, names)
+  return { who, avatar, name, text: format(text, names) }
+}
+
 /** What a good shift pays for at home. */
 export const treat = (names: Names): string => format(hh(names).treat, names)

@@ -134,7 +134,7 @@ describe('a run of ¥1000 with ¥20 of tolls', () => {
     ])
     const { gross, tips, bonus, comm, serviceFees, store, tow, net: booked } = career.led!
     expect([gross + tips + bonus - comm - serviceFees - store - tow, booked]).toEqual([net, net])
-    expect([career.fam!.day, inspect(save).ok]).toEqual([Number(delivered), true])
+    expect([career.fam.day, inspect(save).ok]).toEqual([Number(delivered), true])
     expect(() => settle(save, delivered)).toThrow('没有正在运输的货单')
   })
 

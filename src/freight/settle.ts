@@ -8,7 +8,6 @@ import { isRecord } from '../core/checks'
 import { finishShift } from '../energy/records'
 import { energySummary } from '../energy/summary'
 import { settleMortgage } from '../family/home/mortgage'
-import { newFam } from '../family/record'
 import { settle as settleFamily } from '../family/settle'
 import { isShift, newGrowth } from './career'
 import { CARGO_KINDS, shippers } from './cargo'
@@ -167,7 +166,6 @@ export function settle(save: Save, delivered: boolean): FreightRunReceipt {
   const before = growthModel(record)
   book(career, sums, delivered)
   const buffs = payBuffs(career, shift, adTotals(shift))
-  career.fam ??= newFam()
   const family = settleFamily(career.fam, sums.netMinor / 10, {
     advanceDay: delivered,
     app: 'freight',

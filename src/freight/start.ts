@@ -85,7 +85,7 @@ export function start(save: Save, offerId: string, routeId: string, givenSeed?: 
   career.homeApp = 'freight'
   startShift(career, save.shift, 'freight')
   if (found.king) record.kingDispatch = { version: 1, trialUsed: true, claimedEpoch: found.king.epoch }
-  if (career.fam) ensureChat(career.fam, 'freight')
+  ensureChat(career.fam, 'freight')
 
   // No run begins that the next loading would refuse.
   const { ok, reason } = inspect(save)

@@ -111,6 +111,8 @@ export interface Game {
   home: Home
   settings: Settings
   pausePanel: PausePanel
+  family: Family
+  adBuffs: AdBuffs
   /** the rules of the road, before the first drive in the taxi */
   firstRules: { show(): void }
   renderer: Renderer
@@ -119,7 +121,6 @@ export interface Game {
   share?: Share
   cityKing?: CityKing
   cloud?: Cloud
-  adBuffs?: AdBuffs
   apps?: Apps
   shop?: Shop
   updateLog?: UpdateLog
@@ -128,7 +129,6 @@ export interface Game {
   busHelp?: Sheet
   mapSheet?: Sheet & { open(): void }
   roadbook?: Sheet & { open(): void }
-  family?: Family
   delivery?: DeliveryScreen
   bus?: BusPart
   freight?: FreightPart

@@ -1,9 +1,12 @@
 // A game without a page: real saving and loading over stores that can fail, and everything else as a note of what was
 // asked of it. Timers are those of the test.
 import { silentSound } from '../cabin/silent.fixture'
+import type { RewardedAds } from '../channels/rewarded-ad'
 import { bringMap } from '../sim/on-map/city-map'
 import type { DaySummarySnapshot } from '../taxi/screens/day-summary'
+import { createAdBuffs } from '../ui/adverts/ad-buffs'
 import type { Cockpit } from '../ui/cockpit/cockpit'
+import { createFamily } from '../ui/family/family'
 import type { ChannelAdapter } from './channel'
 import { deviceClock } from './clock'
 import { createDriveEntry } from './drive/drive-entry'
@@ -26,6 +29,12 @@ import { missingStore } from './storage/store'
 import { createTitleGuide } from './title-guide'
 
 const nothing = (): void => {}
+
+const NO_ADS: RewardedAds = {
+  isSupported: async () => false,
+  showRewarded: async () => ({ ok: false, reason: 'no_fill' }),
+}
+const NO_SHEET = { update: nothing, shown: () => false, hide: nothing }
 
 function mapIsThere(): boolean {
   bringMap()
@@ -137,6 +146,9 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       checkLog: nothing,
       introduce: nothing,
     },
+    family: createFamily(game),
+    adBuffs: createAdBuffs(game, { ads: NO_ADS, mountSheet: () => NO_SHEET, showBadge: nothing }),
+    energy: { refresh: nothing, tick: nothing, act: nothing, greet: nothing, toggle: nothing },
     mainParts: createMainParts(game, deviceClock, {}),
     mapPackage: { ready: true, load: async () => true, idle: async () => {}, prepare: mapIsThere },
     preparation: createPreparation(game, page),

@@ -92,7 +92,7 @@ export function ensure(career: Owner): BuffRecord {
 }
 
 /** Another day begins its own count of adverts. */
-function roll(career: Owner, now?: Date): BuffRecord {
+export function roll(career: Owner, now?: Date): BuffRecord {
   const record = ensure(career)
   const today = dateKey(now ?? new Date())
   if (record.day !== today) Object.assign(record, { day: today, views: {} })

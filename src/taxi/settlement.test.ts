@@ -64,7 +64,7 @@ test('sums of tenths stay tenths', () => {
 test('a shift that lost money takes all of it from the savings, and is no best one', () => {
   const { career, summary } = settled({ today: { fines: 200, repair: 50 } })
   expect([career.cash, career.best, summary.title.id]).toEqual([-150, null, 'fish'])
-  expect(career.fam!.got).toBe(0)
+  expect(career.fam.got).toBe(0)
 })
 
 test.each([
@@ -132,9 +132,7 @@ test('blessings are paid with the shift', () => {
 
 test('energy that can not be read stops everything', () => {
   const save = begun({ shift: { energyVersion: 1 } })
-  const lost = () => {
-    throw new Error('补能进度无法识别，请保留存档')
-  }
-  expect(() => settleTaxi(save, { energy: { finishShift: lost } })).toThrow('补能进度')
+  Object.assign(save.shift!, { energy: { version: 2 } })
+  expect(() => settleTaxi(save)).toThrow('补能进度')
   expect([save.career.cash, netOf((save.shift as TaxiShift).today)]).toEqual([100, 185])
 })

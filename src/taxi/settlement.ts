@@ -8,9 +8,10 @@ import { BK, netOf } from '../career/today'
 import { isNumber } from '../core/checks'
 import { r1 } from '../core/math'
 import { COMM } from '../core/money'
-import type { EnergySummary } from '../energy/summary'
+import { finishShift } from '../energy/records'
+import { type EnergySummary, energySummary } from '../energy/summary'
 import { type MortgagePayment, settleMortgage } from '../family/home/mortgage'
-import { newFam } from '../family/record'
+import { goalChange } from '../family/home/retired-goal'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
 import { HOME_CITY, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
@@ -160,18 +161,11 @@ function challengeFor({ challenge }: Save, { daily }: TaxiShift): Challenge | nu
   return !challenge.dd || challenge.dd === daily?.key ? challenge : null
 }
 
-interface Rules {
-  energy?: {
-    finishShift?(career: Career, shift: TaxiShift): unknown
-    summary?(shift: TaxiShift): EnergySummary | null
-  }
-}
-
 /** Books the last costs and earnings of the shift, so that its net can be taken. */
-function closeBooks(career: Career, shift: TaxiShift, { energy }: Rules) {
+function closeBooks(career: Career, shift: TaxiShift) {
   const { today } = shift
   const city = park(shift, career)
-  if (shift.energyVersion === 1) energy?.finishShift?.(career, shift)
+  finishShift(career, shift)
   const buffs = settleBuffs(shift, taxiTotals(shift))
   const adBuff = buffs.lines.length ? buffs : null
   if (adBuff) today.adBuff = adBuff.total
@@ -182,7 +176,6 @@ function closeBooks(career: Career, shift: TaxiShift, { energy }: Rules) {
 /** The family gets the money and has its say; the savings take the whole net, a loss too. */
 function bringHome(career: Career, { kind, today }: TaxiShift, net: number, hotelCity: TaxiCity | null) {
   fixLedger(career)
-  career.fam ??= newFam()
   const finished = regularRides(today).filter(({ revisit, ep, n }) => !revisit && ep >= n)
   const stories = finished.map(({ id }) => id)
   const taxi = { kind, trips: today.trips, stories, cars: career.cars, hotelCity }
@@ -200,14 +193,14 @@ function countWork(career: Career, { km, stars }: Today): void {
 }
 
 /** Closes the save's taxi shift. To be called once, on a copy that is written or thrown away as a whole. */
-export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | undefined {
+export function settleTaxi(save: Save): TaxiDaySummary | undefined {
   const { career } = save
   const shift = save.shift as TaxiShift | null
   if (!shift) return undefined
   const { day, kind, daily, today } = shift
   const { stars, trips, tips } = today
 
-  const { net, adBuff, hotelCity } = closeBooks(career, shift, rules)
+  const { net, adBuff, hotelCity } = closeBooks(career, shift)
   const fam = bringHome(career, shift, net, hotelCity)
   countWork(career, today)
   const commR = today.commR ?? (daily ? COMM : level(growOf(career)).tier.comm)
@@ -229,11 +222,11 @@ export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | unde
     adBuff,
     hotelCity: hotelCity ? cityName(hotelCity) : '',
     tasks: today.tasks,
-    energyInfo: rules.energy?.summary?.(shift) ?? null,
+    energyInfo: energySummary(shift),
     challenge,
     beat,
     fam,
-    famFull: career.fam?.full || fam.weekEnd?.ok === true,
+    famFull: career.fam.full || fam.weekEnd?.ok === true,
     daily: daily ? { key: daily.key, name: daily.name } : null,
     lv,
     commR,
@@ -241,7 +234,7 @@ export function settleTaxi(save: Save, rules: Rules = {}): TaxiDaySummary | unde
     ...enterDaily(career, shift, net),
     turfAll: Object.keys(career.roads).length,
     ...earnTitle(career, today, { trips, avg, tips, net }),
-    homeGoalChange: null,
+    homeGoalChange: goalChange(),
     mortgage: settleMortgage(career),
   }
   keepBest(career, summary)

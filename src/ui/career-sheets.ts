@@ -86,7 +86,7 @@ export function invitationsOf(
     shareBusy: !!share?.inFlight,
     follow: share?.receiptFollow(key, wentWell) ?? null,
     cityKing: cityKing?.line(career, key, false) ?? null,
-    adTrial: adBuffs?.trial() ?? null,
+    adTrial: adBuffs.trial(),
   }
 }
 

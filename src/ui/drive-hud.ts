@@ -117,7 +117,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     game.cockpit.updatePhone()
     game.sound.rain(game.paused ? 0 : wet * (1 + 0.6 * storm) * (drive.sheltered() ? 0.08 : 1))
     if (game.paused) return
-    game.family?.tickMessages(slow)
+    game.family.tickMessages(slow)
     game.trip?.tick()
     if (storm < 0.5) blindFor.storm = 0
     remind('rain', wet >= 0.5 && glass.mode() === OFF && glass.fog() > BLIND)

@@ -1,9 +1,11 @@
 // The end of a shift. The money moves in this order: costs, claims, blessings, the family's week, the mortgage.
+
 import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { isNumber } from '../../core/checks'
 import { r1 } from '../../core/math'
 import { settleMortgage } from '../../family/home/mortgage'
+import { goalChange } from '../../family/home/retired-goal'
 import { type FamilySettlement, settle } from '../../family/settle'
 import { type BuffTotals, settle as settleBuffs } from '../../social/ad-buffs'
 import { deliveryConfig } from '../constants'
@@ -63,7 +65,7 @@ function summaryOf({ shift, run, profile }: Work, family: FamilySettlement | nul
     violations: run.violations ?? 0,
     repairMinor: run.postedRepairMinor ?? 0,
     family,
-    homeGoalChange: null,
+    homeGoalChange: goalChange(),
     ...unlessEmpty({ fineMinor: run.postedFineMinor, claimMinor: run.postedClaimMinor }),
     service: serviceScore(profile),
     ...(isNumber(serviceStart) && { serviceStart }),

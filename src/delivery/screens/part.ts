@@ -72,12 +72,12 @@ export function createDelivery(game: Game): DeliveryScreen {
     visit?.destroy()
     show(null)
     game.mode = 'garage'
-    game.adBuffs?.tick(0)
+    game.adBuffs.tick(0)
     game.screens.show(SCREEN, false)
     game.loop.restartClock()
     game.cockpit.applyOrient()
     game.firstScreen.start()
-    if (target && game.mode === 'garage') game.adBuffs?.act('adtrial-open')
+    if (target && game.mode === 'garage') game.adBuffs.act('adtrial-open')
   }
 
   function mayOpen(): boolean {
@@ -116,7 +116,7 @@ export function createDelivery(game: Game): DeliveryScreen {
   return {
     resume() {
       if (!openScreen()) return
-      game.adBuffs?.apply(game.data.shift!, true)
+      game.adBuffs.apply(game.data.shift!, true)
       visit!.shift.action('resume')
     },
     home() {
@@ -153,7 +153,7 @@ export function createDelivery(game: Game): DeliveryScreen {
     },
     frame(dt) {
       visit?.shift.frame(dt)
-      game.adBuffs?.tick(dt)
+      game.adBuffs.tick(dt)
     },
     pause: () => visit?.shift.pause(),
     snapshot: save => visit?.shift.snapshot(save),

@@ -32,7 +32,7 @@ function receiptView({ adBuffs, data, share }: Game, { receipt, saving, shareNot
     canShare: !!share?.possible,
     shareBusy: !!share?.inFlight,
     shareNote,
-    adTrial: saving ? null : (adBuffs?.trial() ?? null),
+    adTrial: saving ? null : adBuffs.trial(),
   }
 }
 
@@ -124,7 +124,7 @@ export function createRidingScreen(
     offerShown = card?.kind === 'offer' ? card.id : null
     if (hasChanged('hud', [now.model, now.receipt, last.places])) view.update(now)
     const isOpen = now.model.paused && !shift.pick
-    const pause = isOpen && settingsModel(shift, game.saves.statusWithCloud(), game.adBuffs?.settingsRow() ?? null)
+    const pause = isOpen && settingsModel(shift, game.saves.statusWithCloud(), game.adBuffs.settingsRow())
     if (!hasChanged('settings', pause)) return
     if (pause) settings.show(pause)
     else settings.hide()

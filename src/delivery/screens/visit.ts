@@ -23,8 +23,8 @@ export function openVisit(game: Game, host: HTMLElement, leave: Stage['leave']):
     retry: () => game.transactions.retry(),
     'save-help': () => game.saveHelp.open(),
     'sound-reset': () => game.settings.apply('sound-reset'),
-    'adbuff-open': () => game.adBuffs?.act('adbuff-open'),
-    'adtrial-hide': () => game.adBuffs?.act('adtrial-hide'),
+    'adbuff-open': () => game.adBuffs.act('adbuff-open'),
+    'adtrial-hide': () => game.adBuffs.act('adtrial-hide'),
   }
   const stage: Stage = {
     get picture() {

@@ -33,11 +33,8 @@ function Nearby({ card }: { card: NearCard }) {
         {items.map(station => (
           <Station key={station.id} station={station} />
         ))}
-        {items.length > 0 ? (
-          card.estimateNote && <p class="en-note">{card.estimateNote}</p>
-        ) : (
-          <p class="en-note">{card.emptyText}</p>
-        )}
+        {!items.length && <p class="en-note">{card.emptyText}</p>}
+        {card.estimateNote && <p class="en-note">{card.estimateNote}</p>}
       </div>
     </section>
   )

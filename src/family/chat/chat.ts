@@ -49,6 +49,14 @@ export function post(family: FamilyRecord, lines: readonly ChatLine[], app?: str
   family[logName(app)] = log.slice(0, KEPT)
 }
 
+/** Lines that must have come before one comes again. */
+const REMEMBERED = 14
+
+/** Notes the id of a line that must not come again soon. */
+export function remember(family: FamilyRecord, id: string): void {
+  family.seen = [...family.seen, id].slice(-REMEMBERED)
+}
+
 export interface FeedRow extends ChatMessage {
   key: string
   source: CareerId

@@ -1,12 +1,12 @@
 // Who says what when the driver comes home.
+
 import { ROSTER } from '../../taxi/regulars/roster'
 import { type HouseholdId, hh } from '../households'
 import type { ChatLine, FamilyRecord } from '../record'
 import type { BusHomecoming, Homecoming, TaxiHomecoming } from '../settle'
+import { remember } from './chat'
 import { TAXI_REPLIES, TRIP_CITY, TRIP_SPOT } from './chat-lines'
 
-/** Lines remembered, so that they don't come again soon. */
-const REMEMBERED = 14
 export const STORIES_REMEMBERED = 64
 /** yuan below which a shift is a sad one */
 const ROUGH = -20
@@ -28,7 +28,7 @@ function seesNewCar(family: FamilyRecord, cars: readonly string[]): boolean {
 /** Not again before others had their turn. */
 function comesAgain(family: FamilyRecord, id: string): boolean {
   if (family.seen.includes(id)) return true
-  family.seen = [...family.seen, id].slice(-REMEMBERED)
+  remember(family, id)
   return false
 }
 

@@ -1,4 +1,5 @@
 // What can be bought for the four rooms of the family's home.
+import { isCount } from '../../core/checks'
 import type { HouseholdId } from '../households'
 
 /** Rises when items or prices change: every quote and every purchase carries it. */
@@ -30,15 +31,21 @@ export interface HomeItem {
   readonly name: string
   readonly priceMinor: number
   readonly preview: string
+  /** what must stand in the home before it */
+  readonly requires: readonly HomeItemId[]
 }
 
-export const HOME_ITEMS: readonly HomeItem[] = ROWS.map(([id, space, name, yuan, preview]) => ({
-  id,
-  space,
-  name,
-  priceMinor: yuan * 10,
-  preview,
-}))
+/** Purchases are stored by id and paid in whole tenths: a slip in the table must not reach a save. */
+function checkedCatalogue(items: readonly HomeItem[]): readonly HomeItem[] {
+  const isSound =
+    new Set(items.map(({ id }) => id)).size === items.length && items.every(item => isCount(item.priceMinor))
+  if (!isSound) throw new Error('Invalid home catalogue')
+  return Object.freeze(items.map(item => Object.freeze(item)))
+}
+
+export const HOME_ITEMS = checkedCatalogue(
+  ROWS.map(([id, space, name, yuan, preview]) => ({ id, space, name, priceMinor: yuan * 10, preview, requires: [] })),
+)
 
 export const homeItem = (id: unknown): HomeItem | undefined => HOME_ITEMS.find(item => item.id === id)
 

@@ -8,19 +8,9 @@ import { type HouseholdId, isHousehold, type Who } from '../households'
 import { reborn as forgetStory } from '../new-home'
 import type { FamilyRecord } from '../record'
 import { format } from '../text'
-import { grant, wish } from '../wishes/wishes'
-import { CATALOGUE_VERSION, HOME_ITEMS, type HomeItem, homeItem, visualOf } from './catalogue'
-import {
-  CONTRACT,
-  type HomeEstate,
-  hasHousing,
-  inspect,
-  isHousingWish,
-  newEstate,
-  pay,
-  type RefusalCode,
-  toMinor,
-} from './estate'
+import { grant, wish, wishes } from '../wishes/wishes'
+import { CATALOGUE_VERSION, HOME_ITEMS, type HomeItem, homeItem, type Space, visualOf } from './catalogue'
+import { CONTRACT, hasHousing, inspect, isHousingWish, newEstate, pay, type RefusalCode, toMinor } from './estate'
 import { remarkOn } from './remarks'
 
 /** Format versions of the save: older games know no bedroom, and no mortgage at today's prices. */
@@ -44,10 +34,11 @@ export interface Quote {
   balanceMinor: number | null
   remainingMinor: number | null
   status: 'owned' | 'locked' | 'insufficient' | 'available'
-  missing: 'housing'[]
+  missing: ('housing' | HomeItem['id'])[]
 }
 
 export interface BuyCommand {
+  kind: 'buy'
   itemId: string
   /** as the player saw them */
   expectedRevision: number
@@ -66,22 +57,22 @@ export type HomeAnswer =
   | { ok: true; changed: boolean; duplicate: boolean; receipt: HomeReceipt }
   | { ok: false; code: RefusalCode; reason: string }
 
-/** A career whose home and family were found in order. */
-type Settled = Career & { homeEstate: HomeEstate; fam: FamilyRecord }
-
 export const refused = (code: RefusalCode): HomeAnswer => ({ ok: false, code, reason: code })
 
 /** @param paidMinor nothing for what the family has already */
-function bought({ cash, homeEstate }: Settled, kind: HomeReceipt['kind'], itemId: string, paidMinor = 0): HomeAnswer {
+function bought({ cash, homeEstate }: Career, kind: HomeReceipt['kind'], itemId: string, paidMinor = 0): HomeAnswer {
   const receipt = { kind, itemId, paidMinor, balanceMinor: toMinor(cash)!, revision: homeEstate.revision }
   return { ok: true, changed: paidMinor > 0, duplicate: !paidMinor, receipt }
 }
 
-function quoteOf(career: Career, { id, priceMinor }: HomeItem): Quote {
-  const { owned, revision } = career.homeEstate ?? newEstate()
+function quoteOf(career: Career, { id, priceMinor, requires }: HomeItem): Quote {
+  const { owned, revision } = career.homeEstate
   const balanceMinor = toMinor(career.cash)
   const remainingMinor = balanceMinor === null ? null : Math.max(0, priceMinor - balanceMinor)
-  const missing: Quote['missing'] = hasHousing(career) ? [] : ['housing']
+  const missing: Quote['missing'] = [
+    ...(hasHousing(career) ? [] : (['housing'] as const)),
+    ...requires.filter(needed => !owned[needed]),
+  ]
   const forSale = missing.length ? 'locked' : remainingMinor === 0 ? 'available' : 'insufficient'
   const status = owned[id] ? 'owned' : forSale
   return { id, catalogVersion: CATALOGUE_VERSION, revision, priceMinor, balanceMinor, remainingMinor, status, missing }
@@ -95,12 +86,46 @@ export function quote(career: Career, id: string): Quote | null {
 /** The wish that gives a household a home of its own. */
 export const housingWish = (household: HouseholdId): 'home' | 'reno' => (household === 'folks' ? 'reno' : 'home')
 
+/** Wishes that take up a place in the home, and where. */
+const WISHED_PIECES: Readonly<Record<string, Space>> = {
+  projector: 'living',
+  tv: 'living',
+  piano: 'study',
+  chair: 'living',
+}
+/** Keepsakes have theirs in the study. */
+const KEEPSAKES = [
+  ['photo', '家人的合照'],
+  ['shell', '海边的贝壳'],
+  ['draw', '家人的纪念'],
+] as const
+
+/** What the family has at home that is not from the catalogue. */
+function displaysOf(family: FamilyRecord): { id: string; name: string; space: Space }[] {
+  const pieces = wishes(family).flatMap(({ id, name }) => {
+    const space = WISHED_PIECES[id]
+    return space && family.wishes[id] ? [{ id, name: format(name, family), space }] : []
+  })
+  const kept = KEEPSAKES.filter(([id]) => family.keeps[id]).map(([id, name]) => ({ id, name, space: 'study' as const }))
+  return [...pieces, ...kept]
+}
+
 /** The catalogue as it looks to this family, with its prices and what of it is theirs. */
 export function view(career: Career, { hh }: Pick<HomeContext, 'hh'>) {
-  const { foundation, revision } = career.homeEstate ?? newEstate()
+  const { foundation, revision } = career.homeEstate
   const items = HOME_ITEMS.map(item => ({ ...item, visual: visualOf(item, hh), quote: quoteOf(career, item) }))
   const complete = items.every(item => item.quote.status === 'owned')
-  return { items, foundation, revision, catalogVersion: CATALOGUE_VERSION, hh, complete }
+  return {
+    items,
+    displays: displaysOf(career.fam),
+    foundation,
+    revision,
+    catalogVersion: CATALOGUE_VERSION,
+    hh,
+    housingWish: housingWish(career.fam.hh),
+    goal: null,
+    complete,
+  }
 }
 
 export type HomeGrowthView = ReturnType<typeof view>
@@ -110,13 +135,13 @@ function objection({ v, career, shift }: Save, { app, who, hh, paused }: HomeCon
   if (!saveVersion.writable(v) || !inspect(career).ok || toMinor(career.cash) === null) return 'INVALID_SAVE'
   if (shift && !paused) return 'ACTIVE_SHIFT'
   const { fam } = career
-  const atHome = fam?.picked && isRecord(fam.wishes) && isRecord(fam.keeps) && fam.hh === hh && fam.who === who
+  const atHome = fam.picked && isRecord(fam.wishes) && isRecord(fam.keeps) && fam.hh === hh && fam.who === who
   return atHome && valid(app) && isHousehold(hh) ? null : 'INVALID_SAVE'
 }
 
 /** A copy of the career that has paid, one revision on; null when the books can't take it. */
-function afterPaying(career: Career, group: 'home' | 'wish', minor: number): Settled | null {
-  const copy = JSON.parse(JSON.stringify(career)) as Settled
+function afterPaying(career: Career, group: 'home' | 'wish', minor: number): Career | null {
+  const copy = JSON.parse(JSON.stringify(career)) as Career
   return isCount(++copy.homeEstate.revision) && pay(copy, group, minor) ? copy : null
 }
 
@@ -125,9 +150,9 @@ export function apply(save: Save, command: BuyCommand, context: HomeContext): Ho
   const code = objection(save, context)
   if (code) return refused(code)
   const item = homeItem(command.itemId)
-  if (!item) return refused('UNKNOWN_ITEM')
+  if (!item || command.kind !== 'buy') return refused('UNKNOWN_ITEM')
   const { status, revision, catalogVersion, priceMinor } = quoteOf(save.career, item)
-  if (status === 'owned') return bought(save.career as Settled, 'buy', item.id)
+  if (status === 'owned') return bought(save.career, 'buy', item.id)
   if (command.expectedRevision !== revision || command.expectedCatalogVersion !== catalogVersion) {
     return refused('STALE_QUOTE')
   }
@@ -151,7 +176,7 @@ export function buyHousingWish(save: Save, id: string, context: HomeContext): Ho
   if (code) return refused(code)
   const wished = wish(id, save.career.fam)
   if (!wished || !isHousingWish(id)) return refused('UNKNOWN_WISH')
-  if (hasHousing(save.career)) return bought(save.career as Settled, 'housing', id)
+  if (hasHousing(save.career)) return bought(save.career, 'housing', id)
   if (save.career.cash < wished.price) return refused('INSUFFICIENT_FUNDS')
 
   const priceMinor = wished.price * 10
@@ -170,7 +195,7 @@ export function buyHousingWish(save: Save, id: string, context: HomeContext): Ho
 
 /** Another life: home, debt and story are gone, the savings and their ledger stay. */
 export function reborn(career: Career): { ok: true; changed: true } {
-  if (career.fam) forgetStory(career.fam)
+  forgetStory(career.fam)
   career.homeEstate = newEstate()
   return { ok: true, changed: true }
 }

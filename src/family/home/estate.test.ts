@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Save } from '../../career/record'
 import { parseSave } from '../../shell/save/parse'
 import { shareMilestones } from '../wishes/album'
-import { buyHousingWish, quote, reborn } from './commands'
+import { buyHousingWish, quote, reborn, view } from './commands'
 import { hasHousing, inspect, isWishOwned } from './estate'
 import { buy, contextOf, familyMan, homeOwner } from './home.fixture'
 import { mortgageView, settleMortgage } from './mortgage'
@@ -11,7 +11,7 @@ import { mortgageView, settleMortgage } from './mortgage'
 function books({ v, career }: Save) {
   expect(inspect(career)).toEqual({ ok: true })
   const { wish = 0, home = 0, mortgage = 0 } = career.led?.sp ?? {}
-  return [career.cash, wish, home, mortgage, career.homeEstate!.revision, v]
+  return [career.cash, wish, home, mortgage, career.homeEstate.revision, v]
 }
 
 function expectRefusal(save: Save, code: string, command: () => unknown): void {
@@ -46,7 +46,7 @@ test('one life: a home is bought, paid for, furnished, paid off and given up', (
   buy(save, 'living-light')
   expect(buy(save, 'living-sofa', 0)).toMatchObject({ ok: true, changed: false })
   expect(books(save)).toEqual([0, 19800, 2970, 220, 4, 9])
-  expect(save.career.fam!.log[0]!.t).toContain('这灯好')
+  expect(save.career.fam.log[0]!.t).toContain('这灯好')
   expect(shareMilestones(save.career).map(({ id }) => id)).toEqual([
     'build:living-light',
     'build:living-sofa',
@@ -57,12 +57,12 @@ test('one life: a home is bought, paid for, furnished, paid off and given up', (
   for (let shift = 0; shift < 155; shift++) settleMortgage(save.career)
   expect(books(save)).toEqual([500, 19800, 2970, 33000, 153, 9])
   expect(mortgageView(save.career)).toEqual({ installment: 220, remainingTerms: 0 })
-  expect(save.career.fam!.log.filter(({ t }) => t.includes(' 期了'))).toHaveLength(2)
+  expect(save.career.fam.log.filter(({ t }) => t.includes(' 期了'))).toHaveLength(2)
   expect(parseSave(JSON.stringify(save)).career.homeEstate).toEqual(save.career.homeEstate)
 
   reborn(save.career)
   expect(books(save)).toEqual([500, 19800, 2970, 33000, 0, 9])
-  expect([hasHousing(save.career), mortgageView(save.career), save.career.fam!.picked]).toEqual([false, null, false])
+  expect([hasHousing(save.career), mortgageView(save.career), save.career.fam.picked]).toEqual([false, null, false])
 })
 
 test('the parents’ home is renovated without a loan, and only its bedroom needs a newer game', () => {
@@ -82,9 +82,8 @@ test('the parents’ home is renovated without a loan, and only its bedroom need
 
 test('a save from before there were estates keeps the home that it had wished for, free of debt', () => {
   const { career, ...save } = familyMan(900)
-  delete career.homeEstate
-  career.fam!.wishes.home = 12
-  const read = parseSave(JSON.stringify({ ...save, career })).career
+  career.fam.wishes.home = 12
+  const read = parseSave(JSON.stringify({ ...save, career: { ...career, homeEstate: undefined } })).career
   expect(read.homeEstate).toEqual({
     version: 1,
     revision: 0,
@@ -97,11 +96,11 @@ test('a save from before there were estates keeps the home that it had wished fo
 
 test('the older contract is paid at its own price', () => {
   const { career } = homeOwner(200)
-  Object.assign(career.homeEstate!.mortgage!, { principalMinor: 150000, interestMinor: 150000, installmentMinor: 2000 })
+  Object.assign(career.homeEstate.mortgage!, { principalMinor: 150000, interestMinor: 150000, installmentMinor: 2000 })
   expect([settleMortgage(career)?.paidMinor, career.cash]).toEqual([2000, 0])
 })
 
-const loan = homeOwner(0).career.homeEstate!.mortgage
+const loan = homeOwner(0).career.homeEstate.mortgage
 const sofa = { paidMinor: 22000, catalogVersion: 5, acquiredSeq: 1 }
 
 test.each([
@@ -120,13 +119,13 @@ test.each([
   [{ goalId: 'living-sofa', owned: { 'living-sofa': sofa } }, '建设目标'],
 ])('an estate with %j is refused', (damage, reason) => {
   const save = homeOwner(5000)
-  Object.assign(save.career.homeEstate!, damage)
+  Object.assign(save.career.homeEstate, damage)
   expect(() => parseSave(JSON.stringify(save))).toThrow(reason)
 })
 
 test.each<[string, (save: Save) => unknown, string]>([
   ['savings finer than a tenth of a yuan', ({ career }) => (career.cash = 5000.05), '房贷记录或存款无效'],
-  ['a revision that can’t rise', ({ career }) => (career.homeEstate!.revision = 2 ** 53 - 1), '超出安全范围'],
+  ['a revision that can’t rise', ({ career }) => (career.homeEstate.revision = 2 ** 53 - 1), '超出安全范围'],
   ['sums below zero', ({ career }) => Object.assign(career.led!.sp, { mortgage: -1, home: -1 }), '房贷账目无效'],
 ])('with %s nothing is paid', (_, damage, message) => {
   const save = homeOwner(5000)
@@ -135,4 +134,14 @@ test.each<[string, (save: Save) => unknown, string]>([
   expect(() => settleMortgage(save.career)).toThrow(message)
   expect(buy(save, 'living-sofa').ok).toBe(false)
   expect(JSON.stringify(save)).toBe(before)
+})
+
+test('wishes that take up a place, and keepsakes, are on display in their rooms', () => {
+  const { career } = familyMan(0)
+  Object.assign(career.fam, { hh: 'kid', wishes: { piano: 3, bike: 2 }, keeps: { draw: 2, photo: 1, shell: 0 } })
+  expect(view(career, career.fam).displays).toEqual([
+    { id: 'piano', name: '给朵朵买台电子琴', space: 'study' },
+    { id: 'photo', name: '家人的合照', space: 'study' },
+    { id: 'draw', name: '家人的纪念', space: 'study' },
+  ])
 })

@@ -1,4 +1,5 @@
 // The family's home as the save keeps it: how they came by it, what stands in it, and what is owed on it.
+import { isOrdinal } from '../../career/inspecting'
 import { fixLedger, spend } from '../../career/ledger'
 import type { Career } from '../../career/record'
 import { isCount, isNumber, isRecord } from '../../core/checks'
@@ -47,12 +48,12 @@ export const newEstate = (): HomeEstate => ({ version: 1, revision: 0, foundatio
 /** A new home on a down payment, or the parents' old one made new. */
 export const isHousingWish = (id: string): id is 'home' | 'reno' => id === 'home' || id === 'reno'
 
-const grantedHousing = ({ fam }: Home) => (['home', 'reno'] as const).find(id => fam?.wishes?.[id])
+const grantedHousing = ({ fam }: Home) => (['home', 'reno'] as const).find(id => fam.wishes[id])
 
-export const hasHousing = (career: Home): boolean => !!(career.homeEstate?.foundation || grantedHousing(career))
+export const hasHousing = (career: Home): boolean => !!(career.homeEstate.foundation || grantedHousing(career))
 
 export const isWishOwned = (career: Home, id: string): boolean =>
-  isHousingWish(id) ? hasHousing(career) : !!career.fam?.wishes[id]
+  isHousingWish(id) ? hasHousing(career) : !!career.fam.wishes[id]
 
 /** Gives a save from before there were estates its own. A stored one stays, whatever it is. */
 export function migrateCareer(career: Home): void {
@@ -72,8 +73,7 @@ function isMortgage(mortgage: unknown): boolean {
 function isPurchase(purchase: unknown, revision: number): boolean {
   if (!isRecord(purchase)) return false
   const { paidMinor, catalogVersion, acquiredSeq } = purchase
-  const isFromOne = (value: unknown): value is number => isCount(value) && value >= 1
-  return isCount(paidMinor) && isFromOne(catalogVersion) && isFromOne(acquiredSeq) && acquiredSeq <= revision
+  return isCount(paidMinor) && isOrdinal(catalogVersion) && isOrdinal(acquiredSeq) && acquiredSeq <= revision
 }
 
 /** Each check may rely on those before it. */
@@ -97,14 +97,17 @@ const CHECKS: readonly [reason: string, holds: (estate: HomeEstate, career: Home
   [
     '建设资产或前置记录无效，请保留存档',
     ({ owned, foundation, revision }) =>
-      Object.entries(owned).every(([id, purchase]) => homeItem(id) && foundation && isPurchase(purchase, revision)),
+      Object.entries(owned).every(
+        ([id, purchase]) =>
+          foundation && isPurchase(purchase, revision) && homeItem(id)?.requires.every(needed => owned[needed]),
+      ),
   ],
   ['建设目标无效，请保留存档', ({ goalId, owned }) => goalId === null || (!!homeItem(goalId) && !owned[goalId])],
 ]
 
 /** Whether the estate can be read. One that can't is never repaired, and never written over. */
 export function inspect(career: Home): { ok: true } | { ok: false; code: 'home-save'; reason: string } {
-  const failed = CHECKS.find(([, holds]) => !holds(career.homeEstate as HomeEstate, career))
+  const failed = CHECKS.find(([, holds]) => !holds(career.homeEstate, career))
   return failed ? { ok: false, code: 'home-save', reason: failed[0] } : { ok: true }
 }
 

@@ -15,7 +15,7 @@ export const contextOf = ({ career: { fam } }: Save): HomeContext => ({
 /** Somebody who has chosen a household, and saved some yuan. */
 export function familyMan(cash: number, household: HouseholdId = 'solo'): Save {
   const save = newGame()
-  pick(save.career.fam!, household)
+  pick(save.career.fam, household)
   save.career.cash = cash
   return save
 }
@@ -27,5 +27,5 @@ export function homeOwner(cash: number): Save {
   return save
 }
 
-export const buy = (save: Save, itemId: string, expectedRevision = save.career.homeEstate!.revision) =>
-  apply(save, { itemId, expectedRevision, expectedCatalogVersion: CATALOGUE_VERSION }, contextOf(save))
+export const buy = (save: Save, itemId: string, expectedRevision = save.career.homeEstate.revision) =>
+  apply(save, { kind: 'buy', itemId, expectedRevision, expectedCatalogVersion: CATALOGUE_VERSION }, contextOf(save))

@@ -35,7 +35,7 @@ export function settleMortgage(career: Career): MortgagePayment | null {
   career.cash = books.cash
   career.led = books.led
   career.homeEstate = { ...estate, revision, mortgage: { ...mortgage, paidTerms } }
-  if (career.fam) mortgageMilestone(career.fam, paidTerms, career.homeApp)
+  mortgageMilestone(career.fam, paidTerms, career.homeApp)
   return { paidMinor: mortgage.installmentMinor, remainingTerms: remainingTerms - 1, deferred: false }
 }
 
@@ -46,7 +46,7 @@ export interface MortgageView {
 }
 
 export function mortgageView({ homeEstate }: Pick<Career, 'homeEstate'>): MortgageView | null {
-  const mortgage = homeEstate?.mortgage
+  const mortgage = homeEstate.mortgage
   if (!mortgage) return null
   return { installment: mortgage.installmentMinor / 10, remainingTerms: mortgage.totalTerms - mortgage.paidTerms }
 }

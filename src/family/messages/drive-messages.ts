@@ -1,5 +1,7 @@
 // Now and then the family writes while the player is at work. What it says fits the hour, the weather and the day.
+
 import type { Random } from '../../core/random'
+import { remember } from '../chat/chat'
 import type { HouseholdId } from '../households'
 import type { FamilyRecord, Speaker } from '../record'
 
@@ -47,9 +49,6 @@ export const night = hours(21, 3)
 export const SINGLE: readonly HouseholdId[] = ['solo', 'folks', 'pup']
 export const MARRIED: readonly HouseholdId[] = ['couple', 'kid']
 
-/** Lines that must have come before one comes again. */
-const REMEMBERED = 14
-
 /** The rows that could be said now. */
 export const candidates = <Context>(
   pool: readonly MessageRow<Context>[],
@@ -87,7 +86,7 @@ export function pickMsg<Context>(
       return left <= 0
     }) ?? rows[rows.length - 1]!
   used[id] = true
-  family.seen = [...family.seen, id].slice(-REMEMBERED)
+  remember(family, id)
   return { id, w, t }
 }
 

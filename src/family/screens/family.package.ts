@@ -2,6 +2,7 @@ import type { MainPart } from '../../shell/packages/main-parts'
 import * as commands from '../home/commands'
 import * as estate from '../home/estate'
 import * as mortgage from '../home/mortgage'
+import * as retiredGoal from '../home/retired-goal'
 import { createGift } from './gift'
 import { createHomePage } from './page'
 import { createFamilyHome } from './part'
@@ -10,10 +11,10 @@ export default {
   install(game) {
     const host = document.getElementById('home') as HTMLElement
     Object.assign(
-      game.family!,
+      game.family,
       createFamilyHome(game, act => createHomePage(host, act)),
       createGift(game),
     )
   },
-  outside: { homeGrowth: { ...estate, ...mortgage, ...commands } },
+  outside: { homeGrowth: { ...estate, ...mortgage, ...commands, ...retiredGoal } },
 } satisfies MainPart

@@ -20,7 +20,7 @@ export function createGift(game: Game): FamilyGift {
     if (!isPaid) return
     sound.play('coin')
     cockpit.toast(`家人群：爸给你打了 ¥${GIFT} 零花钱`, 'good')
-    if (family?.isOpen?.()) family.render?.()
+    if (family.isOpen?.()) family.render?.()
     else if (game.mode === 'garage') home.render()
   }
 

@@ -7,10 +7,10 @@ import { chatFeed } from '../chat/chat'
 import type { Space } from '../home/catalogue'
 import { view } from '../home/commands'
 import { HH, HH_ORDER, type HouseholdId, hh } from '../households'
-import { type FamilyRecord, newFam } from '../record'
+import type { FamilyRecord } from '../record'
 import { GOAL } from '../settle'
 import { dadView, dogView, storyView } from '../stories/stories'
-import { format, person } from '../text'
+import { format, spoken } from '../text'
 import { album, sharePrompt } from '../wishes/album'
 import { dogPhotoKey, keepArt, keepName } from '../wishes/keepsakes'
 import { DOG } from '../wishes/wish-table'
@@ -69,12 +69,6 @@ const CHAT_EMPTY: Readonly<Record<CareerId, string>> = {
   bus: '跑完公交班次，家里会聊起沿途的乘客和你今天的收获。',
   freight: '完成货运交付，家里会聊起今天送到的城市和收获。',
   delivery: '送完餐收工，家里会聊起今天的订单和收获。',
-}
-
-/** A line of the chat as it is shown. */
-export function spoken(who: string, text: string, family: FamilyRecord) {
-  const { av: avatar, name } = person(who, family)
-  return { who, avatar, name, text: format(text, family) }
 }
 
 const projectHomeChat = (family: FamilyRecord) =>
@@ -235,7 +229,7 @@ function changingActions({ share, wishGroups, story, dog, dad, big }: LivedIn): 
 
 export function projectHome(facts: HomeFacts): HomeSnapshot {
   const { save, state, change } = facts
-  const family = save.career.fam ?? newFam()
+  const family = save.career.fam
   if (!family.picked) {
     const actions = offered([...ALWAYS, ...HH_ORDER.map(id => `pick:${id}`), state.selected && 'born'])
     return { picked: false, subtitle: '第一次打开', setup: projectSetup(family, state.selected), actions }

@@ -59,7 +59,7 @@ async function stored(device: Parameters<typeof reopened>[0]) {
 
 test('a first visit, a wish, the dog and its first chapter are all there after a reload', async () => {
   const save = familyMan(3080)
-  Object.assign(save.career.fam!, { picked: false, log: [] })
+  Object.assign(save.career.fam, { picked: false, log: [] })
   const home = await atHome(save)
   const { press, view } = home
   expect(view().actions).not.toContain('born')
@@ -76,7 +76,7 @@ test('a first visit, a wish, the dog and its first chapter are all there after a
   expect([cash, led!.sp.wish, fam!.who, fam!.pet, fam!.dogStory!.chapter]).toEqual([0, 3080, 'ma', '豆包', 1])
 
   expect(view().growth.spaces[0]!.layers.map(({ id }) => id)).toEqual(['pup'])
-  settle(home.game.data.career.fam!, 10)
+  settle(home.game.data.career.fam, 10)
   await press('home-tab:family')
   await press('home-dog-read:1')
   expect(view().growth.spaces[0]!.layers.map(({ id }) => id)).toEqual(['pup', 'dog'])
@@ -99,7 +99,7 @@ test('a piece whose write failed stands in the room, nothing else can be changed
 
   for (const store of [ls, idb]) store.faults = []
   await press('home-save-retry')
-  expect([(await stored(home)).cash, Object.keys(game.data.career.homeEstate!.owned)]).toEqual([800, ['living-sofa']])
+  expect([(await stored(home)).cash, Object.keys(game.data.career.homeEstate.owned)]).toEqual([800, ['living-sofa']])
   expect(view().growth.justBought).toMatchObject({ id: 'living-sofa', name: '妈' })
   await settled(4500)
   expect(view().growth.justBought).toBeNull()

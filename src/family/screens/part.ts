@@ -15,7 +15,7 @@ import { HH, type HouseholdId, type Who } from '../households'
 import { pick } from '../new-home'
 import type { FamilyRecord } from '../record'
 import { readDad, readDog, readStory } from '../stories/stories'
-import { format } from '../text'
+import { format, spoken } from '../text'
 import { DOG, type Wish } from '../wishes/wish-table'
 import { grant, readBig, wish } from '../wishes/wishes'
 import {
@@ -25,7 +25,6 @@ import {
   type HomeTab,
   newHomeState,
   projectHome,
-  spoken,
 } from './home-snapshot'
 import type { HomePage } from './page'
 
@@ -52,7 +51,7 @@ const READING = {
 function payFor({ id, price }: Wish, career: Career): void {
   spend(career, 'wish', price)
   career.cash = r1(career.cash - price)
-  grant(career.fam!, id, career.days, career.homeApp)
+  grant(career.fam, id, career.days, career.homeApp)
 }
 
 function adopt({ career }: Save) {
@@ -72,13 +71,13 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
   let stopRemark: (() => void) | undefined
   let warmed = false
 
-  const family = () => game.data.career.fam!
+  const family = () => game.data.career.fam
   const driving = () => !!game.data.shift && game.mode !== 'garage'
   const tell = (text: string) => game.cockpit.toast(text, 'info')
   const save = () => void game.saves.save()
 
   function contextOf({ career }: Save): HomeContext {
-    return { app: homeCareer(career), who: career.fam!.who, hh: career.fam!.hh, paused: game.mode === 'garage' }
+    return { app: homeCareer(career), who: career.fam.who, hh: career.fam.hh, paused: game.mode === 'garage' }
   }
 
   function warmDeliveryNav(): void {
@@ -142,7 +141,7 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
     return transact(
       kind,
       label,
-      ({ career }) => turnPage(career.fam!, career.homeApp),
+      ({ career }) => turnPage(career.fam, career.homeApp),
       () => {
         unfold(story)
         game.cockpit.renderKeeps()
@@ -156,7 +155,7 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
     return transact(
       'big-wish',
       '保存心愿的那一天',
-      ({ career }) => readBig(career.fam!, id),
+      ({ career }) => readBig(career.fam, id),
       () => {
         render()
         game.cockpit.toast('收进家庭相册了', 'good')
@@ -183,7 +182,14 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
       tell('余额或价格已更新，请重新购买')
       return render()
     }
-    const command = { itemId: id, expectedRevision: seen.revision, expectedCatalogVersion: seen.catalogVersion }
+    if (now.status !== 'available')
+      return tell(errorText(refused(now.missing.length ? 'LOCKED' : 'INSUFFICIENT_FUNDS')))
+    const command = {
+      kind: 'buy',
+      itemId: id,
+      expectedRevision: seen.revision,
+      expectedCatalogVersion: seen.catalogVersion,
+    } as const
     return transact(
       'buy',
       '购买正在保存',

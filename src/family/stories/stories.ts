@@ -21,8 +21,8 @@ const ROUGH_CHAPTER = 4
 
 export type ReadAnswer = { ok: true; changed: true } | { ok: false; code: 'STORY_NOT_READY' }
 
-const READ: ReadAnswer = { ok: true, changed: true }
-const NOT_READY: ReadAnswer = { ok: false, code: 'STORY_NOT_READY' }
+export const READ: ReadAnswer = { ok: true, changed: true }
+export const NOT_READY: ReadAnswer = { ok: false, code: 'STORY_NOT_READY' }
 
 /** A progress record in order, whatever was stored. */
 function progress(stored: unknown, chapters: number, begun = 0): StoryProgress {

@@ -80,7 +80,7 @@ const regularEntries = ({ regs }: Career): AlbumEntry[] =>
   })
 
 export const album = (career: Career): AlbumEntry[] =>
-  career.fam?.picked ? [...stories(career.fam), ...wishEntries(career.fam), ...regularEntries(career)] : []
+  career.fam.picked ? [...stories(career.fam), ...wishEntries(career.fam), ...regularEntries(career)] : []
 
 export interface Milestone {
   id: string
@@ -90,9 +90,8 @@ export interface Milestone {
 
 /** What there is to celebrate. The ids stay: whoever shared one is not asked for it again. */
 export function shareMilestones({ fam: family, homeEstate }: Career): Milestone[] {
-  if (!family) return []
   const { hh, keeps, weeksPaid } = family
-  const boughtAt = ({ id }: HomeItem) => homeEstate?.owned[id]?.acquiredSeq ?? 0
+  const boughtAt = ({ id }: HomeItem) => homeEstate.owned[id]?.acquiredSeq ?? 0
   const built = HOME_ITEMS.filter(boughtAt)
     .sort((a, b) => boughtAt(b) - boughtAt(a))
     .map(item => ({ id: `build:${item.id}`, title: '家里添了新布置', detail: visualOf(item, hh).name }))

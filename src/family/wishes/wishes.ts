@@ -1,7 +1,9 @@
 // What the family wishes for, and what happens when it comes true. Whoever grants a wish has paid for it before.
+
 import { isRecord } from '../../core/checks'
 import { post } from '../chat/chat'
 import type { BigWishProgress, ChatLine, FamilyRecord } from '../record'
+import { NOT_READY, READ, type ReadAnswer } from '../stories/stories'
 import { format } from '../text'
 import { type BigWish, DOG, RETIRED, WISHES, type Wish } from './wish-table'
 
@@ -82,14 +84,11 @@ export const bigUnread = (family: FamilyRecord): BigWishCard[] =>
         .map(wish => bigCard(wish, family))
     : []
 
-export function readBig(
-  family: FamilyRecord,
-  id: string,
-): { ok: true; changed: true } | { ok: false; code: 'STORY_NOT_READY' } {
+export function readBig(family: FamilyRecord, id: string): ReadAnswer {
   const entry = withCards(family).some(wish => wish.id === id) && family.big![id]!
-  if (!entry || entry.r) return { ok: false, code: 'STORY_NOT_READY' }
+  if (!entry || entry.r) return NOT_READY
   entry.r = 1
-  return { ok: true, changed: true }
+  return READ
 }
 
 /** On the days after a card was read, the family comes back to it, a line a day. */

@@ -148,9 +148,9 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     if (action === 'share') return share?.postReceipt('freight', receipt)
     if (action === 'cityking') return game.cityKing?.open('freight')
     if (action === 'follow') return share?.follow()
-    if (action === 'adtrial-hide') return adBuffs?.act(action)
+    if (action === 'adtrial-hide') return adBuffs.act(action)
     const next = () =>
-      leave(action === 'next' ? renderBoard : action === 'back' ? home.render : () => adBuffs?.act(action))
+      leave(action === 'next' ? renderBoard : action === 'back' ? home.render : () => adBuffs.act(action))
     return receipt.acknowledged ? next() : change('ack', '保存本次收工进度', acknowledge, next)
   }
 

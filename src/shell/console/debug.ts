@@ -20,8 +20,8 @@ const driveHooks = (game: Game) => ({
   charm: game.cockpit.setCharm,
   keeps: game.cockpit.renderKeeps,
   moneyParts: game.cockpit.flyingMoney,
-  fam: () => game.family?.forceMessages(true),
-  famOff: () => game.family?.forceMessages(false),
+  fam: () => game.family.forceMessages(true),
+  famOff: () => game.family.forceMessages(false),
   lay: () => layout,
   wheel,
   sideMirrors: () => ({
@@ -55,10 +55,10 @@ function homeHooks(game: Game) {
       if (isDriven) game.trip?.goBack()
       return isDriven
     },
-    home: within('family', () => game.family?.open?.()),
-    homeAct: within('family', (action: string, payload?: unknown) => game.family?.act?.(action, payload)),
-    homeGift: within('family', (app?: string) => game.family?.gift?.(app)),
-    homeProject: within('family', () => game.family?.project?.()),
+    home: within('family', () => game.family.open?.()),
+    homeAct: within('family', (action: string, payload?: unknown) => game.family.act?.(action, payload)),
+    homeGift: within('family', (app?: string) => game.family.gift?.(app)),
+    homeProject: within('family', () => game.family.project?.()),
   }
 }
 

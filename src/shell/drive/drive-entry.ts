@@ -74,13 +74,13 @@ export function createDriveEntry(game: Game): DriveEntry {
     const arriving = game.mode !== 'drive'
     game.sim = drive
     // Only now: an entry that failed or was given up uses up no buff.
-    if (arriving && data.shift) adBuffs?.apply(data.shift, true)
+    if (arriving && data.shift) adBuffs.apply(data.shift, true)
     game.mode = 'drive'
     game.paused = false
     data.career.homeApp = activeCareer(data) ?? 'taxi'
     game.home.introduce()
     cockpit.beginDrive()
-    game.family?.resetMessages()
+    game.family.resetMessages()
     screens.showOnly('drive')
     // A drive that goes on begins elsewhere: whoever was on the way to a station isn't any more.
     drive.energyListenRestore(false, false)

@@ -61,7 +61,7 @@ export function createShifts(game: Game): Shifts {
       '确认养家班次结算',
       candidate => {
         tried = true
-        const summary = settleTaxi(candidate, saveRules)
+        const summary = settleTaxi(candidate)
         if (waitingCar) candidate.career.car = waitingCar
         return summary
       },
@@ -119,7 +119,7 @@ export function createShifts(game: Game): Shifts {
       // Everybody is asked the same questions, so all of them have to be there.
       if (kind === 'daily' && !game.mainParts.prepare('passengers', () => game.shifts.start(kind, key))) return
       data.shift = beginTaxiShift(kind, data.career, Math.random, key)
-      game.adBuffs?.apply(data.shift, false)
+      game.adBuffs.apply(data.shift, false)
       void game.saves.save()
       game.driveEntry.enter()
     },

@@ -1,5 +1,4 @@
 // The page on which a taxi driver reads what his shift brought: while its save is written, and after.
-import { newFam } from '../../family/record'
 import type { DaySummarySnapshot } from '../../taxi/screens/day-summary'
 import { projectSummary } from '../../taxi/screens/project-summary'
 import type { TaxiDaySummary } from '../../taxi/settlement'
@@ -42,13 +41,13 @@ export function createSummary(
     const pending = openChange()
     const { day, daily, dailyN, rankKey } = summary
     return projectSummary(summary, {
-      family: (pending?.candidate ?? data).career.fam ?? newFam(),
+      family: (pending?.candidate ?? data).career.fam,
       pending: pending && { label: pending.label, busy: pending.busy, error: pending.error },
       canNote: share?.possible ?? false,
       realNote: share?.real ?? false,
       shareBusy: share?.inFlight ?? false,
       follow: (!pending && share?.receiptFollow(`taxi:${day}`, moments(summary))) || null,
-      adTrial: (!pending && adBuffs?.trial()) || null,
+      adTrial: (!pending && adBuffs.trial()) || null,
       cityKing: (!pending && cityKing?.line('taxi', `taxi:${rankKey}`, !!daily && !!dailyN)) || null,
     })
   }
@@ -60,8 +59,8 @@ export function createSummary(
 
   const acts: Record<string, (summary: TaxiDaySummary) => unknown> = {
     garage: () => leave(game.home.render),
-    'adtrial-open': () => leave(() => game.adBuffs?.act('adtrial-open')),
-    'adtrial-hide': () => game.adBuffs?.act('adtrial-hide'),
+    'adtrial-open': () => leave(() => game.adBuffs.act('adtrial-open')),
+    'adtrial-hide': () => game.adBuffs.act('adtrial-hide'),
     cityking: ({ dailyN }) => game.cityKing?.open('taxi', !!dailyN),
     note: summary => game.share?.postDay(summary),
     follow: () => game.share?.follow(),
@@ -91,7 +90,7 @@ export function createSummary(
     for (const sheet of [mapSheet, roadbook, orderSettings]) if (sheet?.isOpen()) sheet.close()
     cockpit.clearToasts()
     home.hide()
-    game.family?.hide?.()
+    game.family.hide?.()
     pausePanel.hide()
     screens.showOnly('summary')
     scrollToTop()

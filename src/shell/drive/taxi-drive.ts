@@ -21,7 +21,7 @@ export function createTaxiDrive(game: Game): CareerDrive {
   const onMap = (): boolean => !!shiftNow().taxiMap && !shiftNow().daily
 
   /** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
-  const headStart = (): number => (game.data.career.fam?.full && !shiftNow().daily ? 2 : 0)
+  const headStart = (): number => (game.data.career.fam.full && !shiftNow().daily ? 2 : 0)
 
   function greeting({ kind, daily }: TaxiShift): string {
     return daily ? `今日挑战 · ${keyText(daily.key)}${daily.name}` : GREETINGS[kind as 'day' | 'night']

@@ -61,7 +61,7 @@ test('under an advert the game is drawn only when its canvas was laid out anew',
   Object.assign(renderer, { W: 800 })
   expect(stepsAt(1050, 1067)).toEqual([0, 0])
   expect(renderer.render).toHaveBeenCalledTimes(2)
-  game.adBuffs = undefined
+  game.adBuffs = { covering: false } as AdBuffs
   expect(stepsAt(9000, 9017)).toEqual([0, 1])
 })
 

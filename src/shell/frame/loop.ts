@@ -108,13 +108,13 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
 
   function work(now: number): void {
     // The family's home hides the street: a chapter that is read at leisure shall not warm the phone.
-    const indoors = game.family?.isOpen?.()
+    const indoors = game.family.isOpen?.()
     const drive = game.mode === 'drive' ? game.sim : indoors ? null : game.demo
     if (page.hidden() || game.delivery?.leaving) {
       last = 0
       return
     }
-    if (game.adBuffs?.covering) {
+    if (game.adBuffs.covering) {
       drawUnderAdvert(drive)
       return
     }

@@ -1,5 +1,6 @@
 // Somebody who works in every career, on a device that is full now and then, and who closes the page when he likes. What he
 // does follows from one seed; after all that is saved, his books are checked.
+
 import { expect, vi } from 'vitest'
 import { TestDriver } from '../../bus/company.fixture'
 import { purchase as buyBus, energyFill, selectRoute } from '../../bus/depot'
@@ -16,6 +17,7 @@ import { runOf } from '../../delivery/shift'
 import { buyGear } from '../../delivery/shop/gear'
 import { HOME_ITEMS } from '../../family/home/catalogue'
 import { buyHousingWish } from '../../family/home/commands'
+import { inspect as inspectEstate } from '../../family/home/estate'
 import { contextOf, buy as furnish } from '../../family/home/home.fixture'
 import { pick as pickHousehold } from '../../family/new-home'
 import { purchase as buyTruck } from '../../freight/garage'
@@ -47,7 +49,7 @@ const sumOf = (rows: LedgerRow[]): number =>
 /** Every inspector is content, and every card of the ledger adds up to its last line; that of the last card is the savings. */
 function checkBooks(save: Save): void {
   for (const career of ['bus', 'freight', 'trip', 'delivery'] as const) expect(inspect(career, save).reason).toBeFalsy()
-  expect(saveRules.homeGrowth!.inspect(save.career).ok).toBe(true)
+  expect(inspectEstate(save.career).ok).toBe(true)
   for (const { id, rows } of projectLedger(save.career).sections) {
     if (rows.at(-1)!.total) expect(`${id} ${money(sumOf(rows))}`).toBe(`${id} ${rows.at(-1)!.value}`)
   }
@@ -79,7 +81,7 @@ export class Life {
   async begin(): Promise<void> {
     await this.reload()
     Object.assign(this.save.career, { orientSet: true, wheelSet: true, whSet: true, tut: true })
-    pickHousehold(this.save.career.fam!, 'kid')
+    pickHousehold(this.save.career.fam, 'kid')
     for (const career of ['bus', 'freight', 'delivery'] as const) {
       await this.borrow()
       await this.change('navigation', 'install', saveRules[career]!.app!.install)

@@ -24,6 +24,6 @@ test('through 200 shifts of every kind the books add up, the home is paid off, a
     largest = Math.max(largest, life.stored.length)
   }
   expect(Math.min(...Object.values(life.count))).toBeGreaterThan(10)
-  expect(life.save.career.homeEstate!.mortgage).toMatchObject({ paidTerms: 150, totalTerms: 150 })
+  expect(life.save.career.homeEstate.mortgage).toMatchObject({ paidTerms: 150, totalTerms: 150 })
   expect(largest).toBeLessThan(50_000)
 })

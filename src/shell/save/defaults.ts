@@ -2,10 +2,12 @@ import { normalizeVolumes } from '../../cabin/volumes'
 import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { buildProfile } from '../../core/build-profile'
-import { type SaveRules, saveRules } from './rules'
+import { newEstate } from '../../family/home/estate'
+import { newFam } from '../../family/record'
+import { saveRules } from './rules'
 
 /** What a stored career lacks is taken from here. */
-export const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
+export const newCareer = (): Career => ({
   cash: 0,
   score: 4.8,
   trips: 0,
@@ -56,13 +58,13 @@ export const newCareer = ({ fam, homeGrowth }: SaveRules): Career => ({
   daily: null,
   regs: {},
 
-  ...(homeGrowth && { homeEstate: homeGrowth.newEstate() }),
-  ...(fam && { fam: fam.newFam() }),
+  homeEstate: newEstate(),
+  fam: newFam(),
 })
 
 /** The save of someone who plays for the first time. */
 export function newGame(rules = saveRules): Save {
-  const career = { ...newCareer(rules), cash: buildProfile.initialCash ?? 0 }
+  const career = { ...newCareer(), cash: buildProfile.initialCash ?? 0 }
   if (buildProfile.freightUnlocked) {
     career.freightAppInstalled = true
     rules.freight?.app?.ensure(career)

@@ -148,11 +148,8 @@ test('a shift without a clock is dropped, an old one gets tasks, and other caree
 })
 
 test('a part of the save that its owner refuses refuses the copy', () => {
-  const home = { newEstate, migrateCareer: () => {}, errorText: () => '' }
-  const sound = { ...home, inspect: () => ({ ok: true }) }
-  expect(parseSave(text(), { homeGrowth: sound }).career).not.toHaveProperty('homeEstate')
-  const broken = { ...home, inspect: () => ({ ok: false, reason: '房贷记录', code: 'home-save' }) }
-  expect(() => parseSave(text(), { homeGrowth: broken })).toThrow('房贷记录')
+  expect(parseSave(text({ homeEstate: newEstate() })).career.homeEstate).toEqual(newEstate())
+  expect(() => parseSave(text({ homeEstate: { ...newEstate(), mortgage: null } }))).toThrow('房贷记录')
 })
 
 test('a real save from the time when there was only the taxi loads with its money and its shift', () => {

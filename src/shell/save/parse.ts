@@ -9,6 +9,12 @@ import type { Career, Regular, Save, Shift, TaxiShift } from '../../career/recor
 import { isCount, isNumber, isRecord } from '../../core/checks'
 import { validKey } from '../../core/dates'
 import { saveVersion } from '../../core/save-version'
+import { migrateCareer as migrateEnergy } from '../../energy/records'
+import { inspect as inspectEstate, migrateCareer as migrateEstate } from '../../family/home/estate'
+import { fix } from '../../family/repair'
+import { sharePrompt } from '../../family/wishes/album'
+import { check as checkAssists } from '../../sim/assists/assist-records'
+import { ensure as repairBuffs, shiftState as repairShiftBuffs } from '../../social/ad-buffs'
 import { soundChallenge } from '../../social/challenge'
 import { isTaxiCity } from '../../taxi/cities'
 import { growOf, level } from '../../taxi/driver/tiers'
@@ -26,7 +32,7 @@ interface StoredSave extends Fields {
 
 const COUNTERS = ['cash', 'score', 'trips', 'net', 'days', 'grow'] as const
 
-function readStored(raw: string, rules: SaveRules): StoredSave {
+function readStored(raw: string): StoredSave {
   const stored: unknown = JSON.parse(raw)
   if (!isRecord(stored) || !isRecord(stored.career)) throw refusal('invalid career')
   const { v, career } = stored
@@ -39,7 +45,7 @@ function readStored(raw: string, rules: SaveRules): StoredSave {
     if (career[field] !== undefined && !isSum(career[field])) throw refusal(`invalid ${field}`)
   }
   checkVersions(stored as unknown as Save)
-  rules.driverAssist?.check(stored)
+  checkAssists(stored)
   if (career.titleGuideUnlocked !== undefined && typeof career.titleGuideUnlocked !== 'boolean') {
     throw refusal('invalid title guide')
   }
@@ -124,10 +130,10 @@ function repairRegular(entry: unknown, shifts: number): Regular | undefined {
   }
 }
 
-function repairHistory(career: Career, { fam }: SaveRules): void {
+function repairHistory(career: Career): void {
   const seen: unknown = career.famShareSeen
   if (Array.isArray(seen)) career.famShareSeen = seen.filter(key => typeof key === 'string').slice(-64)
-  else if (fam) career.famShareSeen = fam.sharePrompt(career).keys
+  else career.famShareSeen = sharePrompt(career).keys
   fixLedger(career)
   if (!isCount(career.taxiShifts)) career.taxiShifts = 0
   career.regs = repaired(career.regs, entry => repairRegular(entry, career.taxiShifts))
@@ -142,7 +148,7 @@ function insist({ ok, reason, code }: Inspection): void {
 
 function readCareer(stored: Fields, rules: SaveRules): Career {
   // The default would hide that an old save has no home record yet, which its wishes then decide.
-  const { homeEstate: _, ...defaults } = newCareer(rules)
+  const { homeEstate: _, ...defaults } = newCareer()
   const career = { ...defaults, ...stored } as Career
   if (!isNumber(stored.grow) || stored.grow < 0) career.grow = career.trips || 0
   repairSettings(career, stored)
@@ -150,13 +156,13 @@ function readCareer(stored: Fields, rules: SaveRules): Career {
   for (const field of TRUE_OR_ABSENT) if (stored[field] !== true) delete career[field]
   if (!isTaxiCity(career.taxiCity)) delete career.taxiCity
 
-  rules.fam?.fix(career)
-  rules.homeGrowth?.migrateCareer(career)
-  rules.energy?.migrateCareer(career)
-  if (career.adBuff !== undefined) rules.adBuff?.ensure(career)
-  if (rules.homeGrowth) insist(rules.homeGrowth.inspect(career))
+  fix(career)
+  migrateEstate(career)
+  migrateEnergy(career)
+  if (career.adBuff !== undefined) repairBuffs(career)
+  insist(inspectEstate(career))
 
-  repairHistory(career, rules)
+  repairHistory(career)
   Object.assign(career, repairLayouts(stored))
   delete (career as { wheelSmall?: unknown }).wheelSmall
   rules.cityKing?.normalize(career)
@@ -176,12 +182,12 @@ const isTaxiShift = (shift: Fields): boolean =>
   !shift.delivery &&
   shift.kind !== 'trip'
 
-function readShift(stored: unknown, { adBuff }: SaveRules): Shift | null {
+function readShift(stored: unknown): Shift | null {
   if (!isRecord(stored)) return null
   const isTaxi = isTaxiShift(stored)
   if (isTaxi && !(stored.today && isNumber(stored.clock))) return null
   const shift = stored as unknown as Shift
-  if (stored.adBuff !== undefined) adBuff?.shiftState(shift)
+  if (stored.adBuff !== undefined) repairShiftBuffs(shift)
   if (stored.daily !== undefined && !(isRecord(stored.daily) && validKey(stored.daily.key))) stored.daily = null
   if (isTaxi) repairTaxiShift(shift as TaxiShift)
   return shift
@@ -189,11 +195,11 @@ function readShift(stored: unknown, { adBuff }: SaveRules): Shift | null {
 
 /** Throws for a text that may not be played. The codes "save-newer", "save-version" and "home-save" say why. */
 export function parseSave(raw: string, rules = saveRules): Save {
-  const stored = readStored(raw, rules)
+  const stored = readStored(raw)
   const save: Save = {
     v: saveVersion.writable(stored.v) ? stored.v : 3,
     career: readCareer(stored.career, rules),
-    shift: readShift(stored.shift, rules),
+    shift: readShift(stored.shift),
     challenge: soundChallenge(stored.challenge),
   }
   rules.delivery?.migrate(save)

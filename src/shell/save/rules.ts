@@ -2,19 +2,10 @@
 // when it is built. Until then its record is carried through as it was stored.
 import { busRules } from '../../bus/rules'
 import type { CareerAccess } from '../../career/careers'
-import type { Career, Save, Shift, Stored } from '../../career/record'
+import type { Career, Save } from '../../career/record'
 import { saveVersion } from '../../core/save-version'
 import { deliveryRules } from '../../delivery/rules'
-import { checkShift } from '../../energy/check-record'
-import { finishShift, migrateCareer } from '../../energy/records'
-import { type EnergySummary, energySummary } from '../../energy/summary'
-import * as estate from '../../family/home/estate'
-import { type FamilyRecord, newFam } from '../../family/record'
-import { fix } from '../../family/repair'
-import { sharePrompt } from '../../family/wishes/album'
 import { freightRules } from '../../freight/rules'
-import * as driverAssist from '../../sim/assists/assist-records'
-import { ensure, shiftState } from '../../social/ad-buffs'
 import { lvGifts } from '../../taxi/driver/tier-perks'
 import { tripRules } from '../../trip/rules'
 
@@ -106,35 +97,6 @@ export interface SaveRules {
       shop?: RiderShop
     }
 
-  /** throws for records of a format that it does not know; gets the save as it was stored */
-  driverAssist?: {
-    check(stored: Stored): void
-    /** buys or switches an assist of a vehicle; throws what the player should know */
-    change(save: Save, action: string): void
-  }
-  fam?: {
-    newFam(): FamilyRecord
-    /** creates or repairs the family's record */
-    fix(career: Career): void
-    sharePrompt(career: Career): { keys: string[] }
-  }
-  homeGrowth?: {
-    newEstate(): estate.HomeEstate
-    migrateCareer(career: Career): void
-    inspect(career: Career): Inspection
-    /** what to tell the player about a change that was refused */
-    errorText(answer: unknown): string
-  }
-  energy?: {
-    migrateCareer(career: Career): void
-    /** whether the energy of a shift can be read */
-    checkShift?(energy: unknown): { ok: boolean }
-    /** ends refuelling and rescue, and books them; throws when the record can't be read */
-    finishShift?(career: Career, shift: Shift): unknown
-    /** for the receipt */
-    summary?(shift: Shift): EnergySummary | null
-  }
-  adBuff?: { ensure(career: Career): void; shiftState(shift: Shift): void }
   /** gives the ambient lights of every tier that the driver has reached */
   lvGifts?(career: Career): void
   cityKing?: { normalize(career: Career): void }
@@ -145,11 +107,6 @@ export const saveRules: SaveRules = {
   freight: freightRules,
   delivery: deliveryRules,
   trip: tripRules,
-  fam: { newFam, fix, sharePrompt },
-  homeGrowth: estate,
-  driverAssist,
-  energy: { migrateCareer, checkShift, finishShift, summary: energySummary },
-  adBuff: { ensure, shiftState },
   lvGifts,
 }
 

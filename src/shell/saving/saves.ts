@@ -96,7 +96,7 @@ export function createSaves(game: Game): Saves {
 
   function confirm(): void {
     warned = false
-    game.adBuffs?.saveRecovered()
+    game.adBuffs.saveRecovered()
   }
 
   const saves: Saves = {

@@ -12,7 +12,7 @@ function screenOf(game: Game, { scope, kind, error, view, receipt, homeStart }: 
   if (view === 'garage' || homeStart) return [home.render]
   switch (scope) {
     case 'home':
-      return drawn(family?.render)
+      return drawn(family.render)
     case 'delivery':
       return drawn(delivery?.releaseInput, delivery?.paint)
     case 'freight':

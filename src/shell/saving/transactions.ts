@@ -3,7 +3,9 @@
 
 import type { Career, Save, TaxiShift } from '../../career/record'
 import { isEnergyLost } from '../../energy/records'
-import { BUS_FAILED, busError } from '../../ui/error-text'
+import { errorText, inspect as inspectEstate } from '../../family/home/estate'
+import { goalChange } from '../../family/home/retired-goal'
+import { busError } from '../../ui/error-text'
 import type { Clock } from '../clock'
 import type { Game } from '../game'
 import { parseSave } from '../save/parse'
@@ -109,9 +111,9 @@ function chooseHome(candidate: Save, scope: TransactionScope): void {
 /** Receipts of buses and trucks have a field for a weekly goal of the home, which no home has any more. */
 function finishReceipt({ career }: Save, scope: TransactionScope, receipt: Fields): void {
   if (scope !== 'bus' && scope !== 'freight') return
-  receipt.homeGoalChange = null
+  receipt.homeGoalChange = goalChange()
   const last = career[scope]?.lastReceipt as Fields | null | undefined
-  if (last) last.homeGoalChange = null
+  if (last) last.homeGoalChange = goalChange()
 }
 
 function checkCandidate(candidate: Save, repair: Repair): void {
@@ -174,7 +176,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       (repair === 'freight' || inspect('freight', data).ok) &&
       (repair === 'trip' || inspect('trip', data).ok) &&
       inspect('delivery', data).ok &&
-      (saveRules.homeGrowth?.inspect(data.career).ok ?? true)
+      inspectEstate(data.career).ok
     if (open || !saves.loaded || storage.restoring || !sound) return ''
     if (isSettlement(scope, kind, repair)) return null
     if (!share?.inFlight && !storage.pending && (storage.lastOk || inMemory())) return null
@@ -199,7 +201,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     game.saves.settled()
     submit?.()
     after?.(receipt as never)
-    game.family?.bookDeferredGift?.()
+    game.family.bookDeferredGift?.()
     return true
   }
 
@@ -252,9 +254,9 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
 
   /** A change of the home may be refused, or change nothing: the player is told, and nothing is written. */
   function hasChangedHome(answer?: HomeAnswer): boolean {
-    if (!answer?.ok) game.cockpit.toast(saveRules.homeGrowth?.errorText(answer) ?? BUS_FAILED, 'info')
+    if (!answer?.ok) game.cockpit.toast(errorText(answer), 'info')
     if (answer?.ok && answer.changed) return true
-    game.family?.render?.()
+    game.family.render?.()
     return false
   }
 

@@ -3,7 +3,6 @@
 import type { BusRunReceipt } from '../../bus/record'
 import type { CareerId } from '../../career/careers'
 import type { DeliveryLastRun } from '../../delivery/record'
-import { newFam } from '../../family/record'
 import { treat } from '../../family/text'
 import type { Milestone } from '../../family/wishes/album'
 import type { FreightRunReceipt } from '../../freight/record'
@@ -48,7 +47,7 @@ export function createNotes(game: Game, { draw, preview }: Studio) {
 
   function dayOf(summary: TaxiDaySummary): SharedDay {
     const { career } = game.data
-    return { ...summary, mortgageRemainingTerms: mortgageTerms(career), treat: treat(career.fam ?? newFam()) }
+    return { ...summary, mortgageRemainingTerms: mortgageTerms(career), treat: treat(career.fam) }
   }
 
   // A receipt is shared from its career's screen, so that career has come.

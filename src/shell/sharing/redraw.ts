@@ -13,6 +13,6 @@ export function refreshShareState(game: Game): void {
     'trip-receipt': trip?.renderReceipt,
   }
   if (delivery?.open) delivery.paint()
-  else if (family?.isOpen?.()) family.render?.()
+  else if (family.isOpen?.()) family.render?.()
   else screens[game.mode]?.()
 }

@@ -118,7 +118,7 @@ export function createShare(game: Game, channel: ChannelAdapter): Share {
       const { keys, moment } = sharePrompt(career)
       return savedShare(
         notes => notes.family(moment),
-        () => game.family?.gift?.(homeApp, keys),
+        () => game.family.gift?.(homeApp, keys),
       )
     },
 

@@ -66,7 +66,7 @@ export function savingsOf(game: Sources): Savings {
     ...{ cash, score, trips, days, km },
     good: stN ? Math.round((stGood / stN) * 100) : null,
     titles: TORDER.filter(id => titles[id]).length,
-    hh: fam?.picked ? format(HH[fam.hh].name, fam) : '',
+    hh: fam.picked ? format(HH[fam.hh].name, fam) : '',
     ...shareCareerStats(game),
   }
 }

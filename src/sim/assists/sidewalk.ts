@@ -68,7 +68,7 @@ export function pedestrianOnSidewalk(world: World, { mode, wx, wz, z, seg, it }:
     world.project(wx, wz, z, on)
     return world.segAt(on.z) === seg && onSidewalk(world, on, WALKER_REACH)
   }
-  if (!it?.IF || !world.inters.includes(it)) return false
+  if (mode !== 'if' || !it?.IF || !world.inters.includes(it)) return false
   const { x, y } = ifLocal(it.IF, wx, wz)
   return besideJunction(it, x, y, WALKER_REACH)
 }

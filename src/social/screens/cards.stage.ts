@@ -1,5 +1,7 @@
 // Every card with its real photo, at its full size; `#photos` shows the photos alone, `#long` the longest texts.
+
 import { busShare } from '../../bus/screens/share'
+import { newEstate } from '../../family/home/estate'
 import { Renderer } from '../../render/renderer'
 import { BUS_SCENERY } from '../../render/street/bus-landscapes'
 import { addDrawings } from '../../render/street/objects'
@@ -25,7 +27,10 @@ const receipt = (model: ReceiptModel | null, mortgageRemainingTerms = 0) =>
   receiptNote({ ...model!, mortgageRemainingTerms })
 const roads = (owned: number, mortgageRemainingTerms = 0) =>
   turfNote({
-    ...turfStats({ roads: Object.fromEntries(ROADS.slice(0, owned).map((name, i) => [name, 30 - i])) }),
+    ...turfStats({
+      homeEstate: newEstate(),
+      roads: Object.fromEntries(ROADS.slice(0, owned).map((name, i) => [name, 30 - i])),
+    }),
     mortgageRemainingTerms,
   })
 

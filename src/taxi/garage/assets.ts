@@ -88,7 +88,7 @@ function pay(career: Career, { kind, id, item }: AssetCommand): void {
   career[`${kind}s`].push(id)
   if (kind !== 'car') return
   migrateCareer(career)
-  if (career.fam) career.fam.pendingCar = id
+  career.fam.pendingCar = id
 }
 
 /** @param later a car is only bought now, and put on when the order is paid */

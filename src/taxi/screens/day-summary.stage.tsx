@@ -17,13 +17,13 @@ function day(
 ) {
   const save: Save = newGame()
   Object.assign(save.career, { days: 11, grow: 6, trips: 40, cash: 2846.5 })
-  Object.assign(save.career.fam!, { who: 'ba', hh: 'kid', picked: true, week: 2, day: 3, got: 930 }, family)
+  Object.assign(save.career.fam, { who: 'ba', hh: 'kid', picked: true, week: 2, day: 3, got: 930 }, family)
   const shift = beginTaxiShift('day', save.career, () => 0.4)
   Object.assign(shift.today, today)
   save.shift = shift
   const summary = settleTaxi(save)!
   return projectSummary(summary, {
-    family: save.career.fam!,
+    family: save.career.fam,
     pending: null,
     canNote: false,
     realNote: false,

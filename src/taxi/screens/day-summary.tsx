@@ -1,5 +1,6 @@
 // The receipt of a taxi driver's day: what he did, what it paid, and what he takes home to his family.
 import './day-summary.css'
+import type { SpokenLine } from '../../family/text'
 import type { Act, Snapshot } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
 import type { PointY } from '../../ui/kit/gestures/drag-scroll'
@@ -67,7 +68,7 @@ export interface FamilySnapshot {
   negative: boolean
   done: string
   weekEnd: string
-  messages: readonly { who: string; avatar: string; name: string; text: string }[]
+  messages: readonly SpokenLine[]
   left: string
   goalHint: string
 }
@@ -120,7 +121,7 @@ function Actions({ snapshot, onAction }: Pick<Props, 'snapshot' | 'onAction'>) {
   return (
     <>
       {canNote && <ShareButton action="note" label="发笔记晒今日流水" busy={shareBusy} onAction={onAction} />}
-      {canNote && !realNote && <p class="hint">{PREVIEW_ONLY}</p>}
+      {!realNote && <p class="hint">{PREVIEW_ONLY}</p>}
       <Button class="primary" action="garage" disabled={!!transaction} onAction={onAction}>
         回车库
       </Button>

@@ -23,7 +23,7 @@ function shown(
   const save = newGame()
   save.shift = beginTaxiShift('day', save.career, () => 0.5)
   change(save)
-  return projectSummary({ ...settleTaxi(save)!, ...summary }, { ...MOMENT, family: save.career.fam!, ...moment })
+  return projectSummary({ ...settleTaxi(save)!, ...summary }, { ...MOMENT, family: save.career.fam, ...moment })
 }
 const earning = (today: object) => (save: Save) => void Object.assign((save.shift as { today: object }).today, today)
 
@@ -92,7 +92,7 @@ test.each([
   ],
 ])('the family after %o and %i yuan more', (family, gross, block) => {
   const save = (game: Save) => {
-    Object.assign(game.career.fam!, family)
+    Object.assign(game.career.fam, family)
     earning({ gross })(game)
   }
   expect(shown(save).family).toMatchObject(block)

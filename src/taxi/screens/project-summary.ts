@@ -1,13 +1,15 @@
 // The receipt of a shift in words: everything that the page of a taxi driver's day shows, and what may be pressed there.
+
 import { medal } from '../../cabin/medal'
 import { keyText } from '../../core/dates'
 import { fmtG, formatBuffLines } from '../../core/figures'
 import { r1 } from '../../core/math'
 import { money, yuan } from '../../core/money'
 import { energyDetails } from '../../energy/screens/lines'
+import { projectHomeGoalChange } from '../../family/home/retired-goal'
 import { hh } from '../../family/households'
 import { GOAL } from '../../family/settle'
-import { format, type Names, person, treat } from '../../family/text'
+import { format, type Names, spoken, treat } from '../../family/text'
 import type { AdTrial } from '../../ui/kit/receipt/ad-trial'
 import type { FollowState } from '../../ui/kit/receipt/follow-author'
 import type { RankLine } from '../../ui/kit/receipt/rank-line'
@@ -115,7 +117,7 @@ function challengeLine({ challenge, beat, net }: TaxiDaySummary): string {
   return `差 ¥${Math.max(0, Math.round(challenge.n - net))} 就赢了，再来一班！`
 }
 
-function projectFamily({ fam, famFull }: TaxiDaySummary, family: Names): FamilySnapshot {
+function projectFamily({ fam, famFull, homeGoalChange }: TaxiDaySummary, family: Names): FamilySnapshot {
   const { week, day, got, toCash, done, weekEnd, msgs } = fam
   const weekText = weekEnd?.ok ? `连着达成 ${weekEnd.streak} 周` : '新的一周开始了'
   return {
@@ -126,12 +128,9 @@ function projectFamily({ fam, famFull }: TaxiDaySummary, family: Names): FamilyS
     negative: r1(toCash) < 0,
     done: done ? `小目标达成！${format(hh(family).goal, family)}${weekEnd ? '' : '，这周剩下几班王者值从 2 起步'}` : '',
     weekEnd: weekEnd ? `第 ${week} 周结束 · ${weekText}` : '',
-    messages: msgs.map(([who, text]) => {
-      const { av, name } = person(who, family)
-      return { who, avatar: av, name, text: format(text, family) }
-    }),
+    messages: msgs.map(([who, text]) => spoken(who, text, family)),
     left: done || famFull || weekEnd ? '' : `离小目标还差 ${yuan(Math.max(0, GOAL - got))} · 这周还有 ${7 - day} 班`,
-    goalHint: '',
+    goalHint: projectHomeGoalChange(homeGoalChange),
   }
 }
 
@@ -166,7 +165,8 @@ export function projectSummary(summary: TaxiDaySummary, moment: SummaryMoment): 
     transaction: pending,
     canNote,
     shareBusy,
-    realNote,
+    // A channel without notes has no preview to explain.
+    realNote: realNote || !moment.canNote,
     follow: pending ? null : follow,
     adTrial: pending ? null : adTrial,
     cityKing: pending ? null : cityKing,

@@ -39,7 +39,7 @@ async function traveller() {
 
 test('a ticket that runs out is settled once, the family hears of it, and the next one begins at the spot', async () => {
   const { game, shown, drive, depart, press, runOut } = await traveller()
-  game.data.career.fam!.picked = true
+  game.data.career.fam.picked = true
   await depart()
   runOut()
   expect([drive.expire(), drive.expire()]).toEqual([true, false])

@@ -39,7 +39,7 @@ export const drawSeed = (): number => Math.trunc(Math.random() * 0x7fffffff)
 function settleAndTell(candidate: Save, ending: Ending) {
   const receipt = settle(candidate, ending)
   const { fam } = candidate.career
-  if (fam) post(fam, tripMsgs(fam, receipt))
+  post(fam, tripMsgs(fam, receipt))
   return receipt
 }
 

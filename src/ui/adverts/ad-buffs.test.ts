@@ -167,3 +167,17 @@ test('where there are no adverts, nobody asks for ever, and nothing is shown', a
   buffs.act('adtrial-hide')
   expect(buffs.trial()).toBeNull()
 })
+
+test('a host that throws when it is asked for adverts has none, and is asked again', async () => {
+  const { game, ads } = await setUp()
+  ads.isSupported.mockImplementationOnce(() => {
+    throw new Error('no bridge')
+  })
+  const buffs = createAdBuffs(game, { ads, mountSheet: vi.fn(), showBadge: vi.fn() })
+  buffs.probe()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(buffs.available).toBe(false)
+  buffs.probe()
+  await vi.runAllTimersAsync()
+  expect(buffs.available).toBe(true)
+})

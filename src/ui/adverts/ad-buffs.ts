@@ -101,8 +101,9 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
   function say(text: string, tone: 'good' | 'info'): void {
     note = text
     if (sheetOpen() || listOpen()) return
-    if (game.delivery?.open) game.delivery.notice(text)
-    else game.cockpit.toast(text, tone)
+    if (!game.delivery?.open) game.cockpit.toast(text, tone)
+    else if (tone === 'good') game.delivery.flash(text)
+    else game.delivery.notice(text)
   }
 
   function openSheet(): void {
@@ -179,7 +180,8 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
       if (game.mode === 'garage' && game.saves.loaded && !game.delivery?.open) game.home.render()
       else refresh()
     }
-    ads.isSupported().then(answer, () => answer(false))
+    // A host may throw before it has made a promise.
+    new Promise<boolean>(resolve => resolve(ads.isSupported())).then(answer, () => answer(false))
   }
 
   /** What blesses the shift, the first time that anybody asks. */

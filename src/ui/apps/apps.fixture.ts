@@ -9,7 +9,6 @@ import { newHaulier } from '../../freight/haulier.fixture'
 import { newGame } from '../../shell/save/defaults'
 import { saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
-import { createFamily } from '../family/family'
 import { createHome } from '../home/home'
 import type { GarageModel } from '../home/models/garage-model'
 import type { HomeView } from '../home/mount'
@@ -47,7 +46,6 @@ export function appsGame(save: Save) {
 
   Object.assign(game.cockpit, { uiSizeWanted: () => false, setCharm: nothing, ensureRoofState: nothing })
   Object.assign(game, {
-    family: createFamily(game),
     settings: { hide: nothing, showAtHome: nothing, apply: () => false },
     channel: { runtime: { capabilities: {} } },
     bus: {

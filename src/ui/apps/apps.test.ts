@@ -10,9 +10,9 @@ import { buyGear } from '../../delivery/shop/gear'
 import { install as installRider } from '../../delivery/shop/install'
 import { setLevel } from '../../energy/records'
 import { buyHousingWish } from '../../family/home/commands'
+import { newEstate } from '../../family/home/estate'
 import { contextOf } from '../../family/home/home.fixture'
 import { pick } from '../../family/new-home'
-import { saveRules } from '../../shell/save/rules'
 import { turfStats } from '../../social/road-collection'
 import { applyTaxiAsset, taxiAssetCommand } from '../../taxi/garage/assets'
 import type { RegularPassenger } from '../../taxi/regulars/regulars'
@@ -40,7 +40,7 @@ async function atHome(save: Save) {
 test('after a life of work and purchases the books add up, and reading them changes nothing', () => {
   const save = newCompany(30_000)
   const { career } = save
-  pick(career.fam!, 'solo')
+  pick(career.fam, 'solo')
   buyHousingWish(save, 'home', contextOf(save))
   for (const action of ['buy:c2', 'sty-buy:horn:duo']) applyTaxiAsset(save, taxiAssetCommand(action)!, false)
   goodRun(save)
@@ -55,7 +55,7 @@ test('after a life of work and purchases the books add up, and reading them chan
   const shift = beginTaxiShift('day', save.career, Math.random)
   Object.assign(shift.today, { gross: 300, comm: 30, tips: 12.5, bonus: 95, bk: { king: 88 }, fines: 20, tow: 50 })
   save.shift = shift
-  settleTaxi(save, saveRules)
+  settleTaxi(save)
 
   const before = JSON.stringify(save)
   const [earned, spent, check] = projectLedger(save.career).sections.map(({ rows }) => rows)
@@ -196,7 +196,10 @@ test('the level tells the way to the next one, and the top that there is none', 
 
 test('turf is the known streets with a whole record, the best first', () => {
   const [a, b, c, d, e] = ROADS
-  const { roads } = turfStats({ roads: { [c]: 4, [b]: 9, [a]: 4, [d]: 1.5, [e]: '7', 无名路: 20 } })
+  const { roads } = turfStats({
+    homeEstate: newEstate(),
+    roads: { [c]: 4, [b]: 9, [a]: 4, [d]: 1.5, [e]: '7', 无名路: 20 },
+  })
   expect(roads.map(({ name }) => name)).toEqual([b, a, c])
 })
 

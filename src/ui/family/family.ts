@@ -2,7 +2,6 @@
 
 import { isWishOwned } from '../../family/home/estate'
 import { hh } from '../../family/households'
-import { newFam } from '../../family/record'
 import { GOAL } from '../../family/settle'
 import { dogView } from '../../family/stories/stories'
 import { format } from '../../family/text'
@@ -42,7 +41,7 @@ export interface Family extends FamilyMessages, Partial<FamilyHome & FamilyGift>
 }
 
 export function createFamily(game: Game): Family {
-  const family = () => game.data.career.fam ?? newFam()
+  const family = () => game.data.career.fam
   const fx = (text: string): string => format(text, family())
 
   return {

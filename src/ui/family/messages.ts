@@ -6,7 +6,7 @@ import { between, type Random } from '../../core/random'
 import { post } from '../../family/chat/chat'
 import { MESSAGE_PACE, type MessageRow, pickMsg } from '../../family/messages/drive-messages'
 import type { TaxiMoment } from '../../family/messages/taxi-lines'
-import { format, person } from '../../family/text'
+import { spoken } from '../../family/text'
 import type { Drive, Game } from '../../shell/game'
 import { KING_NEED } from '../../sim/account'
 
@@ -72,7 +72,7 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
       storm: sim.storm >= 0.5,
     }
     const family = career.fam
-    const message = family && pickMsg(pool, family, moment, used, random)
+    const message = pickMsg(pool, family, moment, used, random)
     if (!message) return
     if (message.id.startsWith('lv')) career.lvNew = 0
     today.famN = (today.famN ?? 0) + 1
@@ -81,8 +81,7 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
     void game.saves.save()
     shownFor = MESSAGE_PACE.shown
     game.sound.play('msg')
-    const { av: avatar, name } = person(message.w, family)
-    game.cockpit.showFamilyMessage({ who: message.w, avatar, name, text: format(message.t, family) })
+    game.cockpit.showFamilyMessage(spoken(message.w, message.t, family))
   }
 
   return {

@@ -4,6 +4,7 @@ import { type CareerId, homeCareer, valid } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
+import { change as buyOrSwitchAssist } from '../../sim/assists/assist-records'
 import { reportAction } from '../kit/actions'
 import type { CareerSwitch } from './career-switch'
 import type { HomeState } from './home'
@@ -82,7 +83,7 @@ export function createHomeActions(
       'assist',
       'assist',
       '保存驾驶辅助',
-      candidate => rules.driverAssist?.change(candidate, action),
+      candidate => buyOrSwitchAssist(candidate, action),
       () => {
         game.sound.play('coin')
         game.home.render()
@@ -120,12 +121,12 @@ export function createHomeActions(
       if (game.data.career.homeApp === 'bus') leaveFor('bus', () => () => game.bus?.start(kind, planOf(kind)))
     },
     // That App remembers that it was seen.
-    app: id => (id === 'adbuff' ? game.adBuffs?.act('adtrial-open') : game.home.showApp(id)),
+    app: id => (id === 'adbuff' ? game.adBuffs.act('adtrial-open') : game.home.showApp(id)),
     'app-close': closeApp,
     day: startShift('day'),
     night: startShift('night'),
     daily: startShift('daily'),
-    home: () => leaveFor('family', () => game.family?.open),
+    home: () => leaveFor('family', () => game.family.open),
     trip: () => leaveFor('trip', () => game.trip?.openStart),
     shop: () => leaveFor('garage', () => game.shop?.open),
     log: openLog,
@@ -166,7 +167,7 @@ export function createHomeActions(
     }
     if (verb === 'assist') changeAssist(action)
     else if (verb.startsWith('dgear-')) riderGear(action)
-    else if (/^ad(buff|trial)/.test(verb)) adBuffs?.act(action)
+    else if (/^ad(buff|trial)/.test(verb)) adBuffs.act(action)
     else if (game.apps?.act(action, press)) return
     else if (Object.hasOwn(verbs, verb)) verbs[verb]!(argument, press)
     else if (settings.apply(action)) home.render()

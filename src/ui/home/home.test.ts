@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Save, TaxiShift } from '../../career/record'
 import type { SaveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
-import { createFamily } from '../family/family'
 import type { MountOptions } from '../kit/mount'
 import { createHome } from './home'
 import type { GarageModel } from './models/garage-model'
@@ -31,7 +30,6 @@ async function atHome(rules: SaveRules = {}) {
   } as unknown as HomeView
   Object.assign(game.cockpit, { stopKingFx() {}, uiSizeWanted: () => false })
   Object.assign(game, {
-    family: createFamily(game),
     settings: { hide() {}, showAtHome() {}, apply: vi.fn(() => false) },
     channel: { runtime: { capabilities: {} } },
     home: createHome(game, {

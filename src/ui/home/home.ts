@@ -60,7 +60,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
 
   function sheetOf(id: string): GarageSheet | null {
     const refresh = shown?.sheet?.id === id
-    return (id === 'adbuff' ? game.adBuffs?.appSheet(refresh) : game.apps?.projectGarageSheet(id, refresh)) ?? null
+    return (id === 'adbuff' ? game.adBuffs.appSheet(refresh) : game.apps?.projectGarageSheet(id, refresh)) ?? null
   }
 
   /** The parts of the game without which an App has no page. */
@@ -100,7 +100,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
         found: storage.unseen() > 0,
         missing: storage.backend === 'none',
       },
-      ads: adBuffs?.available ?? false,
+      ads: adBuffs.available,
       playlist: channel.runtime.capabilities.playlist !== false,
       notes: share?.possible ?? false,
       sharing: share?.inFlight ?? false,
@@ -108,7 +108,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       cityKing: game.cityKing?.entry(homeCareer(data.career)) ?? null,
       tripCity: game.trip?.city() ?? '',
       medal,
-      family: family!.facts(),
+      family: family.facts(),
       bus: bus?.home() ?? null,
       freight: freight?.home() ?? null,
       delivery: delivery?.home() ?? {},
@@ -183,7 +183,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     if (loading.failure || !saves.loaded || firstScreen.picking) return
     leaveOthers()
     game.mode = 'garage'
-    adBuffs?.probe()
+    adBuffs.probe()
     firstScreen.prepareScene()
     introduce()
     if (!data.shift) state.wanted = null

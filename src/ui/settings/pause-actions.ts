@@ -6,7 +6,7 @@ export function createPauseActions(game: Game): (action: string) => void {
   const acts: Record<string, () => unknown> = {
     resume: () => game.pausing.resume(),
     'save-help': () => game.saveHelp.open(),
-    'adbuff-open': () => game.adBuffs?.act('adbuff-open'),
+    'adbuff-open': () => game.adBuffs.act('adbuff-open'),
     garage: () => game.leaving.driveToGarage(),
     end: () => game.leaving.endShiftEarly(),
     tow: () => game.pausing.tow(),

@@ -62,7 +62,7 @@ export function createSettings(
       refresh,
       tablet: cockpit.padScreen(),
       uiSize: cockpit.uiSizeOf(),
-      blessings: paused ? (adBuffs?.settingsRow() ?? null) : null,
+      blessings: paused ? adBuffs.settingsRow() : null,
       sideMirrors: cockpitLayout.sm.on,
       land: cockpitLayout.land,
       energy: energyRow(data, sim),

@@ -1,7 +1,7 @@
 // Who writes to the rider, or rings him: his family, and his customers.
 import { between, type Random } from '../../../core/random'
 import { post } from '../../../family/chat/chat'
-import type { DriveMessage } from '../../../family/messages/drive-messages'
+import { type DriveMessage, MESSAGE_PACE } from '../../../family/messages/drive-messages'
 import { pickDeliveryMsg } from '../../../family/messages/rider-lines'
 import { deliveryConfig as C } from '../../constants'
 import { answerCall, answerWater, callRang } from '../../orders/customers'
@@ -10,9 +10,6 @@ import type { DeliveryOrder } from '../../record'
 import { carried, orderOf } from '../../shift'
 import { merchant } from '../../world'
 import type { RiderShift } from './shift'
-
-/** s: until the first message and between two, for which one is shown, and until a better moment is looked for */
-const FAMILY = { first: [45, 80], between: [150, 240], shown: 9, later: 4, most: 3 } as const
 
 export interface FamilyPace {
   /** the message on the phone, and the seconds that it will stay */
@@ -27,7 +24,7 @@ export interface FamilyPace {
 export const familyPace = (chance: Random): FamilyPace => ({
   noti: null,
   left: 0,
-  wait: between(chance, FAMILY.first),
+  wait: between(chance, MESSAGE_PACE.first),
   count: 0,
   used: {},
 })
@@ -54,18 +51,18 @@ export const callers = {
       if (family.left <= 0) family.noti = null
       return
     }
-    if (!fam?.picked || family.count >= FAMILY.most) return
+    if (!fam.picked || family.count >= MESSAGE_PACE.most) return
     family.wait -= dt
     if (family.wait > 0) return
     const isBusy = this.inside || this.handling || this.banner || this.cust || this.ride.mode !== 'riding'
-    family.wait = isBusy ? FAMILY.later : between(stage.chance, FAMILY.between)
+    family.wait = isBusy ? MESSAGE_PACE.retry : between(stage.chance, MESSAGE_PACE.next)
     if (isBusy) return
     const { delivered, onTime } = this.run!
     const moment = { h: (clockOf(data) % 1440) / 60, rain: this.ride.rain, delivered, late: delivered - onTime }
     family.noti = pickDeliveryMsg(fam, moment, family.used, stage.chance)
     if (!family.noti) return
     family.count++
-    family.left = FAMILY.shown
+    family.left = MESSAGE_PACE.shown
     if (phone.collapsed || phone.page !== 'family') phone.unread = true
     post(fam, [[family.noti.w, family.noti.t]], 'delivery')
     this.sound('msg')

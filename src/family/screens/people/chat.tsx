@@ -3,11 +3,13 @@ import { Fragment } from 'preact'
 import { Avatar } from '../../../ui/family/avatar'
 import type { Act } from '../../../ui/kit/actions'
 import { Button } from '../../../ui/kit/button'
+import type { SpokenLine } from '../../text'
 import { FIRST_MESSAGES, type LivedIn } from '../home-snapshot'
 
-type Chat = LivedIn['chat']
+/** Without anybody to speak first, an empty chat only says what will come. */
+type Chat = Omit<LivedIn['chat'], 'emptyFrom'> & { emptyFrom: SpokenLine | null }
 
-const Bubble = ({ line, label }: { line: Chat['emptyFrom']; label?: string }) => (
+const Bubble = ({ line, label }: { line: SpokenLine; label?: string }) => (
   <div class="chat-line">
     <Avatar who={line.who} avatar={line.avatar} />
     <div>
@@ -28,8 +30,8 @@ export function HomeFamilyChat({ chat, onAction }: { chat: Chat; onAction: Act }
       </header>
       {!messages.length && (
         <>
-          <Bubble line={emptyFrom} />
-          <p class="note">{emptyText}</p>
+          {emptyFrom && <Bubble line={emptyFrom} />}
+          <p class="note">{emptyFrom ? emptyText : '出车之后，家里会聊起你的近况。'}</p>
         </>
       )}
       {messages.slice(0, limit).map((line, i) => (

@@ -111,7 +111,13 @@ export function HomeDogStory({ model, onAction }: { model: LivedIn['dog']; onAct
     >
       {!owned && (
         <>
-          <Button class="primary" action="wish:dog" disabled={!canAdopt} why={adoptWhy} onAction={onAction}>
+          <Button
+            class="primary"
+            action="wish:dog"
+            disabled={!canAdopt}
+            why={adoptWhy || '现在还不能领养'}
+            onAction={onAction}
+          >
             领养年糕 · {homePriceText(price * 10)}
           </Button>
           <p class="note">费用用于领养准备、体检和用品{canAdopt || disabled ? '。' : '，存款足够后即可领养。'}</p>

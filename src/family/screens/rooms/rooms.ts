@@ -1,6 +1,8 @@
 // The four rooms as they are shown: what stands in each, and what can be bought for the one in sight.
+
 import { type HomeItemId, SPACES, type Space } from '../../home/catalogue'
 import type { HomeGrowthView } from '../../home/commands'
+import type { SpokenLine } from '../../text'
 import { ANIMAL_BOXES, type Box, HOME_LAYER_BOXES, type PictureKey } from '../pictures'
 
 const TITLES: Readonly<Record<Space, string>> = { living: '客厅', balcony: '阳台', study: '多用房', bedroom: '卧室' }
@@ -35,12 +37,8 @@ export interface RoomOptions {
 }
 
 /** What somebody of the family says about the piece that was just bought. */
-export interface JustBought {
+export interface JustBought extends SpokenLine {
   id: HomeItemId
-  who: string
-  avatar: string
-  name: string
-  text: string
 }
 
 type Item = HomeGrowthView['items'][number]
@@ -83,7 +81,7 @@ function room(id: Space, view: HomeGrowthView, options: RoomOptions): Room {
 function buildRow({ id, name, preview, visual, quote }: Item, { pending, driving }: RoomOptions) {
   const { status } = quote
   const priceText = homePriceText(quote.priceMinor)
-  const needsHousing = status === 'locked'
+  const needsHousing = status === 'locked' && quote.missing.includes('housing')
   const reasons = {
     owned: pending ? '待保存确认' : '',
     locked: '先完成住房心愿',

@@ -30,7 +30,7 @@ export function createKeepsakes(game: Game, view: DrivingView, medal: (tier: num
 
     renderKeeps() {
       const items = ORDER.map(id => {
-        const art = id === 'medal' ? ownMedal() : (game.family?.keepsake(id) ?? '')
+        const art = id === 'medal' ? ownMedal() : game.family.keepsake(id)
         const { left, top, width, height, tilt } = keepsakePlace(id, cockpitLayout)
         const [x, y, w, h] = [left, top, width, height].map(length => `${length}px`)
         return { id, art, style: { left: x, top: y, width: w, height: h, transform: `rotate(${tilt}deg)` } }

@@ -80,7 +80,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
     rate: stars => sim().ratePax(Number(stars)),
     chat: choice => sim().chatAnswer(Number(choice)),
     shop: openShop,
-    fam: () => game.family?.reply(),
+    fam: () => game.family.reply(),
     listen: () => game.cockpit.cycleListen(),
     halt: () => listen(false),
     resume: () => listen(true),
@@ -109,7 +109,7 @@ export function createPhoneActions(game: Game): (action: string) => void {
     else if (career === 'bus') verb === 'bus' && bus[rest]?.()
     else if (career === 'freight') {
       if (verb === 'freight') game.freight?.operate(rest as 'load')
-      else if (verb === 'fam') game.family?.reply()
+      else if (verb === 'fam') game.family.reply()
     } else taxi[verb]?.(rest)
   }
 

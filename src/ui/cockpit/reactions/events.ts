@@ -75,7 +75,7 @@ export function createEvents(
     lamp: () => game.cockpit.lampUI(),
     flash: notices.flashCamera,
     bolt: notices.thunder,
-    storm: stage => stage === STORM && game.family?.hurryMessage(),
+    storm: stage => stage === STORM && game.family.hurryMessage(),
 
     'drive-locked': () => drives('bus') && view.nudgeBusDoor(),
     'vehicle-escaped'() {

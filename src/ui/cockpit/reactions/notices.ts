@@ -20,7 +20,7 @@ export interface Notices {
 
 export function createNotices(game: Game, view: DrivingView, glass: Windscreen): Notices {
   /** The people of this family have names. */
-  const worded = (text: string): string => game.family?.fx(text) ?? text
+  const worded = (text: string): string => game.family.fx(text)
 
   return {
     toast: (text, tone) => view.toast(worded(text), tone, cockpitLayout.tstMax),

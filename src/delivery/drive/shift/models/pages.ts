@@ -1,7 +1,6 @@
 // The phone's two other pages: the shift so far, and the family's chat.
 import { chatLog } from '../../../../family/chat/chat'
-import type { ChatMessage, FamilyRecord } from '../../../../family/record'
-import { format, person } from '../../../../family/text'
+import { type SpokenLine, spoken } from '../../../../family/text'
 import { canSpare, canSwapSomewhere } from '../../../money/battery'
 import { pendingFamilyNetMinor } from '../../../money/close'
 import { type RushView, rushView } from '../../../money/rush'
@@ -34,19 +33,12 @@ export interface ShiftPage {
   battery: (BatteryReading & { swap: boolean; spare: boolean }) | null
 }
 
-export interface FamilyLine {
-  who: string
-  avatar: string
-  name: string
-  text: string
-}
-
 export interface FamilyPage {
   picked: boolean
   /** the oldest first */
-  messages: (FamilyLine & { id: number | string })[]
+  messages: (SpokenLine & { id: number | string })[]
   /** the one that he can answer */
-  pending: FamilyLine | null
+  pending: SpokenLine | null
 }
 
 const LINES_SHOWN = 12
@@ -106,19 +98,14 @@ export function shiftPage(shift: RiderShift): ShiftPage {
   }
 }
 
-function lineOf({ w, t }: Pick<ChatMessage, 'w' | 't'>, family: FamilyRecord): FamilyLine {
-  const { av, name } = person(w, family)
-  return { who: w, avatar: av, name, text: format(t, family) }
-}
-
 /** The message that has just come. */
-export function familyNotice({ data, family: { noti } }: RiderShift): FamilyLine | null {
-  return noti && data.career.fam ? lineOf(noti, data.career.fam) : null
+export function familyNotice({ data, family: { noti } }: RiderShift): SpokenLine | null {
+  return noti && spoken(noti.w, noti.t, data.career.fam)
 }
 
 export function familyPage(shift: RiderShift): FamilyPage {
   const { fam } = shift.data.career
-  const log = fam ? chatLog(fam, 'delivery').slice(0, LINES_SHOWN).reverse() : []
-  const messages = log.map(message => ({ ...lineOf(message, fam!), id: message.s ?? message.t }))
-  return { picked: !!fam?.picked, messages, pending: familyNotice(shift) }
+  const log = chatLog(fam, 'delivery').slice(0, LINES_SHOWN).reverse()
+  const messages = log.map(({ w, t, s }) => ({ ...spoken(w, t, fam), id: s ?? t }))
+  return { picked: fam.picked, messages, pending: familyNotice(shift) }
 }

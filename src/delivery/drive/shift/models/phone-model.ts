@@ -1,5 +1,7 @@
 // All that the rider's phone shows, and which card that is.
+
 import { formatClock, formatMinSec } from '../../../../core/figures'
+import type { SpokenLine } from '../../../../family/text'
 import type { VerdictCard } from '../../../../sim/accident/card'
 import { deliveryConfig as C } from '../../../constants'
 import { clockOf, periodOver, surge } from '../../../periods'
@@ -14,7 +16,6 @@ import { coarse, urgency } from './chips'
 import {
   type BatteryReading,
   batteryReading,
-  type FamilyLine,
   type FamilyPage,
   familyNotice,
   familyPage,
@@ -39,7 +40,7 @@ export interface PhoneModel {
   dark: boolean
   battery: BatteryReading | null
   tip: Pick<Message, 'text' | 'tone'> | null
-  noti: FamilyLine | null
+  noti: SpokenLine | null
   nav: NavStrip | null
   /** in place of `nav` */
   bar: string
