@@ -1,5 +1,7 @@
 // What a closed shift has to tell of its fuel and charge. Money in minor units of 0.1 yuan.
+
 import type { Shift } from '../career/record'
+import { isCount } from '../core/checks'
 import { receiptCounts } from './receipts'
 import { quote } from './refuelling'
 import { fullRange } from './vehicles'
@@ -26,6 +28,7 @@ export function energySummary(shift: Shift): EnergySummary | null {
   if (shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return null
   const { energy } = shift
   const { profile, paidMinor, rescueMinor, startLevel, level, offAt, km } = energy
+  const used = Math.round((km / fullRange(profile)) * quote(profile, 0, 1, 'city').priceMinor)
   return {
     kind: profile.kind,
     paidMinor,
@@ -34,6 +37,7 @@ export function energySummary(shift: Shift): EnergySummary | null {
     from: Math.round(startLevel * 100),
     to: Math.round(level * 100),
     off: !!offAt,
-    usedMinor: Math.round((km / fullRange(profile)) * quote(profile, 0, 1, 'city').priceMinor),
+    // Absurd figures of a damaged save pass its check, and must not reach the receipt.
+    usedMinor: isCount(used) ? used : 0,
   }
 }

@@ -1,6 +1,8 @@
 // Wishes, stories and what is left of them.
+
 import { expect, test } from 'vitest'
 import type { Career } from '../career/record'
+import { newEstate } from './home/estate'
 import { HH_ORDER } from './households'
 import { reborn } from './new-home'
 import { type FamilyRecord, newFam } from './record'
@@ -11,7 +13,8 @@ import { keepArt, keepName } from './wishes/keepsakes'
 import { bigUnread, grant, nextWish, readBig, wishes } from './wishes/wishes'
 
 const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
-const career = (fam: FamilyRecord, more = {}) => ({ fam, regs: {}, ...more }) as unknown as Career
+const career = (fam: FamilyRecord, more = {}) =>
+  ({ fam, homeEstate: newEstate(), regs: {}, ...more }) as unknown as Career
 
 test('each household has its list, with the dog once, and big wishes tell a whole story', () => {
   const lists = HH_ORDER.map(hh => wishes(family({ hh })))

@@ -130,7 +130,6 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       // The player leaves the wheel where it is.
       edit: (_, opener) => opener?.(),
     } as Partial<Cockpit> as Cockpit,
-    energy: { refresh: nothing, tick: nothing, act: nothing, greet: nothing, toggle: nothing },
     orderSettings: { open: nothing, close: nothing, refresh: nothing, act: nothing, isOpen: () => false },
     home: {
       act: nothing,

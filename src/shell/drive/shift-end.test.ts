@@ -128,27 +128,17 @@ test('a car that waited for the end of an order is driven from now on', async ()
 })
 
 test.each([
-  [
-    'can not be settled',
-    {
-      energy: {
-        migrateCareer() {},
-        finishShift: () => {
-          throw new Error('补能进度无法识别，请保留存档')
-        },
-      },
-    },
-    '补能进度无法识别，请保留存档',
-  ],
+  ['can not be settled', {}, { energy: { version: 2 } }, '补能进度无法识别，请保留存档'],
   [
     'may not be settled now',
     { bus: { inspect: () => ({ ok: false }), syncTitles() {} } },
+    {},
     '存档暂时不能写入，这一班先留着，稍后再收车',
   ],
-])('a shift that %s stays, and the player learns why in his pause', async (_, rules, why) => {
+])('a shift that %s stays, and the player learns why in his pause', async (_, rules, damage, why) => {
   const { game, seen } = await driving()
   const { shift, sim } = { shift: game.data.shift, sim: game.sim }
-  Object.assign(shift!, { energyVersion: 1 })
+  Object.assign(shift!, { energyVersion: 1 }, damage)
   const usual = { ...saveRules }
   Object.assign(saveRules, rules)
   try {

@@ -40,6 +40,7 @@ function listening(career: Career, more: object = {}) {
     clock: { after: (ms: number, work: () => void) => setTimeout(work, ms) },
     cockpit: noted(),
     energy: { refresh() {} },
+    family: noted(),
     veil: { changing: () => false },
     shifts: { endShift: note('ends the shift') },
     bus: { settle: note('settles the bus run') },
