@@ -18,14 +18,7 @@ import { readDad, readDog, readStory } from '../stories/stories'
 import { format, spoken } from '../text'
 import { DOG, type Wish } from '../wishes/wish-table'
 import { grant, readBig, wish } from '../wishes/wishes'
-import {
-  FIRST_MESSAGES,
-  type Fold,
-  type HomeSnapshot,
-  type HomeTab,
-  newHomeState,
-  projectHome,
-} from './home-snapshot'
+import { FIRST_MESSAGES, type Fold, type HomeSnapshot, type HomeTab, newHomeState, projectHome } from './home-snapshot'
 import type { HomePage } from './page'
 
 export type HomeAct = (action: string, payload: unknown, snapshot: HomeSnapshot) => unknown

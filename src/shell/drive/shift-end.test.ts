@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { runningCompany } from '../../bus/company.fixture'
 import type { TaxiShift } from '../../career/record'
+import { CONTRACT, newEstate } from '../../family/home/estate'
 import { homeOwner } from '../../family/home/home.fixture'
 import type { Drive } from '../game'
 import { saveRules } from '../save/rules'
@@ -127,18 +128,30 @@ test('a car that waited for the end of an order is driven from now on', async ()
   expect([game.data.career.car, shop.waitingCar]).toEqual(['c2', null])
 })
 
+/** A home that passes its check, but can take no further instalment. */
+const LAST_REVISION = {
+  cash: 5000,
+  homeEstate: {
+    ...newEstate(),
+    version: 2,
+    revision: Number.MAX_SAFE_INTEGER,
+    foundation: { source: 'wish-home' },
+    mortgage: { version: 1, ...CONTRACT, paidTerms: 0 },
+  },
+}
+
 test.each([
-  ['can not be settled', {}, { energy: { version: 2 } }, '补能进度无法识别，请保留存档'],
+  ['can not be settled', {}, LAST_REVISION, '住房资产版本超出安全范围，请保留存档'],
   [
     'may not be settled now',
     { bus: { inspect: () => ({ ok: false }), syncTitles() {} } },
     {},
     '存档暂时不能写入，这一班先留着，稍后再收车',
   ],
-])('a shift that %s stays, and the player learns why in his pause', async (_, rules, damage, why) => {
+])('a shift that %s stays, and the player learns why in his pause', async (_, rules, career, why) => {
   const { game, seen } = await driving()
   const { shift, sim } = { shift: game.data.shift, sim: game.sim }
-  Object.assign(shift!, { energyVersion: 1 }, damage)
+  const { cash } = Object.assign(game.data.career, career)
   const usual = { ...saveRules }
   Object.assign(saveRules, rules)
   try {
@@ -148,7 +161,7 @@ test.each([
     Object.assign(saveRules, usual)
   }
   expect([seen.toasts, seen.screen, game.paused]).toEqual([[why], 'pause', true])
-  expect([game.data.shift, game.sim, game.data.career.cash]).toEqual([shift, sim, 100])
+  expect([game.data.shift, game.sim, game.data.career.cash]).toEqual([shift, sim, cash])
 })
 
 test('home with a passenger on board: the player is asked, the order is gone, the shift stays', async () => {
