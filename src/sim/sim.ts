@@ -53,7 +53,6 @@ import { newEncounter } from './road-events/ambulance'
 import { roadEventRooms } from './road-events/rooms'
 import type * as state from './state'
 import { step } from './step'
-import { store } from './store'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import type { Seen } from './traffic/ghosts/step'
 import { KeptList } from './traffic/kept-list'
@@ -537,7 +536,6 @@ const rooms = [
   weather,
   voice,
   way,
-  store,
   account,
   ...carRooms,
   ...assistRooms,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { streetGeometry } from './footprint'
 import { emptyFrame } from './frames'
+import { streetGeometry } from './street/footprint'
 import { World } from './world'
 
 const world = new World(11)

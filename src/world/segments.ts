@@ -5,7 +5,7 @@ import { C, type District } from './constants'
 import type { Direction, Intersection } from './junction'
 import type { RoadsideObject } from './roadside-objects'
 import type { DriveInStation } from './stations/station'
-import type { Bridge, CanalBank, Shore, Tunnel } from './structures'
+import type { Bridge, CanalBank, Shore, Tunnel } from './structures/records'
 import type { World } from './world'
 
 /** 60 km/h because of the old town or a school zone; empty without a reason. A bus line gives its own, in words. */

@@ -1,6 +1,6 @@
 // What the driver does at a stop: works the doors, treats his group at a service area, takes a photo at a sight.
 import { formatYuan } from '../../core/figures'
-import type { StoreView } from '../../sim/store'
+import type { StoreView } from '../../sim/highway/store'
 import { storeItem, storeItems } from '../config'
 import type { BusStop } from '../manifest'
 import { collect } from '../service/experience'

@@ -1,5 +1,5 @@
 // Against fatigue: standing at a service area or a station, a nap there, and the shop.
-import type { StoreCatalog, StoreItem } from '../../sim/store'
+import type { StoreCatalog, StoreItem } from '../../sim/highway/store'
 import { fatigueOf, isUnderWay, relieve, storeBuy } from '../run'
 import { fatigue } from '../terms'
 import type { TruckSim } from './truck'

@@ -1,7 +1,7 @@
 // Where the map's roads cross water.
 
 import { C } from '../../world/constants'
-import type { Bridge } from '../../world/structures'
+import type { Bridge } from '../../world/structures/records'
 import type { World } from '../../world/world'
 import { network } from '../network/build'
 import { isIntercity } from '../network/legs'

@@ -1,8 +1,8 @@
 // The map's fixed destinations: their buildings take the place of the street's own.
 import { C } from '../../world/constants'
 import type { BoxObject, RoadsideObject, VenueBlock } from '../../world/roadside-objects'
-import { venueCampus } from '../../world/venue-kinds'
-import { EDGE, venueParts } from '../../world/venue-parts'
+import { venueCampus } from '../../world/venues/kinds'
+import { EDGE, venueParts } from '../../world/venues/parts'
 import { network } from '../network/build'
 import { MEASURES } from '../network/measures'
 import type { MapEdge } from '../network/types'

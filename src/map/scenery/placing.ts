@@ -1,9 +1,9 @@
 // From a fixed layout into a world: every world gets copies, turned round where the edge is driven from b to a.
 import { wrapAngle } from '../../core/math'
-import { hasSigns } from '../../world/building-record'
 import { C } from '../../world/constants'
 import { endOf, type RoadsideKinds, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
+import { hasSigns } from '../../world/street/building-record'
 import type { World } from '../../world/world'
 import { clearOf } from '../road/intercity/overpasses'
 import { lane, type Stretch } from '../road/traversal'

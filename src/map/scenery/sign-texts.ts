@@ -1,7 +1,7 @@
 // A sign whose text has no cell in the text atlas stays blank: this is all that the map's world writes, beyond the names of
 // roads and interchanges.
 import { CITY_IDS, cityName } from '../../atlas/cities'
-import { textKey } from '../../world/shop-look'
+import { textKey } from '../../world/street/shop-look'
 import { network } from '../network/build'
 import { boardRows, noExitKm } from '../road/intercity/distance-boards'
 import { NOTICES, noticeText, welcomeText } from '../road/intercity/notices'

@@ -2,9 +2,9 @@
 // streets, the stations or the plaza is left out.
 import { strHash } from '../../core/hash'
 import { rng } from '../../core/random'
-import { hasSigns } from '../../world/building-record'
 import { C } from '../../world/constants'
 import type { RoadsideObject } from '../../world/roadside-objects'
+import { hasSigns } from '../../world/street/building-record'
 import type { World } from '../../world/world'
 import { network } from '../network/build'
 import { CARRIAGE, MEASURES, STOP } from '../network/measures'

@@ -2,7 +2,7 @@
 // `MAP_VERSION`. Only places and landmarks can change freely.
 import type { CityId } from '../../atlas/cities'
 import type { District } from '../../world/constants'
-import type { VenueKind } from '../../world/venue-kinds'
+import type { VenueKind } from '../../world/venues/kinds'
 import type { Corner } from '../geometry/bends'
 import type { MapPoint } from '../geometry/pieces'
 

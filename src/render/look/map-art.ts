@@ -2,7 +2,7 @@
 // drawing, and draw without what is missing.
 import type { Material } from 'three'
 import type { RoadsideKinds } from '../../world/roadside-objects'
-import type { ShopLook } from '../../world/shop-look'
+import type { ShopLook } from '../../world/street/shop-look'
 import type { Cell } from '../geometry'
 import type { Renderer } from '../renderer'
 import type { SceneObject } from '../scene-object'

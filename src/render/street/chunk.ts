@@ -5,7 +5,7 @@
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Segment } from '../../world/segments'
-import type { Tunnel } from '../../world/structures'
+import type { Tunnel } from '../../world/structures/records'
 import type { World } from '../../world/world'
 import { Buf, Fr, type Frame, type Point, type Rgb, UP, type Vec3 } from '../geometry'
 import type { Mark } from '../light/marks'

@@ -1,9 +1,9 @@
 // One of everything that can stand beside a road, on a straight and level one.
 
-import type { Building } from '../../world/building-record'
 import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { BoxObject, RoadsideObject, VenueObject } from '../../world/roadside-objects'
+import type { Building } from '../../world/street/building-record'
 import type { World } from '../../world/world'
 import { roadThings } from './roadway/road-things.fixture'
 

@@ -1,8 +1,8 @@
 // Everything that can stand beside a road, as the street draws it.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { streetGeometry } from '../../world/footprint'
 import type { BoxObject, RoadsideObject } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
+import { streetGeometry } from '../../world/street/footprint'
 import { World } from '../../world/world'
 import type { Buf } from '../geometry'
 import { text } from '../look/atlases/text-atlas'

@@ -1,13 +1,13 @@
 // Everything around the player that can be hit, as boxes.
 
 import { C } from '../../world/constants'
-import { streetGeometry } from '../../world/footprint'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import type { Obstacle } from '../../world/segments'
+import { streetGeometry } from '../../world/street/footprint'
 import type { World } from '../../world/world'
 import type { Sim } from '../sim'
 import type { Ebike } from '../state'

@@ -3,6 +3,7 @@ import { forks } from './forks'
 import { highwayGuide } from './guide'
 import { section } from './section'
 import { serviceAreaTraffic } from './service-area'
+import { store } from './store'
 import { toll } from './toll'
 import { highwayTraffic } from './traffic'
 import { highwayTrip } from './trip'
@@ -16,4 +17,5 @@ export const highwayRooms = [
   toll,
   highwayTraffic,
   serviceAreaTraffic,
+  store,
 ] as const

@@ -8,7 +8,7 @@ import type { MapEdge } from '../../map/network/types'
 import type { EndSpot } from '../../map/road/records'
 import { endSpots } from '../../map/scenery/landmark-places'
 import type { Place, Roadside } from '../../map/tables/rows'
-import { type VenueKind, venueKind } from '../../world/venue-kinds'
+import { type VenueKind, venueKind } from '../../world/venues/kinds'
 import { HOME_CITY } from '../cities'
 
 /** A place of the map's table, a landmark (with its `mark`) or the airport. */

@@ -3,7 +3,7 @@ import { EmptyRoadSim, StraightWorld, testOptions } from '../../sim/test-drive.f
 import { C } from '../../world/constants'
 import { intersection } from '../../world/junction'
 import type { Obstacle } from '../../world/segments'
-import type { Cutting } from '../../world/structures'
+import type { Cutting } from '../../world/structures/records'
 import type { World } from '../../world/world'
 
 const obstacle = (kind: Obstacle['kind'], z: number, len: number): Obstacle => ({

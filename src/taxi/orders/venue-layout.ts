@@ -11,8 +11,8 @@ import {
   startOf,
 } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
-import { type VenueKind, venueCampus, venueKind } from '../../world/venue-kinds'
-import { EDGE, venueParts } from '../../world/venue-parts'
+import { type VenueKind, venueCampus, venueKind } from '../../world/venues/kinds'
+import { EDGE, venueParts } from '../../world/venues/parts'
 import type { World } from '../../world/world'
 
 export interface Venue {

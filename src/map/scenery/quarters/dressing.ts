@@ -2,9 +2,9 @@
 // draws of its cells; signs and poles have a stream of their own, so that they move no house.
 import { clamp } from '../../../core/math'
 import { between, pick, type Random } from '../../../core/random'
-import type { Building } from '../../../world/building-record'
 import type { Hood } from '../../../world/districts'
 import type { RoadsideKinds, RoadsideObject } from '../../../world/roadside-objects'
+import type { Building } from '../../../world/street/building-record'
 import { ROW } from '../../../world/street/placing'
 import { type Neighbourhood, VARIANT, type Variant, type VariantWeights } from './neighbourhoods'
 import { wirePole } from './poles'

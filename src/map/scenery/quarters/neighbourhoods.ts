@@ -1,6 +1,7 @@
 // The eleven quarters of the home city, and the shapes that their buildings take.
-import type { Building } from '../../../world/building-record'
+
 import type { TileWeights } from '../../../world/districts'
+import type { Building } from '../../../world/street/building-record'
 import type { HoodId } from './sign-tables'
 
 type Range = readonly [min: number, max: number]

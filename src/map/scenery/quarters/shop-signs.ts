@@ -1,8 +1,8 @@
 // Hangs a building's signs. A chance is drawn only where all before it held: the order of the conditions is the street's look.
 import { pick, type Random } from '../../../core/random'
-import type { Building, Signage } from '../../../world/building-record'
 import { SHOPS } from '../../../world/names'
 import { endOf, type RoadsideObject, startOf } from '../../../world/roadside-objects'
+import type { Building, Signage } from '../../../world/street/building-record'
 import { along, cutDown, FACE, rounded, shareAt } from './sign-fitting'
 import { AWNINGS, FLAG_OF, NOREN_OF, type SignSet } from './sign-tables'
 

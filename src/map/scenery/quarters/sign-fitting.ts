@@ -1,7 +1,7 @@
 // What becomes of a building's signs when it is cut short, or seen from the other direction. The records that come in are
 // shared, and stay as they are.
 import { clamp } from '../../../core/math'
-import type { Building, Signage } from '../../../world/building-record'
+import type { Building, Signage } from '../../../world/street/building-record'
 
 type Span = Pick<Building, 'z0' | 'z1'>
 

@@ -1,5 +1,5 @@
 // What a shop of a name looks like: its room, its board, and how the board is lettered.
-import { type ShopLook, STYLED, type TextStyle } from '../../../world/shop-look'
+import { type ShopLook, STYLED, type TextStyle } from '../../../world/street/shop-look'
 import { LBOX } from './sign-tables'
 
 const STORE = {

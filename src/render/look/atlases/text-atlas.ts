@@ -3,7 +3,7 @@
 
 import type { CanvasTexture } from 'three'
 import { SHOPS } from '../../../world/names'
-import { type TextStyle, textKey } from '../../../world/shop-look'
+import { type TextStyle, textKey } from '../../../world/street/shop-look'
 import { type Cell, canvas, tex } from '../../geometry'
 import { drawFitted } from './name-atlas'
 import { boardTexts, SOLID, signCareers, signTexts } from './sign-texts'

@@ -1,6 +1,7 @@
 // Where a building stands, and the box that everything on it is made of.
-import { streetGeometry } from '../../../world/footprint'
+
 import type { BoxObject } from '../../../world/roadside-objects'
+import { streetGeometry } from '../../../world/street/footprint'
 import { type Buf, Fr, type Frame, type Rgb } from '../../geometry'
 import { ALL5, box, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'

@@ -1,6 +1,6 @@
 // The name over a shop, on the building's end for who approaches and on its road face for who passes, and a mall's screen.
 
-import type { Building } from '../../../world/building-record'
+import type { Building } from '../../../world/street/building-record'
 import { fp, fz, lin, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'

@@ -1,9 +1,9 @@
 // Buildings and everything else with a flat ground plan. What varies between two of a kind hangs on the record alone.
 
-import { type Building, hasShop } from '../../../world/building-record'
 import type { Intersection } from '../../../world/junction'
 import { SHOPS } from '../../../world/names'
 import type { BoxObject } from '../../../world/roadside-objects'
+import { type Building, hasShop } from '../../../world/street/building-record'
 import { mulc } from '../../geometry'
 import { mark } from '../../light/marks'
 import { text } from '../../look/atlases/text-atlas'

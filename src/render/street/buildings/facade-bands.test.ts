@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { rng } from '../../../core/random'
-import type { Building } from '../../../world/building-record'
+import type { Building } from '../../../world/street/building-record'
 import { colors } from '../../look/colors'
 import { SHOPC } from '../palettes'
 import { bandsOf } from './facade-bands'

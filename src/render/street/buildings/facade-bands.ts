@@ -1,6 +1,6 @@
 // The walls of buildings: horizontal bands from the ground up, plain or with windows.
 
-import { type Building, hasShop } from '../../../world/building-record'
+import { type Building, hasShop } from '../../../world/street/building-record'
 import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../../geometry'
 import { facade } from '../../look/atlases/facade-atlas'
 import type { FacadeStyle } from '../../look/atlases/facade-styles'

@@ -1,6 +1,6 @@
 // What stands out from a building's walls: plinth, cornice, glazing bars, canopy, balconies, fins and lanterns.
 
-import { type Building, hasShop } from '../../../world/building-record'
+import { type Building, hasShop } from '../../../world/street/building-record'
 import { mulc, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { BOT, ENDS, ico, TOP, ZN } from '../../shapes'

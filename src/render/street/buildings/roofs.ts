@@ -1,6 +1,6 @@
 // Roofs of buildings and what stands on them.
 
-import type { Building } from '../../../world/building-record'
+import type { Building } from '../../../world/street/building-record'
 import { DOWN, type Frame, fp, fx, fz, lin, mixc, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ALL5, BOT, cyl, ENDS, ico, TOP, XN, XP } from '../../shapes'

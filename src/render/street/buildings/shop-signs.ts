@@ -2,7 +2,7 @@
 // without the map's pictures. Places along a building are shares of its length from the near end.
 
 import { clamp } from '../../../core/math'
-import type { Building, FacePanel } from '../../../world/building-record'
+import type { Building, FacePanel } from '../../../world/street/building-record'
 import { fp, fx, fz, lin, mulc, type Rgb, UP } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'

@@ -1,6 +1,6 @@
 // The boards above shops, in the material of their trade.
 import { clamp } from '../../../core/math'
-import type { ShopLook } from '../../../world/shop-look'
+import type { ShopLook } from '../../../world/street/shop-look'
 import { type Cell, covered, lin, mulc, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'

@@ -1,8 +1,8 @@
 // Shops one can look into, on the dressed streets of the map: the wall opens between two piers, the glass stands back, and
 // behind it lies a shallow room.
 
-import { type Building, hasShop } from '../../../world/building-record'
-import type { ShopLook } from '../../../world/shop-look'
+import { type Building, hasShop } from '../../../world/street/building-record'
+import type { ShopLook } from '../../../world/street/shop-look'
 import { DOWN, fp, fz, lin, mulc, type Rgb, UP } from '../../geometry'
 import { colors } from '../../look/colors'
 import { mapArt } from '../../look/map-art'

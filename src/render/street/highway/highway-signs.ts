@@ -1,7 +1,7 @@
 // Gantries over the highway and the signs beside it. They take their words from their records.
 import { C } from '../../../world/constants'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import type { Bore, Tunnel } from '../../../world/structures'
+import type { Bore, Tunnel } from '../../../world/structures/records'
 import { Fr, type Frame, fp, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { BOT, box, ENDS, TOP, ZP } from '../../shapes'

@@ -1,5 +1,5 @@
 // What bored tunnels and covered cuttings share: walls, portals, lamps.
-import type { Bore, Tunnel } from '../../../world/structures'
+import type { Bore, Tunnel } from '../../../world/structures/records'
 import { DOWN, Fr, type Frame, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'

@@ -2,7 +2,7 @@
 // road; the water is level in the world.
 import { C } from '../../../world/constants'
 import type { Segment } from '../../../world/segments'
-import type { Bridge } from '../../../world/structures'
+import type { Bridge } from '../../../world/structures/records'
 import { DOWN, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ALL5, BOT, box } from '../../shapes'

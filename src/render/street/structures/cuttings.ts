@@ -1,6 +1,6 @@
 // An underpass: the road dips between tiled walls, and its middle is covered. Heights count from the lowered road.
 import type { Segment } from '../../../world/segments'
-import type { Bore, Cutting } from '../../../world/structures'
+import type { Bore, Cutting } from '../../../world/structures/records'
 import { DOWN, lin, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'

@@ -2,7 +2,7 @@
 import { clamp } from '../../../core/math'
 import { rng } from '../../../core/random'
 import type { Segment } from '../../../world/segments'
-import type { Tunnel } from '../../../world/structures'
+import type { Tunnel } from '../../../world/structures/records'
 import type { World } from '../../../world/world'
 import { lin, mulc, UP } from '../../geometry'
 import { colors } from '../../look/colors'

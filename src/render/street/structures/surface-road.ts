@@ -1,8 +1,8 @@
 // The street that crosses over an underpass, with its lamps and houses. In its frames x runs across it, in the direction
 // of the road below, and z along it.
 
-import type { Building } from '../../../world/building-record'
-import type { SurfaceRoad } from '../../../world/structures'
+import type { Building } from '../../../world/street/building-record'
+import type { SurfaceRoad } from '../../../world/structures/records'
 import { DOWN, Fr, type Frame, fp, fx, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ALL5, BOT, box } from '../../shapes'

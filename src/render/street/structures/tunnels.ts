@@ -1,7 +1,7 @@
 // A tunnel through a mountain: walls, vault, lamps, and portals with the tunnel's name. Its lamps glow by their colour
 // alone.
 import type { Segment } from '../../../world/segments'
-import type { Bore, Tunnel } from '../../../world/structures'
+import type { Bore, Tunnel } from '../../../world/structures/records'
 import { DOWN, lin, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'

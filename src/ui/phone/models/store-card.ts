@@ -1,7 +1,7 @@
 // The shop of a service area: a taxi driver shares something with his passenger, a truck driver drinks against being tired,
 // a bus driver treats his group.
 import { clamp } from '../../../core/math'
-import type { StoreView } from '../../../sim/store'
+import type { StoreView } from '../../../sim/highway/store'
 import { companionTreatNames, fatigueLabel } from '../../kit/energy/energy-texts'
 import { atlasSprite, type Sprite } from '../../kit/pictures/sprites'
 import type { PhoneDrive } from './drive'

@@ -1,10 +1,10 @@
 // What tunnels, cuttings and bridges share: the search for a stretch that can take one, the heights of its ramps and
 // the clearing of its surroundings. They come last in a block: scenery, parked cars and works are there already, and no
 // stream moves, so the rest of the road is the same with and without them.
-import { C } from './constants'
-import { endOf, type RoadsideObject, startOf } from './roadside-objects'
-import type { Obstacle, Segment } from './segments'
-import type { World } from './world'
+import { C } from '../constants'
+import { endOf, type RoadsideObject, startOf } from '../roadside-objects'
+import type { Obstacle, Segment } from '../segments'
+import type { World } from '../world'
 
 const MAX_GRADE = 0.08
 /** the road may bend by this much between two segments */

@@ -1,8 +1,8 @@
 // The buildings and trees of a destination. No chance is drawn: a place looks the same wherever it is built.
-import { strHash } from '../core/hash'
-import { C } from './constants'
-import type { BoxObject, RoadsideKinds, VenueBlock, VenueObject } from './roadside-objects'
-import { type VenueKind, venueCampus, venueLabel } from './venue-kinds'
+import { strHash } from '../../core/hash'
+import { C } from '../constants'
+import type { BoxObject, RoadsideKinds, VenueBlock, VenueObject } from '../roadside-objects'
+import { type VenueKind, venueCampus, venueLabel } from './kinds'
 
 /** m, the outer edge of the right sidewalk: buildings are measured from it */
 export const EDGE = C.HALF + C.WALK

@@ -1,9 +1,9 @@
 // The roads that cross over cuttings, and their traffic: a layer of its own that never meets the cars below. Where its
 // cars are depends on the simulation's time alone.
-import { rng } from '../core/random'
-import { C } from './constants'
-import type { SurfaceCar, SurfaceRoad } from './structures'
-import type { World } from './world'
+import { rng } from '../../core/random'
+import { C } from '../constants'
+import type { World } from '../world'
+import type { SurfaceCar, SurfaceRoad } from './records'
 
 /** m either side of the crossing that are level; beyond, the road falls */
 const LEVEL = 40

@@ -1,11 +1,11 @@
 // Bored tunnels, and cuttings: the road dips into a trench with a covered middle, and a second road may cross above.
-import { ease } from '../core/math'
+import { ease } from '../../core/math'
+import { C } from '../constants'
+import { emptyFrame } from '../frames'
+import type { Segment } from '../segments'
+import type { World } from '../world'
 import { rampHeights } from './carving'
-import { C } from './constants'
-import { emptyFrame } from './frames'
-import type { Segment } from './segments'
-import type { Bore, BoredTunnel, Cutting, SurfaceRoad, Tunnel } from './structures'
-import type { World } from './world'
+import type { Bore, BoredTunnel, Cutting, SurfaceRoad, Tunnel } from './records'
 
 /** the largest `curve`: radius 250 m, in older worlds 625 m */
 const MAX_CURVE = 0.1

@@ -1,10 +1,10 @@
 // The shop of a service area: who stops at its door buys through the phone. It stands in front of the plaza's hall, and
 // adds nothing to the road.
-import { clamp, r1 } from '../core/math'
-import { PRICE_K } from '../core/money'
-import { C } from '../world/constants'
-import type { RoadRect } from '../world/stations/station'
-import type { Sim } from './sim'
+import { clamp, r1 } from '../../core/math'
+import { PRICE_K } from '../../core/money'
+import { C } from '../../world/constants'
+import type { RoadRect } from '../../world/stations/station'
+import type { Sim } from '../sim'
 
 export interface StoreZone extends RoadRect {
   id: string

@@ -1,10 +1,10 @@
-import { clamp } from '../core/math'
+import { clamp } from '../../core/math'
+import { C } from '../constants'
+import type { RoadsideObject } from '../roadside-objects'
+import type { Obstacle, Segment } from '../segments'
+import type { World } from '../world'
 import { rampHeights } from './carving'
-import { C } from './constants'
-import type { RoadsideObject } from './roadside-objects'
-import type { Obstacle, Segment } from './segments'
-import type { Bridge } from './structures'
-import type { World } from './world'
+import type { Bridge } from './records'
 
 /** radius 417 m */
 const MAX_CURVE = 0.06

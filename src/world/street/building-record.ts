@@ -1,5 +1,5 @@
 // What a building's record says: the street and the map's quarters write it, the drawing reads it.
-import type { BoxObject, RoadsideObject } from './roadside-objects'
+import type { BoxObject, RoadsideObject } from '../roadside-objects'
 
 /** A picture, and where it hangs: `f` is a share of the building's length, from its `z0` end. */
 interface Hung {

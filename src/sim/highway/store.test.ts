@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import type { TaxiOrder } from '../taxi/types'
-import type { World } from '../world/world'
-import type { Sim, SimOptions } from './sim'
-import { dayShift, highwayRoad, testDrive } from './test-drive.fixture'
+import type { TaxiOrder } from '../../taxi/types'
+import type { World } from '../../world/world'
+import type { Sim, SimOptions } from '../sim'
+import { dayShift, highwayRoad, testDrive } from '../test-drive.fixture'
 
 /** A highway run that passes through a service area, and where its plaza begins. */
 function serviceArea(): { world: World; plaza: number } {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { World } from './world'
+import { World } from '../world'
 
 /** A straight, level city road without anything on it. */
 function plainRoad(tunnelVersion: number, segments = 400): World {

@@ -1,8 +1,8 @@
 // Where a roadside building stands in the world plane: the scenery draws it there and cars collide with it there. On a
 // bend it is straight, along the tangent at its middle.
-import { emptyFrame, type RoadFrame } from './frames'
-import type { BoxObject } from './roadside-objects'
-import type { World } from './world'
+import { emptyFrame, type RoadFrame } from '../frames'
+import type { BoxObject } from '../roadside-objects'
+import type { World } from '../world'
 
 type Solid = Pick<BoxObject, 'side' | 'z0' | 'z1' | 'u0' | 'd' | 'h'> & { h0?: number }
 

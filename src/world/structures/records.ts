@@ -1,5 +1,5 @@
 // The records of tunnels, cuttings, bridges and the roads that cross over them. Metres; road positions and heights.
-import type { RoadFrame } from './frames'
+import type { RoadFrame } from '../frames'
 
 /** Lateral interval that a tunnel encloses. */
 export type Bore = [left: number, right: number]
