@@ -49,6 +49,7 @@ export function appsGame(save: Save) {
     settings: { hide: nothing, showAtHome: nothing, apply: () => false },
     channel: { runtime: { capabilities: {} } },
     bus: {
+      sceneryProfile: () => 'community',
       home: () => ({ kinds: [], depot: null, starting: null }),
       depot: () => busDepot(game.data),
       titlesModel: canShare => titlesModel(game.data, canShare),

@@ -125,7 +125,6 @@ test('the garage shows the fleet of the home, and leads back to where it was ope
   Object.assign(save.career, { orientSet: true, wheelSet: true })
   const { game, press, sheet } = await atHome(save)
   const bus = Object.assign(game.bus!, {
-    sceneryProfile: () => 'community',
     renderDepot: vi.fn(),
     vehicleAct: vi.fn((action: string) => action === 'buy:c2'),
   })
