@@ -48,9 +48,11 @@ export const newEstate = (): HomeEstate => ({ version: 1, revision: 0, foundatio
 /** A new home on a down payment, or the parents' old one made new. */
 export const isHousingWish = (id: string): id is 'home' | 'reno' => id === 'home' || id === 'reno'
 
-const grantedHousing = ({ fam }: Home) => (['home', 'reno'] as const).find(id => fam.wishes[id])
+const grantedHousing = ({ fam }: Partial<Home>) => (['home', 'reno'] as const).find(id => fam?.wishes[id])
 
-export const hasHousing = (career: Home): boolean => !!(career.homeEstate.foundation || grantedHousing(career))
+/** Also asked by drives that are only set up for a picture, whose careers have no home. */
+export const hasHousing = (career: Partial<Home>): boolean =>
+  !!(career.homeEstate?.foundation || grantedHousing(career))
 
 export const isWishOwned = (career: Home, id: string): boolean =>
   isHousingWish(id) ? hasHousing(career) : !!career.fam.wishes[id]
