@@ -1,4 +1,4 @@
-import { deliveryMirrorLevel } from '../../render/delivery/mirrors'
+import { deliveryMirrorLevel } from '../../render/delivery/rider/mirrors'
 import type { MainPart } from '../../shell/packages/main-parts'
 import { deliveryConfig } from '../constants'
 import { DeliveryRide } from '../drive/ride'

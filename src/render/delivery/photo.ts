@@ -4,7 +4,7 @@ import { wrapAngle } from '../../core/math'
 import { inside, type Pose } from '../../delivery/district/geometry'
 import type { Grid } from '../../delivery/district/grid'
 import { DeliveryRide } from '../../delivery/drive/ride'
-import { DeliveryChaseCamera } from './chase-camera'
+import { DeliveryChaseCamera } from './cameras/chase-camera'
 import type { Scene } from './scene'
 
 const PHOTO = { width: 720, height: 340 }

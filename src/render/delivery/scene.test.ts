@@ -6,12 +6,12 @@ import { busyStreet } from '../../delivery/drive/test-rider.fixture'
 import { world } from '../../delivery/world'
 import { wrist } from '../actors/ebike/gloves'
 import { Resources } from '../resources'
-import { DeliveryGuideView } from './guide-ribbon'
-import { deliveryMirrorLevel, HandlebarMirrors } from './mirrors'
-import { RiderParts } from './rider-parts'
-import { RiderPose } from './rider-pose'
-import { skyAt } from './sky'
-import { DeliveryTrafficView } from './traffic-view'
+import { skyAt } from './district/sky'
+import { DeliveryGuideView } from './guide/guide-ribbon'
+import { deliveryMirrorLevel, HandlebarMirrors } from './rider/mirrors'
+import { RiderParts } from './rider/rider-parts'
+import { RiderPose } from './rider/rider-pose'
+import { DeliveryTrafficView } from './street/traffic-view'
 
 const { map } = world()
 

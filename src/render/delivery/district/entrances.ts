@@ -1,14 +1,14 @@
 // A door for every shop and address, and the shops' names above theirs.
 import { Mesh, MeshBasicMaterial } from 'three'
-import { pointOn } from '../../delivery/district/geometry'
-import type { Grid } from '../../delivery/district/grid'
-import { merchantRow } from '../../delivery/district/merchants'
-import type { DistrictBuilding, DoorPoint } from '../../delivery/district/records'
-import { BOTH_SIDES, drawn, Fr, lin, mulc, painted, type Rgb, tex, type Vec3, WHITE } from '../geometry'
-import { colors } from '../look/colors'
-import type { Resources } from '../resources'
-import { ALL5, BOT, box, ZN } from '../shapes'
-import type { Chunk } from '../street/chunk'
+import { pointOn } from '../../../delivery/district/geometry'
+import type { Grid } from '../../../delivery/district/grid'
+import { merchantRow } from '../../../delivery/district/merchants'
+import type { DistrictBuilding, DoorPoint } from '../../../delivery/district/records'
+import { BOTH_SIDES, drawn, Fr, lin, mulc, painted, type Rgb, tex, type Vec3, WHITE } from '../../geometry'
+import { colors } from '../../look/colors'
+import type { Resources } from '../../resources'
+import { ALL5, BOT, box, ZN } from '../../shapes'
+import type { Chunk } from '../../street/chunk'
 
 interface DoorStyle {
   /** m from where the rider stands to the wall; half the width of the opening, and its height */

@@ -1,9 +1,9 @@
 // The pin over the parked bike. It shows through houses, and keeps its size on the screen.
 import { type PerspectiveCamera, Sprite, SpriteMaterial } from 'three'
-import { distance } from '../../delivery/district/geometry'
-import type { DeliveryRide } from '../../delivery/drive/ride'
-import { painted, tex } from '../geometry'
-import type { Resources } from '../resources'
+import { distance } from '../../../delivery/district/geometry'
+import type { DeliveryRide } from '../../../delivery/drive/ride'
+import { painted, tex } from '../../geometry'
+import type { Resources } from '../../resources'
 import { deliveryBikeGlyph } from './bike-glyph'
 
 const INK = '#292d30'

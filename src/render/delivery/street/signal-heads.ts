@@ -1,12 +1,12 @@
 // The district's traffic lights: four heads at a junction, each beyond it on the right of those whom it serves.
 import { Color, Matrix4, MeshBasicMaterial, type Object3D } from 'three'
-import type { DistrictJunction } from '../../delivery/district/records'
-import type { Axis } from '../../delivery/drive/street/signals'
-import type { DeliveryTraffic } from '../../delivery/drive/street/traffic'
-import { Attachments } from '../actors/attachments'
-import { modelBatch, turn, Y } from '../actors/ebike/shape-kit'
-import type { Resources } from '../resources'
-import { flatRing } from './flat-shapes'
+import type { DistrictJunction } from '../../../delivery/district/records'
+import type { Axis } from '../../../delivery/drive/street/signals'
+import type { DeliveryTraffic } from '../../../delivery/drive/street/traffic'
+import { Attachments } from '../../actors/attachments'
+import { modelBatch, turn, Y } from '../../actors/ebike/shape-kit'
+import type { Resources } from '../../resources'
+import { flatRing } from '../flat-shapes'
 
 const GREEN = { y: 2.6, color: new Color('#7ee08d') }
 const LAMPS = {

@@ -1,13 +1,13 @@
 // The way to the goal: a ribbon of flowing arrows on the road, and a beam of light where it ends.
 import { type BufferGeometry, Mesh, MeshBasicMaterial, type Object3D, RepeatWrapping } from 'three'
-import { clamp } from '../../core/math'
-import { distance, type Point } from '../../delivery/district/geometry'
-import type { ViewMap } from '../../delivery/district/ground'
-import type { GuideState } from '../../delivery/drive/routes/guide'
-import { panelGeometry } from '../actors/ebike/shape-kit'
-import { BOTH_SIDES, drawn, painted, tex, UP, unit, type Vec3, WHITE } from '../geometry'
-import { Resources } from '../resources'
-import { flatRing } from './flat-shapes'
+import { clamp } from '../../../core/math'
+import { distance, type Point } from '../../../delivery/district/geometry'
+import type { ViewMap } from '../../../delivery/district/ground'
+import type { GuideState } from '../../../delivery/drive/routes/guide'
+import { panelGeometry } from '../../actors/ebike/shape-kit'
+import { BOTH_SIDES, drawn, painted, tex, UP, unit, type Vec3, WHITE } from '../../geometry'
+import { Resources } from '../../resources'
+import { flatRing } from '../flat-shapes'
 
 /** m: between two samples, half the ribbon's width, the length of an arrow, above the ground, and kept behind the rider */
 const STEP = 1.5

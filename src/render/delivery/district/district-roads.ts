@@ -1,14 +1,14 @@
 // The district's asphalt with its markings, kerbs and sidewalks.
-import { line, type RoadLine } from '../../delivery/district/geometry'
-import { KERB_HEIGHT as CURB } from '../../delivery/district/ground'
-import type { DistrictJunction, DistrictRoad } from '../../delivery/district/records'
-import { asphalt, corridor } from '../../delivery/district/specs'
-import type { RoadFrame } from '../../world/frames'
-import type { World } from '../../world/world'
-import { lin, type Rgb } from '../geometry'
-import { colors } from '../look/colors'
-import type { Chunk } from '../street/chunk'
-import { KERB_W, kerb, LINE_H, MARK_H, SIDES } from '../street/ground'
+import { line, type RoadLine } from '../../../delivery/district/geometry'
+import { KERB_HEIGHT as CURB } from '../../../delivery/district/ground'
+import type { DistrictJunction, DistrictRoad } from '../../../delivery/district/records'
+import { asphalt, corridor } from '../../../delivery/district/specs'
+import type { RoadFrame } from '../../../world/frames'
+import type { World } from '../../../world/world'
+import { lin, type Rgb } from '../../geometry'
+import { colors } from '../../look/colors'
+import type { Chunk } from '../../street/chunk'
+import { KERB_W, kerb, LINE_H, MARK_H, SIDES } from '../../street/ground'
 
 /** m from a junction's asphalt to both edges of the zebra, to the stop line, to the bike lane and to the lines between the lanes */
 const ZEBRA = [0.8, 4]

@@ -1,7 +1,7 @@
 // What the rider's cameras share. A camera looks along (sin heading, cos heading), as the rider goes.
 import { PerspectiveCamera } from 'three'
-import { clamp, wrapAngle } from '../../core/math'
-import type { DeliveryRide, RideMode } from '../../delivery/drive/ride'
+import { clamp, wrapAngle } from '../../../core/math'
+import type { DeliveryRide, RideMode } from '../../../delivery/drive/ride'
 
 /** Closes the gap to `target` at `rate` a second. */
 export const eased = (value: number, target: number, rate: number, dt: number): number =>

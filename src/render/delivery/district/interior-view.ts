@@ -10,12 +10,12 @@ import {
   RepeatWrapping,
   Scene,
 } from 'three'
-import { centre, grown, type Point, type Rect } from '../../delivery/district/geometry'
-import type { DeliveryInterior, FlatDoor, InteriorSpot, InteriorZone } from '../../delivery/drive/interior'
-import { type Finish, ModelBatch, turn, Y } from '../actors/ebike/shape-kit'
-import { BOTH_SIDES, painted, tex, type Vec3 } from '../geometry'
-import { Resources } from '../resources'
-import { flatRing } from './flat-shapes'
+import { centre, grown, type Point, type Rect } from '../../../delivery/district/geometry'
+import type { DeliveryInterior, FlatDoor, InteriorSpot, InteriorZone } from '../../../delivery/drive/interior'
+import { type Finish, ModelBatch, turn, Y } from '../../actors/ebike/shape-kit'
+import { BOTH_SIDES, painted, tex, type Vec3 } from '../../geometry'
+import { Resources } from '../../resources'
+import { flatRing } from '../flat-shapes'
 
 /** m: walls, those on the camera's side, and a tile */
 const TALL = 2.6

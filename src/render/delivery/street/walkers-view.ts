@@ -1,11 +1,16 @@
 // The people of the district, as far as they are near the camera.
 import { MeshLambertMaterial, type Object3D } from 'three'
-import { norm, type Point } from '../../delivery/district/geometry'
-import type { ViewMap } from '../../delivery/district/ground'
-import type { SidewalkWalker } from '../../delivery/drive/street/walker'
-import type { DeliveryWalkers } from '../../delivery/drive/street/walkers'
-import { deliveryPersonRig, streetWalkerGeometry } from '../actors/people/street-walker'
-import { createWalkerInstances, type DrawnWalker, MAX, type WalkerInstances } from '../actors/people/walker-instances'
+import { norm, type Point } from '../../../delivery/district/geometry'
+import type { ViewMap } from '../../../delivery/district/ground'
+import type { SidewalkWalker } from '../../../delivery/drive/street/walker'
+import type { DeliveryWalkers } from '../../../delivery/drive/street/walkers'
+import { deliveryPersonRig, streetWalkerGeometry } from '../../actors/people/street-walker'
+import {
+  createWalkerInstances,
+  type DrawnWalker,
+  MAX,
+  type WalkerInstances,
+} from '../../actors/people/walker-instances'
 import { Nearest } from './nearest'
 
 /** m */

@@ -1,9 +1,9 @@
 // The small map on the rider's phone. Where he looks is up, and what lies beyond the edge sticks to it.
-import { clamp } from '../../core/math'
-import { grown, type Point, type Rect, rect } from '../../delivery/district/geometry'
-import type { District } from '../../delivery/district/records'
-import { asphalt, type Theme } from '../../delivery/district/specs'
-import type { GuideState } from '../../delivery/drive/routes/guide'
+import { clamp } from '../../../core/math'
+import { grown, type Point, type Rect, rect } from '../../../delivery/district/geometry'
+import type { District } from '../../../delivery/district/records'
+import { asphalt, type Theme } from '../../../delivery/district/specs'
+import type { GuideState } from '../../../delivery/drive/routes/guide'
 import { deliveryBikeGlyph } from './bike-glyph'
 
 /** Pixels for a metre in the picture of the streets; metres from the top of the map to its bottom. */

@@ -1,9 +1,9 @@
 // The bike's headlight, and the patch that it throws on the road.
 import { type BufferGeometry, Mesh, type MeshBasicMaterial, type Object3D, SpotLight } from 'three'
-import type { Pose } from '../../delivery/district/geometry'
-import { panelGeometry } from '../actors/ebike/shape-kit'
-import { headlightPoolMaterial } from '../look/shaders/vehicle-patch'
-import type { Resources } from '../resources'
+import type { Pose } from '../../../delivery/district/geometry'
+import { panelGeometry } from '../../actors/ebike/shape-kit'
+import { headlightPoolMaterial } from '../../look/shaders/vehicle-patch'
+import type { Resources } from '../../resources'
 
 /** m: where the patch begins, its length and width, and its height above the ground */
 const POOL = { from: 1, length: 10, width: 3.4, above: 0.05 }

@@ -1,11 +1,11 @@
 // The two mirrors on the handlebar share one small picture of the street behind, taken every few frames.
 import { DoubleSide, MeshBasicMaterial, type Object3D, PerspectiveCamera, type Scene, type WebGLRenderer } from 'three'
-import type { BikeModel } from '../actors/ebike/bike'
-import { PANE } from '../actors/ebike/steering'
-import { lin } from '../geometry'
-import { firstPatch, glsl } from '../look/shaders/patches'
-import { createTarget } from '../mirrors/mirror-glass'
-import type { Resources } from '../resources'
+import type { BikeModel } from '../../actors/ebike/bike'
+import { PANE } from '../../actors/ebike/steering'
+import { lin } from '../../geometry'
+import { firstPatch, glsl } from '../../look/shaders/patches'
+import { createTarget } from '../../mirrors/mirror-glass'
+import type { Resources } from '../../resources'
 
 const MIRROR_GLASS = lin('#3c4549')
 

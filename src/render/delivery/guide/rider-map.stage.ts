@@ -1,7 +1,7 @@
 // The phone's small map in its own size, in each of its states.
-import { create } from '../../delivery/district/grid'
-import { navOf } from '../../delivery/drive/routes/graph'
-import { Guide } from '../../delivery/drive/routes/guide'
+import { create } from '../../../delivery/district/grid'
+import { navOf } from '../../../delivery/drive/routes/graph'
+import { Guide } from '../../../delivery/drive/routes/guide'
 import { DeliveryMinimap, type MinimapMarks } from './minimap'
 
 export default function riderMap(host: HTMLElement): void {

@@ -1,15 +1,15 @@
 // What the hour and the rain do to the district's sky, fog and light. Plain numbers first, then their way into the scene.
 
 import { Color, DirectionalLight, Fog, HemisphereLight, Mesh, MeshBasicMaterial, type Scene } from 'three'
-import { clamp } from '../../core/math'
-import { rng } from '../../core/random'
-import type { Point } from '../../delivery/district/geometry'
-import { BOTH_SIDES, drawn, WHITE } from '../geometry'
-import { type Finish, finishAt, finishWith } from '../light/finish'
-import { materials } from '../look/materials'
-import { lighting, uniforms } from '../look/uniforms'
-import type { Resources } from '../resources'
-import { daylightAt } from '../sky/daylight'
+import { clamp } from '../../../core/math'
+import { rng } from '../../../core/random'
+import type { Point } from '../../../delivery/district/geometry'
+import { BOTH_SIDES, drawn, WHITE } from '../../geometry'
+import { type Finish, finishAt, finishWith } from '../../light/finish'
+import { materials } from '../../look/materials'
+import { lighting, uniforms } from '../../look/uniforms'
+import type { Resources } from '../../resources'
+import { daylightAt } from '../../sky/daylight'
 
 const row = (hour: number, sky: string, ambient: number, sun: number, sunColor: string, night: number) => {
   return { hour, sky: new Color(sky), ambient, sun, sunColor: new Color(sunColor), night }

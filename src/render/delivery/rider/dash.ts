@@ -1,11 +1,11 @@
 // The screen between the grips: speed and battery.
 import { type CanvasTexture, Mesh, MeshBasicMaterial, type Object3D } from 'three'
-import { clamp } from '../../core/math'
-import { panelGeometry } from '../actors/ebike/shape-kit'
-import { dashMount } from '../actors/ebike/steering'
-import { hang } from '../actors/people/rider-figure'
-import { canvas, tex } from '../geometry'
-import type { Resources } from '../resources'
+import { clamp } from '../../../core/math'
+import { panelGeometry } from '../../actors/ebike/shape-kit'
+import { dashMount } from '../../actors/ebike/steering'
+import { hang } from '../../actors/people/rider-figure'
+import { canvas, tex } from '../../geometry'
+import type { Resources } from '../../resources'
 
 const [LIT, DARK, LOW, CELL] = ['#bff3e2', '#22323a', '#ff8a5c', '#7fe0b0']
 /** Two turn arrows and the headlight's sign: printed on the glass, and never lit. */

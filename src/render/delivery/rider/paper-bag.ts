@@ -1,9 +1,9 @@
 // The takeaway bag of brown paper: gathered at the top, with two cords, a seal and a receipt.
 import type { BufferGeometry } from 'three'
-import { ring } from '../actors/people/head'
-import { fan } from '../actors/people/limbs'
-import { around, cross, minus } from '../actors/people/surface'
-import { type Buf, DOWN, drawn, lin, mixc, UP, unit, type Vec3 } from '../geometry'
+import { ring } from '../../actors/people/head'
+import { fan } from '../../actors/people/limbs'
+import { around, cross, minus } from '../../actors/people/surface'
+import { type Buf, DOWN, drawn, lin, mixc, UP, unit, type Vec3 } from '../../geometry'
 
 /** m from its base up to where it is held */
 export const BAG_GRIP = 0.45

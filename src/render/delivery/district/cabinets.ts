@@ -1,8 +1,8 @@
 // The green cabinets at which a rider swaps his battery.
 import { MeshBasicMaterial, type Object3D } from 'three'
-import type { Grid } from '../../delivery/district/grid'
-import { modelBatch, turn, Y } from '../actors/ebike/shape-kit'
-import type { Resources } from '../resources'
+import type { Grid } from '../../../delivery/district/grid'
+import { modelBatch, turn, Y } from '../../actors/ebike/shape-kit'
+import type { Resources } from '../../resources'
 
 export function makeCabinets(root: Object3D, map: Grid, resources: Resources): void {
   const lamp = resources.keep(new MeshBasicMaterial({ color: '#bdf5c9' }))

@@ -1,7 +1,7 @@
 // Inside a building the view is from high above, and keeps one heading in each room.
 import { PerspectiveCamera } from 'three'
-import type { DeliveryInterior, Zone } from '../../delivery/drive/interior'
-import type { DeliveryRide } from '../../delivery/drive/ride'
+import type { DeliveryInterior, Zone } from '../../../delivery/drive/interior'
+import type { DeliveryRide } from '../../../delivery/drive/ride'
 import { Spring } from './cameras'
 
 /** degrees; m behind the walker, above the floor, and ahead of him where it looks */

@@ -1,8 +1,8 @@
 // The view from behind and above. It pulls in before a building would come between it and the rider.
-import { clamp, wrapAngle } from '../../core/math'
-import { norm } from '../../delivery/district/geometry'
-import type { ViewMap } from '../../delivery/district/ground'
-import type { DeliveryRide } from '../../delivery/drive/ride'
+import { clamp, wrapAngle } from '../../../core/math'
+import { norm } from '../../../delivery/district/geometry'
+import type { ViewMap } from '../../../delivery/district/ground'
+import type { DeliveryRide } from '../../../delivery/drive/ride'
 import { DRAG, eased, leadOf, Spring, StreetCamera } from './cameras'
 
 const DISTANCES = new Map([

@@ -1,13 +1,13 @@
 // Rider and bike in one frame: where they stand, how they lean, steer and walk, and what of them is seen.
 import { Color, Quaternion, Vector3 } from 'three'
-import { clamp } from '../../core/math'
-import type { ViewMap } from '../../delivery/district/ground'
-import type { DeliveryRide } from '../../delivery/drive/ride'
-import { BRAKE, WHEEL_RADIUS } from '../actors/ebike/finishes'
-import { HALF_BASE, wrist } from '../actors/ebike/gloves'
-import { X, Y } from '../actors/ebike/shape-kit'
-import { reach, SEATED } from '../actors/people/rider-figure'
-import { eased, leanOf } from './cameras'
+import { clamp } from '../../../core/math'
+import type { ViewMap } from '../../../delivery/district/ground'
+import type { DeliveryRide } from '../../../delivery/drive/ride'
+import { BRAKE, WHEEL_RADIUS } from '../../actors/ebike/finishes'
+import { HALF_BASE, wrist } from '../../actors/ebike/gloves'
+import { X, Y } from '../../actors/ebike/shape-kit'
+import { reach, SEATED } from '../../actors/people/rider-figure'
+import { eased, leanOf } from '../cameras/cameras'
 import type { RiderParts } from './rider-parts'
 
 /** rad by which the handlebar is seen to turn at any speed, although the wheel turns far less */

@@ -1,8 +1,8 @@
 // The view through the rider's eyes. It is fixed to the bike and not to the figure, so it doesn't shake.
 import { Vector3 } from 'three'
-import { clamp, wrapAngle } from '../../core/math'
-import type { ViewMap } from '../../delivery/district/ground'
-import type { DeliveryRide } from '../../delivery/drive/ride'
+import { clamp, wrapAngle } from '../../../core/math'
+import type { ViewMap } from '../../../delivery/district/ground'
+import type { DeliveryRide } from '../../../delivery/drive/ride'
 import { DRAG, eased, leadOf, leanOf, StreetCamera } from './cameras'
 
 /** m: above the ground, and behind the middle of the bike */
