@@ -117,10 +117,12 @@ export interface Game {
   firstRules: { show(): void }
   renderer: Renderer
 
-  // The game runs without these, too.
+  // Only on hosts that have them.
   share?: Share
   cityKing?: CityKing
   cloud?: Cloud
+
+  // Each comes with its package: see `mainParts`.
   apps?: Apps
   shop?: Shop
   updateLog?: UpdateLog

@@ -4,7 +4,7 @@ import { deviceClock } from '../../shell/clock'
 import { createCloud } from '../../shell/cloud/controller'
 import { packageModule } from '../../shell/packages/packages'
 import { browserPage } from '../../shell/page'
-import { saveRules } from '../../shell/save/rules'
+import { hostRules } from '../../shell/save/rules'
 import { createCityKing } from '../../shell/sharing/city-king'
 import { normalize } from '../../social/city-king/totals'
 import sheetAddress from '../../social/screens/city-king/city-king.package?package'
@@ -30,7 +30,7 @@ export function createChannel(host = standInHost(name => databaseShelf(`pimbo-${
       if (cloudSave) game.cloud = createCloud(game, cloudSave, browserPage)
       if (!leaderboard) return
       game.cityKing = createCityKing(game, leaderboard, browser.storage)
-      saveRules.cityKing = { normalize }
+      hostRules.normalize = normalize
     },
   }
 }

@@ -3,9 +3,10 @@ import { fixLedger } from '../../career/ledger'
 import type { BusShift } from '../../career/record'
 import { insideHost } from '../../channels/host'
 import { r1 } from '../../core/math'
+import { lvGifts } from '../../taxi/driver/tier-perks'
 import { LV_NEED, level } from '../../taxi/driver/tiers'
 import type { Game } from '../game'
-import { inspect, saveRules } from '../save/rules'
+import { inspect } from '../save/rules'
 
 /** yuan */
 const GIFT = 10_000
@@ -30,7 +31,7 @@ export async function boost(game: Game) {
   // Neither earned nor given.
   ledger.open = r1(ledger.open + GIFT)
   career.grow = LV_NEED[PLATINUM]
-  saveRules.lvGifts?.(career)
+  lvGifts(career)
   const reached = level(career.grow)
   if (sim && shift?.service !== 'bus') sim.lv = reached
   cockpit.renderKeeps()

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { runningCompany } from '../../bus/company.fixture'
 import type { TaxiShift } from '../../career/record'
 import { CONTRACT, newEstate } from '../../family/home/estate'
@@ -141,25 +141,15 @@ const LAST_REVISION = {
 }
 
 test.each([
-  ['can not be settled', {}, LAST_REVISION, '住房资产版本超出安全范围，请保留存档'],
-  [
-    'may not be settled now',
-    { bus: { inspect: () => ({ ok: false }), syncTitles() {} } },
-    {},
-    '存档暂时不能写入，这一班先留着，稍后再收车',
-  ],
-])('a shift that %s stays, and the player learns why in his pause', async (_, rules, career, why) => {
+  ['can not be settled', { ok: true }, LAST_REVISION, '住房资产版本超出安全范围，请保留存档'],
+  ['may not be settled now', { ok: false }, {}, '存档暂时不能写入，这一班先留着，稍后再收车'],
+])('a shift that %s stays, and the player learns why in his pause', async (_, busRecord, career, why) => {
   const { game, seen } = await driving()
   const { shift, sim } = { shift: game.data.shift, sim: game.sim }
   const { cash } = Object.assign(game.data.career, career)
-  const usual = { ...saveRules }
-  Object.assign(saveRules, rules)
-  try {
-    expect(await game.shifts.endShift()).toBe(false)
-  } finally {
-    for (const owner of Object.keys(rules)) delete saveRules[owner as keyof typeof saveRules]
-    Object.assign(saveRules, usual)
-  }
+  const inspector = vi.spyOn(saveRules.bus, 'inspect').mockReturnValue({ ...busRecord, reason: '' })
+  onTestFinished(() => inspector.mockRestore())
+  expect(await game.shifts.endShift()).toBe(false)
   expect([seen.toasts, seen.screen, game.paused]).toEqual([[why], 'pause', true])
   expect([game.data.shift, game.sim, game.data.career.cash]).toEqual([shift, sim, cash])
 })

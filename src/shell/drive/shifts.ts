@@ -1,11 +1,4 @@
-import {
-  type CareerAccess,
-  type CareersContext,
-  canStart,
-  isBusInstalled,
-  isOver,
-  shiftKind,
-} from '../../career/careers'
+import { type CareersContext, canStart, isBusInstalled, isOver, shiftKind } from '../../career/careers'
 import type { TaxiShift } from '../../career/record'
 import { settleTaxi, type TaxiDaySummary } from '../../taxi/settlement'
 import { beginTaxiShift } from '../../taxi/shift'
@@ -24,9 +17,6 @@ export interface Shifts {
   careersContext(): CareersContext
 }
 
-/** The career is not in the game. */
-const NO_ACCESS: CareerAccess = { unlocked: false, installed: false }
-
 const BUSY = '请先继续或结束当前班次，并返回养家首页出车'
 const NOT_NOW = '存档暂时不能写入，这一班先留着，稍后再收车'
 
@@ -38,8 +28,8 @@ export function createShifts(game: Game): Shifts {
       pending: !!transactions.open,
       blocked: (['bus', 'freight', 'delivery', 'trip'] as const).some(service => !inspect(service, data).ok),
       busInstalled: isBusInstalled(career),
-      freightAccess: saveRules.freight?.access(career) ?? NO_ACCESS,
-      deliveryAccess: saveRules.delivery?.access(career) ?? NO_ACCESS,
+      freightAccess: saveRules.freight.access(career),
+      deliveryAccess: saveRules.delivery.access(career),
     }
   }
 
@@ -112,7 +102,7 @@ export function createShifts(game: Game): Shifts {
       const { data } = game
       const answer = canStart(data, 'taxi', careersContext())
       if (!answer.ok) {
-        if (answer.reason === 'INVALID_SAVE' && saveRules.trip?.recoverable(data)) offerTripRecovery()
+        if (answer.reason === 'INVALID_SAVE' && saveRules.trip.recoverable(data)) offerTripRecovery()
         else game.cockpit.toast(BUSY, 'info')
         return
       }

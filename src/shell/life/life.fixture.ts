@@ -84,7 +84,7 @@ export class Life {
     pickHousehold(this.save.career.fam, 'kid')
     for (const career of ['bus', 'freight', 'delivery'] as const) {
       await this.borrow()
-      await this.change('navigation', 'install', saveRules[career]!.app!.install)
+      await this.change('navigation', 'install', saveRules[career].app.install)
     }
     await this.borrow()
     await this.change('home', 'housing', save => buyHousingWish(save, 'home', contextOf(save)))

@@ -68,13 +68,12 @@ test.each([
   ['late', PATIENCE + 1000, ['加载失败，请重试']],
 ])('a finished run waits for its part, and is settled once when that comes %s', async (_, delay, toasts) => {
   const { game, seen, settle, download } = await withPart()
-  const { bus } = saveRules
-  delete saveRules.bus
+  const inspector = vi.spyOn(saveRules.bus, 'inspect').mockReturnValue({ ok: true, reason: '' })
   game.data.shift = { service: 'bus', bus: { complete: true } } as Shift
   void game.mainParts.loadForSave().then(game.firstScreen.start)
   await vi.advanceTimersByTimeAsync(delay)
   expect(game.data.shift).not.toBeNull()
   await download(true)
-  saveRules.bus = bus
+  inspector.mockRestore()
   expect([settle.mock.calls, seen.toasts]).toEqual([[[true]], toasts])
 })

@@ -54,7 +54,7 @@ const WAITING = { waiting: '正在加载，请稍候', failed: '加载失败，�
 function neededAtStart(save: Save): string[] {
   const { career } = save
   const unseenReceipts = (['bus', 'freight'] as const).filter(id => career[id]?.lastReceipt?.acknowledged === false)
-  const names = [shiftKind(save), career.homeApp, ...unseenReceipts, saveRules.trip?.recoverable(save) && 'trip']
+  const names = [shiftKind(save), career.homeApp, ...unseenReceipts, saveRules.trip.recoverable(save) && 'trip']
   return names.filter(name => typeof name === 'string')
 }
 

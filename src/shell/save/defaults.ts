@@ -63,11 +63,11 @@ export const newCareer = (): Career => ({
 })
 
 /** The save of someone who plays for the first time. */
-export function newGame(rules = saveRules): Save {
+export function newGame(): Save {
   const career = { ...newCareer(), cash: buildProfile.initialCash ?? 0 }
   if (buildProfile.freightUnlocked) {
     career.freightAppInstalled = true
-    rules.freight?.app?.ensure(career)
+    saveRules.freight.app.ensure(career)
   }
   // Before any money moves, or that would count as the opening sum and once more as what it is.
   fixLedger(career)

@@ -17,13 +17,14 @@ import { check as checkAssists } from '../../sim/assists/assist-records'
 import { ensure as repairBuffs, shiftState as repairShiftBuffs } from '../../social/ad-buffs'
 import { soundChallenge } from '../../social/challenge'
 import { isTaxiCity } from '../../taxi/cities'
+import { lvGifts } from '../../taxi/driver/tier-perks'
 import { growOf, level } from '../../taxi/driver/tiers'
 import { CARS } from '../../taxi/garage/cars'
 import { playlistSongs } from '../../taxi/talk/playlist'
 import { newCareer } from './defaults'
 import { repairLayouts } from './layouts'
 import { type Fields, isSum, oneOf, refusal, repaired } from './repair'
-import { type Inspection, type SaveRules, saveRules } from './rules'
+import { hostRules, type Inspection, saveRules } from './rules'
 import { repairTaxiShift } from './taxi-shift'
 
 interface StoredSave extends Fields {
@@ -146,7 +147,7 @@ function insist({ ok, reason, code }: Inspection): void {
   if (!ok) throw refusal(reason ?? 'invalid save', code)
 }
 
-function readCareer(stored: Fields, rules: SaveRules): Career {
+function readCareer(stored: Fields): Career {
   // The default would hide that an old save has no home record yet, which its wishes then decide.
   const { homeEstate: _, ...defaults } = newCareer()
   const career = { ...defaults, ...stored } as Career
@@ -165,8 +166,8 @@ function readCareer(stored: Fields, rules: SaveRules): Career {
   repairHistory(career)
   Object.assign(career, repairLayouts(stored))
   delete (career as { wheelSmall?: unknown }).wheelSmall
-  rules.cityKing?.normalize(career)
-  if (Array.isArray(career.glows)) rules.lvGifts?.(career)
+  hostRules.normalize?.(career)
+  if (Array.isArray(career.glows)) lvGifts(career)
   career.horns = owned(career.horns, 'std')
   if (!career.horns.includes(career.horn)) career.horn = 'std'
   career.glows = owned(career.glows, 'none')
@@ -194,16 +195,16 @@ function readShift(stored: unknown): Shift | null {
 }
 
 /** Throws for a text that may not be played. The codes "save-newer", "save-version" and "home-save" say why. */
-export function parseSave(raw: string, rules = saveRules): Save {
+export function parseSave(raw: string): Save {
   const stored = readStored(raw)
   const save: Save = {
     v: saveVersion.writable(stored.v) ? stored.v : 3,
-    career: readCareer(stored.career, rules),
+    career: readCareer(stored.career),
     shift: readShift(stored.shift),
     challenge: soundChallenge(stored.challenge),
   }
-  rules.delivery?.migrate(save)
-  if (rules.delivery) insist(rules.delivery.inspect(save))
-  rules.bus?.syncTitles(save)
+  saveRules.delivery.migrate(save)
+  insist(saveRules.delivery.inspect(save))
+  saveRules.bus.syncTitles(save)
   return save
 }

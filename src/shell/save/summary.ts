@@ -31,15 +31,10 @@ export interface SaveHelpModel {
   earlier: ListedSummary[]
 }
 
-interface Fleet {
-  owned?: unknown[]
-  totals?: { runs?: number; delivered?: number }
-}
-
 export function recoverySummary({ career }: Save, savedAt: number): SummaryRow[] {
-  const { cars, days, trips, delivery } = career
-  const [bus, freight] = [career.bus as Fleet | undefined, career.freight as Fleet | undefined]
-  const rider = delivery && saveRules.delivery?.lifetime(delivery)
+  // A copy that is only listed has passed no inspector: the records of its bus and its truck may lack anything.
+  const { cars, days, trips, bus, freight, delivery } = career
+  const rider = delivery && saveRules.delivery.lifetime(delivery)
   return [
     ['存款', money(career.cash)],
     ['网约车', `${cars.length} 辆 · 出车 ${days || 0} 天 · 完单 ${trips || 0} 单`],

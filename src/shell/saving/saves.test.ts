@@ -84,15 +84,16 @@ test.each([
 
 test('a record that its inspector refuses is not written, and the player is told so once', async () => {
   const { game, seen } = await started()
-  const { trip } = saveRules
-  saveRules.trip = { inspect: () => ({ ok: false, reason: '旅程数据异常' }), recoverable: () => false }
+  const inspector = vi
+    .spyOn(saveRules.trip, 'inspect')
+    .mockReturnValue({ ok: false, code: 'trip', reason: '旅程数据异常' })
   expect([await game.saves.save(), await game.saves.save()]).toEqual([false, false])
   expect([seen.toasts, game.saves.status(), game.storage.lastOk]).toEqual([
     ['旅程数据异常'],
     '浏览器本地存储（保存未确认）',
     true,
   ])
-  saveRules.trip = trip
+  inspector.mockRestore()
   await game.saves.save()
   expect(game.saves.status()).toBe('浏览器本地存储')
 })

@@ -3,7 +3,7 @@
 import type { Shift } from '../../career/record'
 import type { Game } from '../game'
 import { deliveryPart, restoreDeliveryPart } from '../save/delivery-part'
-import { type Inspection, inspect, raiseVersions, saveRules } from '../save/rules'
+import { type Inspection, inspect, raiseVersions } from '../save/rules'
 
 export interface Saves {
   /** a save or a new game is in memory; before that nothing is written */
@@ -151,7 +151,7 @@ export function createSaves(game: Game): Saves {
 
     settled() {
       objected = false
-      if (saveRules.delivery && inspect('delivery', game.data).ok) deliverySaved = deliveryPart(game.data)
+      if (inspect('delivery', game.data).ok) deliverySaved = deliveryPart(game.data)
       updateStatus()
       confirm()
     },

@@ -26,7 +26,7 @@ const buy = (save: Save) => {
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => {
   vi.useRealTimers()
-  for (const owner of Object.keys(saveRules)) delete saveRules[owner as keyof typeof saveRules]
+  vi.restoreAllMocks()
 })
 
 test('a purchase whose write fails twice is paid once', async () => {
@@ -115,13 +115,13 @@ test('a change of the home that changes nothing is not written', async () => {
 
 test('a freight run without its road is ended quietly, and stays beside the save', async () => {
   const { game, ls } = await started()
-  saveRules.freight = {
-    inspect: ({ shift }) => (shift ? { ok: false, code: 'FREIGHT_ROAD_MISMATCH' } : { ok: true }),
-    access: () => ({ unlocked: true, installed: true }),
-    endUnrecoverable: save => {
-      save.shift = null
-    },
-  }
+  vi.spyOn(saveRules.freight, 'inspect').mockImplementation(({ shift }) =>
+    shift ? { ok: false, code: 'FREIGHT_ROAD_MISMATCH', reason: '' } : { ok: true },
+  )
+  vi.spyOn(saveRules.freight, 'endUnrecoverable').mockImplementation(save => {
+    save.shift = null
+    return { city: '落霞' }
+  })
   Object.assign(game.data, { shift: { service: 'freight', kind: 'freight', freight: { schemaVersion: 1, seq: 4 } } })
   const after = vi.fn()
   ls.faults = ['lose', 'lose', 'lose']

@@ -5,6 +5,7 @@ import type { Career, Save, TaxiShift } from '../../career/record'
 import { isEnergyLost } from '../../energy/records'
 import { errorText, inspect as inspectEstate } from '../../family/home/estate'
 import { goalChange } from '../../family/home/retired-goal'
+import { ROAD_LOST } from '../../freight/inspection/save'
 import { busError } from '../../ui/error-text'
 import type { Clock } from '../clock'
 import type { Game } from '../game'
@@ -64,7 +65,6 @@ const SAVE_FIRST = '请先确认当前进度保存成功，再进行购买'
 const UNSOUND = '这次改动没有通过存档校验，原档已保留'
 const UNCONFIRMED = '保存尚未确认，请重试同一笔。确认前不会再次扣款或开启下一班。'
 
-const ROAD_LOST = 'FREIGHT_ROAD_MISMATCH'
 const SILENT_ATTEMPTS = 3
 const RETRY_STEP = 400
 
@@ -91,7 +91,7 @@ function repairOf(scope: TransactionScope, kind: string, save: Save): Repair {
   if (scope === 'taxi' && kind === 'settle' && isEnergyLost(save)) return 'taxi'
   if (kind !== 'recover') return null
   if (scope === 'freight' && inspect('freight', save).code === ROAD_LOST) return 'freight'
-  return scope === 'trip' && saveRules.trip?.recoverable(save) ? 'trip' : null
+  return scope === 'trip' && saveRules.trip.recoverable(save) ? 'trip' : null
 }
 
 /** The end of a run: its checkpoint is written already, so nothing may hold it up. */
@@ -316,9 +316,8 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
     redraw: () => open && show(open),
 
     recoverFreight(after) {
-      const { freight } = saveRules
-      if (!game.saves.loaded || open || !freight || inspect('freight', game.data).code !== ROAD_LOST) return false
-      void begin('freight', 'recover', '货运状态', freight.endUnrecoverable, () => {
+      if (!game.saves.loaded || open || inspect('freight', game.data).code !== ROAD_LOST) return false
+      void begin('freight', 'recover', '货运状态', saveRules.freight.endUnrecoverable, () => {
         game.sim = null
         after()
       })

@@ -18,7 +18,7 @@ import { createGift } from '../../family/screens/gift'
 import { newHaulier } from '../../freight/haulier.fixture'
 import type { NoteRequest } from '../../social/posting'
 import { createFamily } from '../../ui/family/family'
-import { saveRules } from '../save/rules'
+import { hostRules } from '../save/rules'
 import { FakeStore } from '../storage/fake-store.fixture'
 import { testGame } from '../test-game.fixture'
 import { createNotes } from './notes'
@@ -69,7 +69,7 @@ afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
   forgetControls()
-  delete saveRules.cityKing
+  delete hostRules.normalize
 })
 
 test('the first family note that is accepted brings the gift, once', async () => {

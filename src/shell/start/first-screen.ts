@@ -121,8 +121,8 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     const { career } = data
     career.homeApp = resolveStartup(data, {
       bus: isBusInstalled(career),
-      freight: saveRules.freight?.access(career).unlocked ?? false,
-      delivery: saveRules.delivery?.access(career).unlocked ?? false,
+      freight: saveRules.freight.access(career).unlocked,
+      delivery: saveRules.delivery.access(career).unlocked,
     })
     if (!career.orientSet || !career.wheelSet) {
       startPick()
@@ -131,7 +131,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     if (picking) leavePick()
     home.render()
     openOnRequest()
-    if (saves.loaded && !transactions.open && saveRules.trip?.recoverable(data)) game.trip?.offerRecovery()
+    if (saves.loaded && !transactions.open && saveRules.trip.recoverable(data)) game.trip?.offerRecovery()
   }
 
   const sceneOptions = (career: CareerId): SceneOptions =>

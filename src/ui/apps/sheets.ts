@@ -52,10 +52,9 @@ export function garageFleet({ data }: Game): FleetCareer {
 export const bookVisible = ({ data: { career } }: Game): boolean =>
   shownCareer(career) === 'taxi' && (!career.taxiLegacy || !!career.book || !!career.places)
 
-export function installPage(game: Game, rules: SaveRules, career: 'bus' | 'freight' | 'delivery'): AppPage | null {
+export function installPage(game: Game, rules: SaveRules, career: 'bus' | 'freight' | 'delivery'): AppPage {
   const { data, transactions } = game
-  const offer = rules[career]?.app?.offer(data)
-  if (!offer) return null
+  const offer = rules[career].app.offer(data)
   const { pending, busy, error: anyError } = saving(game)
   const error = transactions.open?.scope === 'navigation' ? anyError : ''
   const inShift = data.shift && { canInstall: false, reason: '收车后再安装新的职业' }

@@ -80,7 +80,7 @@ export function createCareerSwitch(
       'switch',
       '保存职业选择',
       candidate => {
-        if (career === 'bus' || career === 'freight') rules[career]?.app?.ensure(candidate.career)
+        if (career === 'bus' || career === 'freight') rules[career].app.ensure(candidate.career)
         candidate.career.homeApp = career
       },
       () => {
@@ -97,9 +97,10 @@ export function createCareerSwitch(
     install(career) {
       const { data, home, sound, transactions } = game
       if (data.shift) return tell(BEFORE_INSTALL)
-      const app = career === 'taxi' ? undefined : rules[career]?.app
-      const offer = app?.offer(data)
-      if (!app || !offer?.canInstall) return tell(offer?.reason || NO_INSTALL)
+      if (career === 'taxi') return tell(NO_INSTALL)
+      const { app } = rules[career]
+      const offer = app.offer(data)
+      if (!offer.canInstall) return tell(offer.reason || NO_INSTALL)
       // Nobody pays for a career whose screens have not come.
       if (!game.mainParts.prepare(career, () => careers.install(career))) return
       void transactions.begin(

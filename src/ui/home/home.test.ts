@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Save, TaxiShift } from '../../career/record'
-import type { SaveRules } from '../../shell/save/rules'
+import { type SaveRules, saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
 import type { MountOptions } from '../kit/mount'
 import { createHome } from './home'
@@ -12,7 +12,7 @@ beforeEach(() => {
 })
 
 /** A home screen whose view only notes what it was shown, and presses what the snapshot allows. */
-async function atHome(rules: SaveRules = {}) {
+async function atHome(rules = saveRules) {
   const set = testGame()
   const { game } = set
   let shown: HomeSnapshot | undefined
@@ -57,15 +57,23 @@ async function atHome(rules: SaveRules = {}) {
 }
 
 const bus = (ensure = vi.fn(), canInstall = true): SaveRules => ({
+  ...saveRules,
   bus: {
-    inspect: () => ({ ok: true }),
-    syncTitles() {},
+    ...saveRules.bus,
     app: {
       ensure,
-      offer: () => ({ installed: false, priceMinor: 6600, enough: true, canInstall, reason: '达到金牌车主后可以安装' }),
+      offer: () => ({
+        installed: false,
+        priceMinor: 6600,
+        enough: true,
+        gold: true,
+        canInstall,
+        reason: '达到金牌车主后可以安装',
+      }),
       install({ career }: Save) {
         career.cash -= 660
         career.busAppInstalled = true
+        return { duplicate: false, priceMinor: 6600 }
       },
     },
   },

@@ -130,7 +130,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     const { boot, data, mode, transactions } = game
     const { delivery, homeApp } = data.career
     if (mode !== 'garage' || homeApp !== 'delivery' || transactions.open || !delivery) return
-    if (!rules.delivery?.sponsorUnseen?.(data.career)) return
+    if (!rules.delivery.sponsorUnseen(data.career)) return
     if (boot.covered()) {
       cancelNotice = game.clock.after(SPLASH, announceSponsor)
       return

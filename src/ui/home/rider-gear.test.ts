@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import type { Save } from '../../career/record'
-import { type RiderItem, type SaveRules, saveRules } from '../../shell/save/rules'
+import { type SaveRules, saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
 import { createCareerSwitch } from './career-switch'
 import type { HomeState } from './home'
 import { createRiderGear } from './rider-gear'
 
-const ITEMS: Record<string, RiderItem> = {
+const ITEMS: Record<string, object> = {
   raincoat: { name: '雨衣', priceMinor: 6600, effect: '雨天顾客照样给 5 星' },
   'bell:retro': { name: '汽车叭叭', priceMinor: 1125, look: true, kind: 'bell', value: 'bike-bell-retro' },
 }

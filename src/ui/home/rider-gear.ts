@@ -7,20 +7,20 @@ export function createRiderGear(game: Game, { delivery }: SaveRules): (action: s
   const atShop = (): boolean => {
     const { career } = game.data
     const isOpen = game.home.openApp() === 'dgear' && career.homeApp === 'delivery'
-    return isOpen && !!delivery?.access(career).unlocked
+    return isOpen && delivery.access(career).unlocked
   }
 
   return action => {
     const colon = action.indexOf(':')
     const [verb, id] = [action.slice(0, colon), action.slice(colon + 1)]
-    const shop = delivery?.shop
-    const item = atShop() && shop?.gearItem(id)
-    if (!shop || !item) return
-    const { name, priceMinor, kind, value, look, effect } = item
+    const { shop } = delivery
+    const item = atShop() && shop.gearItem(id)
+    if (!item) return
+    const { name, priceMinor } = item
     const price = `¥${priceMinor / 10}`
 
     if (verb === 'dgear-hear') {
-      if (kind === 'bell' && value) game.sound.play(value)
+      if ('look' in item && item.kind === 'bell') game.sound.play(item.value)
     } else if (verb === 'dgear-use') {
       const wear = () => {
         game.sound.play('ok')
@@ -37,7 +37,7 @@ export function createRiderGear(game: Game, { delivery }: SaveRules): (action: s
         game.cockpit.toast(`买好了${name}`, 'good')
         game.home.render()
       }
-      const terms = look ? '买了就换上，以后随时能换。' : `一次买断：${effect}。`
+      const terms = 'look' in item ? '买了就换上，以后随时能换。' : `一次买断：${item.effect}。`
       void game.askConfirm(`花 ${price} 买${name}？${terms}`, () =>
         game.transactions.begin('assist', 'buy', `购买${name}`, save => shop.buyGear(save, id), thank),
       )
