@@ -18,7 +18,7 @@ export const createPhoneModels = ({ medal }: Pictures): PhoneModels => ({
       challenge: game.data.challenge,
       ticketOpen: Boolean(game.trip?.ticketOpen()),
       medal,
-      familyText: text => game.family.fx(text),
+      familyText: game.family.fx,
       energyCard: projectEnergyPhone,
     })
     return { ...snapshot, verdict: sim.verdictView?.model ?? null }
