@@ -12,7 +12,7 @@ function watched() {
   const watch = watchContext(
     canvas as unknown as HTMLCanvasElement,
     { notice: text => notices.push(text), haltGame: error => halts.push(error.message) },
-    { lost() {}, restored() {} },
+    () => {},
   )
   const tell = (event: string) => canvas.dispatchEvent(new Event(event, { cancelable: true }))
   const show = (isShown: boolean) => {

@@ -18,16 +18,11 @@ export interface RendererHost {
   fetchPicture?: FetchPicture
 }
 
-export interface ContextEvents {
-  lost(): void
-  restored(): void
-}
-
 export interface ContextWatch {
   readonly lost: boolean
 }
 
-export function watchContext(canvas: HTMLCanvasElement, host: RendererHost, events: ContextEvents): ContextWatch {
+export function watchContext(canvas: HTMLCanvasElement, host: RendererHost, restored: () => void): ContextWatch {
   const page = canvas.ownerDocument
   let lost = false
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -46,13 +41,12 @@ export function watchContext(canvas: HTMLCanvasElement, host: RendererHost, even
     event.preventDefault()
     lost = true
     host.notice?.(NOTICE)
-    events.lost()
     count()
   })
   canvas.addEventListener('webglcontextrestored', () => {
     lost = false
     count()
-    events.restored()
+    restored()
     host.notice?.()
   })
   page.addEventListener('visibilitychange', count)

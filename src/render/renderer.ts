@@ -146,15 +146,12 @@ export class Renderer {
     this.gl = new WebGLRenderer({ canvas: cv, antialias: true, powerPreference: 'high-performance' })
     buildOn(this.gl.getContext() as WebGL2RenderingContext)
     materials()
-    this.context = watchContext(cv, host, {
-      lost: () => {},
-      restored: () => {
-        this.prepareEpoch++
-        this.world = null
-        this.groundPlan.forget()
-        this.preparation.renew()
-        this.sceneryChanged()
-      },
+    this.context = watchContext(cv, host, () => {
+      this.prepareEpoch++
+      this.world = null
+      this.groundPlan.forget()
+      this.preparation.renew()
+      this.sceneryChanged()
     })
     const { scene, cam } = this
     // The root never moves; recomputing it would recompute the whole street.

@@ -1,4 +1,5 @@
 // Simple solids written into a vertex buffer: what streets, cars and people are made of.
+
 import type { Random } from '../core/random'
 import {
   type Buf,
@@ -7,6 +8,7 @@ import {
   type Frame,
   fp,
   fpInto,
+  fx,
   fz,
   type Rgb,
   scratch,
@@ -25,6 +27,9 @@ export const ZN = 32
 export const ENDS = ZP | ZN
 /** every face but the bottom */
 export const ALL5 = 61
+export const WALLS = XP | XN | ENDS
+/** for what is seen from below */
+export const CLOSED = ALL5 | BOT
 
 /** In the order of their bits: the corners (1 is right, 2 above, 4 in front), and the way in which they look. */
 const BOX_FACES = [
@@ -231,7 +236,10 @@ export function disc(
   }
 }
 
-/** A text or picture of an atlas, upright when seen from local +z; nothing when the atlas has no such cell. */
+/** The texture positions of a quad that shows a cell, from the lower left around it. */
+export const cellCorners = ([l, b, w, h]: Cell): number[] => [l, b, l + w, b, l + w, b + h, l, b + h]
+
+/** A text or picture of an atlas, to be read from local +z, or with `dir` -1 from behind; nothing without a cell. */
 export function textQ(
   Tb: Buf,
   F: Frame,
@@ -242,10 +250,29 @@ export function textQ(
   y1: number,
   z: number,
   color: Rgb,
+  dir = 1,
 ): void {
   if (!cell) return
-  const [l, b, w, h] = cell
-  const uv = [l, b, l + w, b, l + w, b + h, l, b + h]
-  const [from, to] = covered(cell, x0, x1)
-  Tb.quad(fp(F, from, y0, z), fp(F, to, y0, z), fp(F, to, y1, z), fp(F, from, y1, z), fz(F, 1), color, null, uv)
+  const [left, right] = dir > 0 ? covered(cell, x0, x1) : covered(cell, x1, x0)
+  const at = (x: number, y: number) => fp(F, x, y, z)
+  Tb.quad(at(left, y0), at(right, y0), at(right, y1), at(left, y1), fz(F, dir), color, null, cellCorners(cell))
+}
+
+/** The same on a plane along the road: `dir` 1 faces right, -1 left. */
+export function artX(
+  B: Buf,
+  F: Frame,
+  x: number,
+  z0: number,
+  z1: number,
+  y0: number,
+  y1: number,
+  dir: number,
+  cell: Cell | null | undefined,
+  color: Rgb,
+): void {
+  if (!cell) return
+  const [left, right] = dir > 0 ? covered(cell, z1, z0) : covered(cell, z0, z1)
+  const at = (y: number, z: number) => fp(F, x, y, z)
+  B.quad(at(y0, left), at(y0, right), at(y1, right), at(y1, left), fx(F, dir), color, null, cellCorners(cell))
 }

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { signCareers, signTexts } from '../../render/look/atlases/sign-texts'
+import { signTexts } from '../../render/look/atlases/sign-texts'
 import { emptyFrame } from '../../world/frames'
 import { nearEdge, type RoadsideKinds, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import { routeIds, routes } from '../routes'
@@ -64,7 +64,7 @@ describe.each(routeIds)('line %s', id => {
       ...world.segs.flatMap(({ tunnel }) => tunnel?.name ?? []),
     ]
     expect(words).toContain(String(route.limit ?? 55))
-    expect(signTexts(signCareers)).toEqual(expect.arrayContaining([...new Set(words)]))
+    expect(signTexts()).toEqual(expect.arrayContaining([...new Set(words)]))
   })
 })
 

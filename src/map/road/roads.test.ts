@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { wrapAngle } from '../../core/math'
 import { pick, rng } from '../../core/random'
-import { boardTexts, signCareers, signTexts } from '../../render/look/atlases/sign-texts'
+import { boardTexts, signTexts } from '../../render/look/atlases/sign-texts'
 import { mapParts } from '../../shell/packages/map-parts'
 import { bringMap } from '../../sim/on-map/city-map'
 import { C } from '../../world/constants'
@@ -118,7 +118,7 @@ describe('every road', () => {
 
   test('has a cell in the text atlas for all that its signs say', () => {
     bringMap()
-    const cells = new Set([...signTexts(signCareers), ...boardTexts(signCareers), ...mapParts.signTexts()])
+    const cells = new Set([...signTexts(), ...boardTexts(), ...mapParts.signTexts()])
     const said = worlds.flatMap(objectsOn).flatMap(o => {
       if (o.t === 'hsign') return [o.a, o.b, o.one]
       if (o.t === 'gantry') return [o.a, o.b, o.sub]

@@ -1,8 +1,8 @@
 // The fine structure of open country: four grey pictures in the four channels of one texture.
+
 import { DataTexture } from 'three'
-import { canvas } from '../geometry'
 import { type GroundArt, mapArt } from './map-art'
-import { textureImage } from './texture-image'
+import { pixelsOf, textureImage } from './texture-image'
 import { mipmapped } from './textures'
 import { surfaces } from './uniforms'
 
@@ -26,12 +26,9 @@ export function groundTexture(): Promise<boolean> {
 async function install({ tiles, gain, metres }: GroundArt): Promise<void> {
   const pictures = await Promise.all(tiles.map(textureImage))
   const size = pictures[0].width
-  const g = canvas(size, size).getContext('2d', { willReadFrequently: true })!
   const data = new Uint8Array(size * size * 4)
   pictures.forEach((picture, channel) => {
-    g.clearRect(0, 0, size, size)
-    g.drawImage(picture, 0, 0, size, size)
-    const pixels = g.getImageData(0, 0, size, size).data
+    const pixels = pixelsOf(picture, size, size)
     for (let i = 0; i < data.length; i += 4) data[i + channel] = pixels[i]
   })
   const texture = mipmapped(new DataTexture(data, size, size), true)

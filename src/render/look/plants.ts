@@ -1,11 +1,11 @@
 // Roadside plants and far woods of the map, cut from one picture. Without it the country stands without them.
 
 import { DataTexture, DoubleSide, MeshLambertMaterial, SRGBColorSpace } from 'three'
-import { type Cell, canvas } from '../geometry'
+import type { Cell } from '../geometry'
 import { type FloraArt, mapArt } from './map-art'
 import { crownFragment, lightPatch } from './shaders/light-patch'
 import { addPatch, SNOW_COLOR } from './shaders/patches'
-import { textureImage } from './texture-image'
+import { pixelsOf, textureImage } from './texture-image'
 import { mipmapped } from './textures'
 import { uniforms } from './uniforms'
 
@@ -77,12 +77,6 @@ async function create(art: FloraArt): Promise<Plants> {
     emission: 'normal *= faceDirection;',
   })
   return { material, tiles: padded.tiles }
-}
-
-function pixelsOf(picture: HTMLImageElement, width: number, height: number): Uint8ClampedArray {
-  const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
-  g.drawImage(picture, 0, 0)
-  return g.getImageData(0, 0, width, height).data
 }
 
 /** Where rows and tiles go when every band of wood gets its gap. Rows count from the top. */

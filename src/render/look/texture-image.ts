@@ -1,3 +1,5 @@
+import { canvas } from '../geometry'
+
 /** Loads and decodes a picture. */
 export function textureImage(source: string): Promise<HTMLImageElement> {
   return new Promise((resolve, reject) => {
@@ -12,4 +14,11 @@ export function textureImage(source: string): Promise<HTMLImageElement> {
     picture.src = source
     picture.decode?.().then(loaded, error => settle(() => reject(error))())
   })
+}
+
+/** Red, green, blue and opacity of a picture's pixels, top row first, stretched to a size. */
+export function pixelsOf(picture: HTMLImageElement, width = picture.width, height = picture.height): Uint8ClampedArray {
+  const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
+  g.drawImage(picture, 0, 0, width, height)
+  return g.getImageData(0, 0, width, height).data
 }

@@ -1,7 +1,8 @@
 // The pictures of the sky. They arrive on demand; until then, or without them, the sky shows what is drawn here.
+
 import { DataTexture } from 'three'
 import { rng } from '../../core/random'
-import { canvas } from '../geometry'
+import { pixelsOf } from '../look/texture-image'
 import { maskTex, mipmapped } from '../look/textures'
 
 /** The cells of the cloud picture; the first `n` hold clouds. */
@@ -79,8 +80,6 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
 
 function pixels(picture: HTMLImageElement) {
   const { width, height } = picture
-  const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
-  g.drawImage(picture, 0, 0)
-  const { data } = g.getImageData(0, 0, width, height)
+  const data = pixelsOf(picture)
   return { width, height, gray: (x: number, y: number) => data[(y * width + x) * 4] }
 }

@@ -1,9 +1,10 @@
 // What only the roads of bus lines have: platforms, and the fields and waters beside the country lines.
+
 import type { BusWorld } from '../../bus/drive/world'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import { lin, mulc } from '../geometry'
 import { colors } from '../look/colors'
-import { ALL5, BOT, box } from '../shapes'
+import { box, CLOSED } from '../shapes'
 import type { Chunk } from './chunk'
 import { crossWall, type Edge, type Span, sheet, wall } from './faces'
 import type { Drawings } from './objects'
@@ -37,7 +38,7 @@ function drawPlatform(chunk: Chunk, { z, u, index }: RoadsideKinds['busPlatform'
   stationSign(chunk, chunk.frameAt(z + 8.1, u + 1.05), (chunk.world as BusWorld).route, index)
 
   // The shelter stands back, so that the doors stay free.
-  box(B, F, 1.15, 3.45, 2.7, 2.9, 5, 14, TEAL, null, ALL5 | BOT)
+  box(B, F, 1.15, 3.45, 2.7, 2.9, 5, 14, TEAL, null, CLOSED)
   for (const x of [1.3, 3.2])
     for (const at of [5.3, 13.5]) box(B, F, x, x + 0.1, 0.15, 2.7, at, at + 0.12, colors.steel)
   box(B, F, 3.3, 3.42, 0.5, 2.55, 5.3, 13.6, colors.glass)

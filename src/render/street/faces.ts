@@ -11,6 +11,9 @@ export type Span = readonly [from: number, to: number]
 export type Edge = readonly [u: Ends, h: Ends]
 export type Corners = [Point, Point, Point, Point]
 
+/** `half` to either side of `middle`. */
+export const around = (middle: number, half: number): Span => [middle - half, middle + half]
+export const shifted = ([a, b]: Span, by: number): Span => [a + by, b + by]
 export const spanOf = ({ z }: Pick<Segment, 'z'>): Span => [z, z + C.SEG]
 
 const atEnd = (value: Ends, end: 0 | 1): number => (typeof value === 'number' ? value : value[end])

@@ -42,6 +42,8 @@ export const PEDC = table(...PAX_COLORS)
 /** By night, lines on highways shine a little. */
 export const LINE_E: Rgb = [0.09, 0.09, 0.085]
 
+/** The glow of the red lamps on masts and cranes */
+export const BEACON: Rgb = [1, 0.1, 0.05]
 /** Cushions, barriers and the noses of toll islands, and their glow */
 export const WARNING = lin('#ffc21a')
 export const WARNING_E: Rgb = [0.3, 0.22, 0.02]

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
+import { cities, tollName } from '../../../atlas/cities'
+import { corridors } from '../../../atlas/links'
 import { BUS_CONFIG } from '../../../bus/config'
-import { stopsAt } from '../../../bus/manifest'
 import { mapParts } from '../../../shell/packages/map-parts'
 import { bringMap } from '../../../sim/on-map/city-map'
 import { SHOPS } from '../../../world/names'
 import type { Cell } from '../../geometry'
 import { padWoods } from '../plants'
-import { boardTexts, type SignCareers, signCareers, signTexts } from './sign-texts'
+import { boardTexts, signTexts } from './sign-texts'
 import { BOARD_H, CELL_H, layoutTexts, PANELS_X, SHOP_H, type TextDemand } from './text-layout'
 
 const names = (count: number) => Array.from({ length: count }, (_, i) => `路${i}`)
@@ -49,46 +50,24 @@ test.each([
 test('with all texts of the map the picture fits an old phone, were every letter as wide as a Chinese one', () => {
   bringMap()
   const { width, height } = layoutTexts({
-    texts: [...signTexts(signCareers), ...mapParts.signTexts()],
-    boards: boardTexts(signCareers),
+    texts: [...signTexts(), ...mapParts.signTexts()],
+    boards: boardTexts(),
     shops: SHOPS,
-    stops: signCareers.bus!.route.stops.length,
+    stops: BUS_CONFIG.route.stops.length,
     widthOf: text => 46 * text.length,
   })
   expect(Math.max(width, height)).toBeLessThanOrEqual(4096)
 })
 
 test('the signs of buses and freight join those of the road', () => {
-  const careers: SignCareers = {
-    bus: {
-      route: { ...BUS_CONFIG.route, name: '环城线', stops: stopsAt({ 东门: 30 }) },
-      routes: { a: { route: { ...BUS_CONFIG.route, speedZones: [{ start: 0, end: 5, limit: 30, reason: '' }] } } },
-    },
-    freight: {
-      cities: {
-        x: { name: '甲', district: '北', warehouse: '甲仓' },
-        y: { name: '乙', district: '南', warehouse: '乙仓' },
-      },
-      corridors: { l: { cities: ['x', 'y'], highwayName: '甲乙高速' }, s: { cities: ['x', 'y'], highwayName: '' } },
-      tollName: city => `${city}收费站`,
-      renamed: {},
-    },
-  }
-  expect(signTexts(careers)).toEqual(
-    expect.arrayContaining([
-      '环城线',
-      '东门',
-      '55',
-      '30',
-      '甲 · 北',
-      '乙仓',
-      '甲乙高速',
-      'x收费站',
-      '槐树巷',
-      '机场高速',
-    ]),
-  )
-  expect(boardTexts(careers)).toEqual(expect.arrayContaining(['机场收费站', '城区收费站', 'x收费站', 'y收费站']))
+  const { name, stops } = BUS_CONFIG.route
+  const { highwayName, cities: ends } = Object.values(corridors).find(link => link.highwayName)!
+  const stations = ends.map(id => tollName(id))
+  const city = cities[ends[0]]
+  const bus = [name, stops.at(-1)!.name, '55', '30']
+  const freight = [`${city.name} · ${city.district}`, city.warehouse, highwayName, ...stations]
+  expect(signTexts()).toEqual(expect.arrayContaining([...bus, ...freight, '槐树巷', '机场高速']))
+  expect(boardTexts()).toEqual(expect.arrayContaining(['机场收费站', '城区收费站', ...stations]))
 })
 
 test('bands of wood move down behind their gaps, and nothing else moves', () => {

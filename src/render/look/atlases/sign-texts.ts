@@ -1,6 +1,5 @@
 // Every text that the street's signs carry from the start.
 import { cities, tollName } from '../../../atlas/cities'
-import { renamed } from '../../../atlas/former-names'
 import { corridors } from '../../../atlas/links'
 import { BUS_CONFIG } from '../../../bus/config'
 import { type BusRoute, TOWN_LIMIT } from '../../../bus/manifest'
@@ -8,25 +7,6 @@ import { routes } from '../../../bus/routes'
 import { HW } from '../../../world/highway/constants'
 import { HW_TEXT, HWAY } from '../../../world/highway/destinations'
 import { ALLEYS, MALLS, ROADS, SHOPS } from '../../../world/names'
-
-/** What the text atlas needs to know of the bus lines and the freight network. */
-export interface SignCareers {
-  /** the first line, and all of them */
-  bus?: { route: BusRoute; routes: Readonly<Record<string, { route: BusRoute }>> }
-  freight?: {
-    cities: Record<string, { name: string; district: string; warehouse: string }>
-    corridors: Record<string, { cities: readonly [string, string]; highwayName?: string }>
-    tollName(city: string): string
-    /** former names of roads, exits and toll stations, which orders in transit keep */
-    renamed: Record<string, string>
-  }
-}
-
-/** Set at start-up, before the first material is made. */
-export const signCareers: SignCareers = {
-  bus: { route: BUS_CONFIG.route, routes },
-  freight: { cities, corridors, tollName, renamed },
-}
 
 /** A face in one flat colour that shares the texts' material maps this cell, to be as bright as the text on it. */
 export const SOLID = '@guide-solid'
@@ -49,31 +29,26 @@ const lineTexts = ({ limit = TOWN_LIMIT, speedZones = [], signals, structures = 
   ...structures.flatMap(({ kind, name }) => (kind === 'bridge' ? [] : name)),
 ]
 
+const highways = () => Object.values(corridors).filter(link => link.highwayName)
+
 /** In the order in which they take their places; duplicates count once, at the first. */
-export function signTexts({ bus, freight }: SignCareers): string[] {
-  const texts = [...FIXED, SOLID, ...DIGITS, ...TUNNELS, ...SHOPS, ...MALLS, ...ROADS]
-  texts.push(...ALLEYS.map(name => `${name}巷`), ...HW_TEXT)
-  if (bus) {
-    texts.push('55', '101路', bus.route.name, ...bus.route.stops.map(stop => stop.name))
-    texts.push(...Object.values(bus.routes).flatMap(({ route }) => lineTexts(route)), ...BUS_HIGHWAY)
-  }
-  if (freight) {
-    for (const { name, district, warehouse } of Object.values(freight.cities)) {
-      texts.push(warehouse, `${name} · ${district}`)
-    }
-    for (const { cities, highwayName } of Object.values(freight.corridors)) {
-      if (highwayName) texts.push(highwayName, ...cities.flatMap(c => [freight.cities[c].name, freight.tollName(c)]))
-    }
-  }
-  return texts
+export function signTexts(): string[] {
+  const { name, stops } = BUS_CONFIG.route
+  return [
+    ...[...FIXED, SOLID, ...DIGITS, ...TUNNELS, ...SHOPS, ...MALLS, ...ROADS],
+    ...ALLEYS.map(alley => `${alley}巷`),
+    ...HW_TEXT,
+    ...['55', '101路', name, ...stops.map(stop => stop.name)],
+    ...Object.values(routes).flatMap(({ route }) => lineTexts(route)),
+    ...BUS_HIGHWAY,
+    ...Object.values(cities).flatMap(city => [city.warehouse, `${city.name} · ${city.district}`]),
+    ...highways().flatMap(link => [link.highwayName!, ...link.cities.flatMap(id => [cities[id].name, tollName(id)])]),
+  ]
 }
 
 /** Names on the 11 m boards of toll plazas: an ordinary cell stretched that far would show its pixels. */
-export function boardTexts({ freight }: SignCareers): string[] {
-  const links = Object.values(freight?.corridors ?? {}).filter(link => link.highwayName)
-  return [
-    ...Object.values(HWAY).map(way => way.tname),
-    HW.ENTRY_NAME,
-    ...links.flatMap(link => link.cities.map(city => freight!.tollName(city))),
-  ]
-}
+export const boardTexts = (): string[] => [
+  ...Object.values(HWAY).map(way => way.tname),
+  HW.ENTRY_NAME,
+  ...highways().flatMap(link => link.cities.map(id => tollName(id))),
+]

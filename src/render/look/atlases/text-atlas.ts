@@ -2,11 +2,13 @@
 // street are one mesh with one material.
 
 import type { CanvasTexture } from 'three'
+import { renamed } from '../../../atlas/former-names'
+import { BUS_CONFIG } from '../../../bus/config'
 import { SHOPS } from '../../../world/names'
 import { type TextStyle, textKey } from '../../../world/street/shop-look'
 import { type Cell, canvas, tex } from '../../geometry'
 import { drawFitted } from './name-atlas'
-import { boardTexts, SOLID, signCareers, signTexts } from './sign-texts'
+import { boardTexts, SOLID, signTexts } from './sign-texts'
 import { createStationPanels } from './station-panels'
 import { BOARD_H, BOARD_W, CELL_H, CELL_W, layoutTexts, type Place, SHOP_H, SHOP_W } from './text-layout'
 
@@ -33,8 +35,8 @@ export const text = {
   /** The cell of a text, upright for a shop's name. Nothing for an unknown one: the sign then stands without it. */
   cell(key: string, vertical?: boolean | number): Cell | undefined {
     const prefix = vertical ? 'v:' : 'h:'
-    const renamed = signCareers.freight?.renamed[key]
-    return atlas.cell[prefix + key] ?? (renamed === undefined ? undefined : atlas.cell[prefix + renamed])
+    // Orders in transit keep the former names of roads, exits and toll stations.
+    return atlas.cell[prefix + key] ?? (key in renamed ? atlas.cell[prefix + renamed[key]] : undefined)
   },
 
   /** The cell of a text in the lettering of shops, where it has one of its own. */
@@ -63,11 +65,11 @@ const isRestyled = (name: string): boolean =>
   name in atlas.drawn && atlas.drawn[name] !== (TEXT_STYLE[name] ?? '') && `h:${name}` in atlas.cell
 
 export function buildText(): CanvasTexture {
-  const stops = signCareers.bus?.route.stops.length ?? 0
+  const stops = BUS_CONFIG.route.stops.length
   const ruler = canvas(1, 1).getContext('2d')!
   const layout = layoutTexts({
-    texts: [...signTexts(signCareers), ...atlas.extra],
-    boards: boardTexts(signCareers),
+    texts: [...signTexts(), ...atlas.extra],
+    boards: boardTexts(),
     shops: SHOPS,
     stops,
     widthOf: text => (text === SOLID ? CELL_W : setFont(ruler, text).width),

@@ -3,7 +3,7 @@
 import type { BoxObject } from '../../../world/roadside-objects'
 import { streetGeometry } from '../../../world/street/footprint'
 import { type Buf, Fr, type Frame, type Rgb } from '../../geometry'
-import { ALL5, box, XN, XP } from '../../shapes'
+import { ALL5, BOT, box, ENDS, TOP, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
 
 /** A building's ground plan. Its origin is the road's centre line at the building's middle, at road height. */
@@ -33,6 +33,8 @@ export const depthAt = ({ xi, xo }: Plot, t: number): number => xi + (xo - xi) *
 /** More faces of a box: the one towards the road, and the one away from it. */
 export const ROAD = 64
 export const REAR = 128
+/** all that shows of a box on the wall towards the road */
+export const PROUD = ROAD | ENDS | TOP | BOT
 
 /** A box of a building. `xa` and `xb` come in either order, so they can be given as distances from a face. */
 export function part(

@@ -4,9 +4,8 @@ import type { Building } from '../../../world/street/building-record'
 import { fp, fz, lin, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { textQ } from '../../shapes'
+import { artX, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { artX } from '../pictures'
 import { depthAt, type Plot } from './building-frame'
 
 /** m, lower and upper edge of the strip that carries the name */

@@ -3,14 +3,13 @@
 import { type Building, hasShop } from '../../../world/street/building-record'
 import { mulc, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
-import { BOT, ENDS, ico, TOP, ZN } from '../../shapes'
+import { ENDS, ico, TOP, ZN } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { wallColor } from '../palettes'
-import { front, isWalked, type Plot, part, ROAD } from './building-frame'
+import { front, isWalked, type Plot, PROUD, part, ROAD } from './building-frame'
 import type { Tier } from './buildings'
 import { groundFloor } from './facade-bands'
 
-const ALL = ROAD | ENDS | TOP | BOT
 const SHOP_KINDS = ['mart', 'podium', 'mall']
 /** m, top of the glass that bars divide */
 const GLASS_TOP: Record<string, number> = { office: 4.5, mall: 5.2 }
@@ -31,7 +30,7 @@ export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier
   if ((isShop || b.st === 'office') && !hasStore) glazingBars(B, plot, GLASS_TOP[b.st] ?? 2.8)
   if (isShop && b.st !== 'mall' && L2 > 4 && (b.seed & 3) === 0) {
     const half = Math.min(3.6, L2 - 0.4)
-    front(B, plot, 0, 0.56, 2.75, 2.88, -half, half, mulc(W, 0.65), ALL)
+    front(B, plot, 0, 0.56, 2.75, 2.88, -half, half, mulc(W, 0.65), PROUD)
   }
   if (b.st === 'resi' && L2 > 4 && (b.seed & 3) === 1) balconies(B, groundFloor(b), h, plot, W)
   if (b.st === 'office' && L2 > 5 && b.seed % 2 === 0) {
@@ -53,7 +52,7 @@ function plinth(chunk: Chunk, b: Building, plot: Plot, W: Rgb): void {
 function cornice(B: Buffer, b: Building, plot: Plot, top: number, W: Rgb): void {
   const [out, drop] = b.st === 'old' ? [0.22, 0.24] : [0.16, 0.14]
   const end = plot.L2 + 0.08
-  front(B, plot, -0.05, out, top - drop, top + 0.08, -end, end, mulc(W, 0.83), ALL)
+  front(B, plot, -0.05, out, top - drop, top + 0.08, -end, end, mulc(W, 0.83), PROUD)
 }
 
 function glazingBars(B: Buffer, plot: Plot, top: number): void {
@@ -72,7 +71,7 @@ function balconies(B: Buffer, ground: number, h: number, plot: Plot, W: Rgb): vo
   for (let floor = 0; floor < 2; floor++) {
     const y = ground + 0.42 + 3 * floor
     if (y + 1.05 >= h - 1.2) return
-    piece(0.55, y, y + 0.12, mulc(W, 0.83), ALL)
+    piece(0.55, y, y + 0.12, mulc(W, 0.83), PROUD)
     piece(0.55, y + 0.12, y + 0.86, mulc(W, 0.93), ROAD | ENDS)
     piece(0.565, y + 0.86, y + 0.92, colors.steel, ROAD | ENDS | TOP)
   }

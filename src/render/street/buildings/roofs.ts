@@ -3,13 +3,10 @@
 import type { Building } from '../../../world/street/building-record'
 import { DOWN, type Frame, fp, fx, fz, lin, mixc, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, cyl, ENDS, ico, TOP, XN, XP } from '../../shapes'
+import { BOT, CLOSED, cyl, ENDS, ico, TOP, WALLS, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { BCOL, ROOFC, wallColor } from '../palettes'
+import { BCOL, BEACON, ROOFC, wallColor } from '../palettes'
 import { across, depthAt, isWalked, type Plot, part } from './building-frame'
-
-const SIDES = XP | XN | ENDS
-const BEACON: Rgb = [1, 0.1, 0.05]
 
 /** The tank's sides, the units of an air conditioning, a balustrade, and the slopes of a factory's roof */
 const TANK = lin('#c3c6c1')
@@ -47,7 +44,7 @@ export function gableRoof(chunk: Chunk, b: Building, plot: Plot): void {
   const ridge = h + Math.min(3.2, Math.max(1.6, 0.2 * (x1 - x0)))
   const middle = (x0 + x1) / 2
   const end = L2 + over
-  part(B, plot, x0 - over, x1 + over, h - 0.06, h + 0.04, -end, end, mulc(W, 0.7), null, SIDES)
+  part(B, plot, x0 - over, x1 + over, h - 0.06, h + 0.04, -end, end, mulc(W, 0.7), null, WALLS)
   slope(chunk, F, x0 - over, h, middle, ridge, end, color)
   slope(chunk, F, x1 + over, h, middle, ridge, end, color)
   for (const dir of gableEnds(chunk, b)) {
@@ -122,9 +119,9 @@ export function oldRoof(chunk: Chunk, b: Building, plot: Plot): void {
     let y = h
     for (const [from, to, up] of STEPS) {
       const [xa, xb] = [depthAt(plot, from), depthAt(plot, to)]
-      part(B, plot, xa, xb, y, h + up, z0, z1, wallColor(b.col), null, SIDES | BOT)
+      part(B, plot, xa, xb, y, h + up, z0, z1, wallColor(b.col), null, WALLS | BOT)
       y = h + up
-      part(B, plot, xa - s * 0.14, xb + s * 0.14, y, y + 0.16, z0 - 0.14, z1 + 0.14, colors.tile, null, ALL5 | BOT)
+      part(B, plot, xa - s * 0.14, xb + s * 0.14, y, y + 0.16, z0 - 0.14, z1 + 0.14, colors.tile, null, CLOSED)
     }
   }
 }
@@ -139,7 +136,7 @@ export function roofTop(chunk: Chunk, b: Building, upper: Plot): void {
 function tank({ B }: Chunk, { h }: Building, plot: Plot): void {
   const x = depthAt(plot, 0.62)
   const z = -0.35 * plot.L2
-  part(B, plot, x - 0.9, x + 0.9, h, h + 0.9, z - 0.9, z + 0.9, colors.dark, null, SIDES)
+  part(B, plot, x - 0.9, x + 0.9, h, h + 0.9, z - 0.9, z + 0.9, colors.dark, null, WALLS)
   cyl(B, plot.F, x, h + 0.9, z, 1.05, 1.05, 1.7, 8, TANK, null, true)
 }
 

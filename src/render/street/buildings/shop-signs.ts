@@ -7,15 +7,13 @@ import { fp, fx, fz, lin, mulc, type Rgb, UP } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { mapArt } from '../../look/map-art'
-import { BOT, cyl, ENDS, TOP, XN, XP, ZN, ZP } from '../../shapes'
+import { artX, BOT, cyl, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { SHOPC } from '../palettes'
-import { artX, artZ } from '../pictures'
-import { depthAt, front, type Plot, part, ROAD } from './building-frame'
+import { depthAt, front, type Plot, PROUD, part } from './building-frame'
 
 const SIGN_FRAME = lin('#3a3d40')
 const { white, wood, pole2 } = colors
-const ALL = ROAD | ENDS | TOP | BOT
 
 const AWNINGS = [
   ['#a8473d', '#ece3d1'],
@@ -91,7 +89,7 @@ function noren(chunk: Chunk, plot: Plot, key: string, at: number, head: number):
     const third = [l + (i * w) / 3, b, w / 3, h] as const
     artX(chunk.signs, F, xi - s * 0.08, middle - width / 2, middle + width / 2, top - 1, top, -s, third, white)
   }
-  front(chunk.B, plot, 0.055, 0.105, top, top + 0.06, z - 1.13, z + 1.13, wood, ALL)
+  front(chunk.B, plot, 0.055, 0.105, top, top + 0.06, z - 1.13, z + 1.13, wood, PROUD)
 }
 
 /** A banner on a pole in the sidewalk. */
@@ -151,7 +149,7 @@ function lightBox(
   const ink = printed ? lin(printed) : white
   for (const dir of [-1, 1]) {
     const face = z + dir * 0.165
-    if (cell) artZ(chunk.signs, F, x0, x1, y, y + 0.6, face, dir, cell, white)
+    if (cell) textQ(chunk.signs, F, cell, x0, x1, y, y + 0.6, face, white, dir)
     else {
       const at = (x: number, up: number) => fp(F, x, y + up, face)
       chunk.B.quad(at(x0, 0), at(x1, 0), at(x1, 0.6), at(x0, 0.6), fz(F, dir), plain, plain)
@@ -163,7 +161,7 @@ function lightBox(
     const h = Math.min(0.4, room / 4)
     const offset = from + room / 2
     const x = dir > 0 ? x0 + offset : x1 - offset
-    artZ(chunk.T, F, x - 2 * h, x + 2 * h, y + 0.3 - h / 2, y + 0.3 + h / 2, face + dir * 0.01, dir, name, ink)
+    textQ(chunk.T, F, name, x - 2 * h, x + 2 * h, y + 0.3 - h / 2, y + 0.3 + h / 2, face + dir * 0.01, ink, dir)
   }
 }
 
@@ -181,7 +179,7 @@ function roofBill(chunk: Chunk, { d, h }: Building, plot: Plot, key: string): vo
   solid(-width / 2 - 0.15, width / 2 + 0.15, y - 0.15, y + height + 0.15, 0.17, XP | XN | TOP | BOT)
   solid(-width / 2, width / 2, y - 0.4, y - 0.34, 0.7)
   for (const dir of [-1, 1]) {
-    artZ(chunk.signs, plot.F, x - width / 2, x + width / 2, y, y + height, dir * 0.18, dir, cell, white)
+    textQ(chunk.signs, plot.F, cell, x - width / 2, x + width / 2, y, y + height, dir * 0.18, white, dir)
   }
 }
 
@@ -197,7 +195,7 @@ function wallAd(chunk: Chunk, { d, h }: Building, plot: Plot, { k, e }: { k: str
   const z = -e * plot.L2
   const [za, zb] = e > 0 ? [z - 0.05, z] : [z, z + 0.05]
   part(chunk.B, plot, x0 - 0.12, x1 + 0.12, y - 0.12, y + height + 0.12, za, zb, SIGN_FRAME, null, e > 0 ? ZN : ZP)
-  artZ(chunk.signs, plot.F, x0, x1, y, y + height, z - e * 0.06, -e, cell, white)
+  textQ(chunk.signs, plot.F, cell, x0, x1, y, y + height, z - e * 0.06, white, -e)
 }
 
 function faceAd(chunk: Chunk, plot: Plot, { k, y0, h, w }: FacePanel, z: number): void {
@@ -205,8 +203,8 @@ function faceAd(chunk: Chunk, plot: Plot, { k, y0, h, w }: FacePanel, z: number)
   if (!cell) return
   const { F, xi, s } = plot
   const half = w / 2
-  front(chunk.B, plot, 0.02, 0.21, y0 - 0.14, y0 + h + 0.14, z - half - 0.14, z + half + 0.14, SIGN_FRAME, ALL)
+  front(chunk.B, plot, 0.02, 0.21, y0 - 0.14, y0 + h + 0.14, z - half - 0.14, z + half + 0.14, SIGN_FRAME, PROUD)
   // Its lamps hang from a bar above.
-  front(chunk.B, plot, 0.02, 0.75, y0 + h + 0.28, y0 + h + 0.36, z - half + 0.3, z + half - 0.3, SIGN_FRAME, ALL)
+  front(chunk.B, plot, 0.02, 0.75, y0 + h + 0.28, y0 + h + 0.36, z - half + 0.3, z + half - 0.3, SIGN_FRAME, PROUD)
   artX(chunk.signs, F, xi - s * 0.22, z - half, z + half, y0, y0 + h, -s, cell, white)
 }

@@ -1,12 +1,12 @@
 // The boards above shops, in the material of their trade.
+
 import { clamp } from '../../../core/math'
 import type { ShopLook } from '../../../world/street/shop-look'
 import { type Cell, covered, lin, mulc, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { BOT, TOP, ZN, ZP } from '../../shapes'
+import { artX, BOT, TOP, ZN, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { artX } from '../pictures'
 import { front, type Plot, ROAD } from './building-frame'
 
 /** What hangs above a shop: the board's picture, and the name in its ink. */

@@ -1,10 +1,12 @@
 // Plants cut from the map's pictures: crossed cards that look alike from all sides, grass and flowers, and far woods. None
 // of them stands without the pictures.
+
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { type Cell, type Frame, fpInto, type Point, type Rgb, scratch, UP, unitInto, type Vec3 } from '../../geometry'
 import { mapArt } from '../../look/map-art'
 import { flora } from '../../look/plants'
 import type { Chunk } from '../chunk'
+import { GH } from '../ground'
 
 /** A tile of the plants' picture, with its width to height. */
 export interface PlantTile {
@@ -77,7 +79,7 @@ function picture({ Fl }: Chunk, corners: readonly Point[], cell: Cell, color: Rg
 }
 
 /** m below the road: the open country, and how deep a plant's foot is in it */
-const FOOT = -0.12 - 0.06
+const FOOT = GH - 0.06
 
 /** Tufts of grass and flowers. */
 export function drawTufts(chunk: Chunk, { z, u, p, flip }: RoadsideKinds['flora']): void {

@@ -7,6 +7,7 @@ import { markRound } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, cyl, ico, TOP } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { WALK_H } from '../ground'
 import { cardX, type PlantTile, plantTile } from './plants'
 
 type Tree = Pick<RoadsideKinds['tree'], 'z' | 'u' | 'k' | 'sp' | 'big' | 'L'>
@@ -24,8 +25,6 @@ interface Shape {
   random: Random
 }
 
-/** m, the sidewalk */
-const FOOT = 0.15
 /** m: beyond it one picture is a whole tree */
 const FAR = 24
 /** layer of trees that stand in the sidewalk */
@@ -54,7 +53,7 @@ export function drawTree(chunk: Chunk, { z, u, k, sp, big = 1, L }: Tree): void 
 }
 
 const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: number, sides: number): void =>
-  cyl(chunk.B, F, 0, FOOT, 0, r0 * big, r1 * big, h, sides, colors.trunk)
+  cyl(chunk.B, F, 0, WALK_H, 0, r0 * big, r1 * big, h, sides, colors.trunk)
 
 /** Seen from afar it is one crown, near by it has three. */
 function solidTree(chunk: Chunk, tree: Shape): void {
@@ -62,7 +61,7 @@ function solidTree(chunk: Chunk, tree: Shape): void {
   const soft = !!chunk.world.mapWorld
   const low = dark ? colors.leafB : colors.leaf2
   const mid = dark ? colors.leafA : colors.leaf
-  const y = FOOT + trunkH + crownR * (conifer ? 1.1 : 0.75)
+  const y = WALK_H + trunkH + crownR * (conifer ? 1.1 : 0.75)
   /** place and size in crown radii */
   const crown = (B: Chunk['B'], at: readonly number[], size: readonly number[], a: Rgb, b: Rgb) => {
     const [x, dy, z] = at.map(v => v * crownR)
@@ -102,7 +101,7 @@ const GOLDEN_ANGLE = 2.39996
 
 function leafyTree(chunk: Chunk, tree: Shape, tile: PlantTile): void {
   const { F, conifer, dark, crownR, trunkH, random } = tree
-  const cy = FOOT + trunkH + crownR * (conifer ? 1 : 0.7)
+  const cy = WALK_H + trunkH + crownR * (conifer ? 1 : 0.7)
   const [wide, tall] = (conifer ? [0.62, 1.5] : [1.1, 0.92]).map(v => v * crownR)
   trunk(chunk, tree, 0.2, 0.09, trunkH + 0.5 * crownR, 6)
   // Without a core the sky would show between the leaves.

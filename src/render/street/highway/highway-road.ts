@@ -9,7 +9,7 @@ import type { Rgb } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
-import { every, type Span, sheet, spanOf, terrain } from '../faces'
+import { every, type Span, sheet, shifted, spanOf, terrain } from '../faces'
 import { drawTree } from '../greenery/trees'
 import { GH, OPEN_FAR, OPEN_NEAR, type Side } from '../ground'
 import { ARROWS, laneArrow } from '../roadway/lane-arrows'
@@ -148,8 +148,6 @@ function rampSide(chunk: Chunk, s: Segment, from: number): void {
     drawTree(chunk, { z, u: H + 7 + 1.5 * cellChance(z, 11), big: 1.15, k: cellChance(z, 13), sp: 1 })
   }
 }
-
-const shifted = ([a, b]: Span, by: number): Span => [a + by, b + by]
 
 function medianSide(chunk: Chunk, s: Segment, left: Span): void {
   const span = spanOf(s)

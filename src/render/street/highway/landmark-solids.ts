@@ -1,14 +1,13 @@
 // The solids that the landmarks behind toll stations are made of. Metres in the station's frame.
+
 import { type Buf, DOWN, type Frame, fp, fz, lin, type Rgb, UP } from '../../geometry'
-import { ALL5, BOT, box, cyl, direction, TOP } from '../../shapes'
+import { ALL5, BOT, box, CLOSED, cyl, direction, TOP } from '../../shapes'
 import type { Span } from '../faces'
 
 const WATER = lin('#4f8ea0')
 const WAVE = lin('#7fb2bd')
 /** above the fields, which lie on top of the grass */
 const WATER_H = -0.03
-
-export const CLOSED = ALL5 | BOT
 
 type XZ = readonly [x: number, z: number]
 
@@ -82,6 +81,3 @@ export function solidsIn(B: Buf, F: Frame) {
 }
 
 export type Solids = ReturnType<typeof solidsIn>
-
-/** `half` to either side of `middle`. */
-export const around = (middle: number, half: number): Span => [middle - half, middle + half]

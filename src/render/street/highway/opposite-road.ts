@@ -1,5 +1,6 @@
 // The other carriageway of a highway: nobody drives there but pictures. Behind an entry it runs into a hill, for the
 // highway's own segments begin to show it only where the merge is over.
+
 import { C } from '../../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../../world/frames'
 import { HW } from '../../../world/highway/constants'
@@ -8,7 +9,7 @@ import type { Segment } from '../../../world/segments'
 import type { World } from '../../../world/world'
 import { type Point, type Rgb, UP } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, box } from '../../shapes'
+import { box, CLOSED } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { crossWall, type Span, sheet, spanOf } from '../faces'
 import { GH } from '../ground'
@@ -55,7 +56,7 @@ function portalInHill(chunk: Chunk, z: number): void {
   const F = chunk.frameAt(z, 0)
   box(chunk.B, F, left, GROUND, 0, top, 0, INSIDE, colors.barrier)
   box(chunk.B, F, INNER, right, 0, top, 0, INSIDE, colors.barrier)
-  box(chunk.B, F, left, right, clear, top, 0, INSIDE, colors.barrier, null, ALL5 | BOT)
+  box(chunk.B, F, left, right, clear, top, 0, INSIDE, colors.barrier, null, CLOSED)
   crossWall(chunk, z - INSIDE, [GROUND, INNER], 0, clear, -1, TUNNEL_LOW)
 
   const [front, back] = [z - 0.5, z - INSIDE - 1]

@@ -1,14 +1,14 @@
 // The hall of a highway's service area, always right of the road, with what stands in front of it.
+
 import type { BoxObject } from '../../../world/roadside-objects'
 import { lin } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { box, TOP, textQ, ZP } from '../../shapes'
+import { artX, box, TOP, textQ, ZP } from '../../shapes'
 import { bframe, front, type Plot, part, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { saPlanter } from '../greenery/planters'
 import { drawTree } from '../greenery/trees'
-import { artX } from '../pictures'
 
 const WALL = lin('#e4dfd1')
 const ROOF = lin('#485d61')

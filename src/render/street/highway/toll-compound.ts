@@ -1,11 +1,12 @@
 // The yard of a toll station, left of the plaza: office, canteen, flags, parked cars and trees behind a low wall.
+
 import { cellChance } from '../../../core/hash'
 import { PLAZA } from '../../../world/highway/plaza-outline'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { type Frame, lin, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, box, cyl, textQ, XP, ZP } from '../../shapes'
+import { box, CLOSED, cyl, textQ, XP, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import type { Span } from '../faces'
 import { drawTree } from '../greenery/trees'
@@ -65,6 +66,6 @@ function office(block: Block): void {
     block([36.02, 36.05], [y, y + 1.7], [-21, 9], glass, glassN, XP)
     block([37.05, 49.05], [y, y + 1.7], [10, 10.03], glass, glassN, ZP)
   }
-  block([33.85, 36.05], [3, 3.25], [-8, -2], TRIM, undefined, ALL5 | BOT)
+  block([33.85, 36.05], [3, 3.25], [-8, -2], TRIM, undefined, CLOSED)
   for (const z of [-7.6, -2.4]) block([34.15, 34.35], [0, 3], [z - 0.1, z + 0.1], colors.steel)
 }

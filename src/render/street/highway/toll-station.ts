@@ -8,7 +8,7 @@ import { Fr, type Frame, fp, lin, type Rgb, UP } from '../../geometry'
 import { markRound } from '../../light/marks'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, box, cyl, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
+import { ALL5, BOT, box, CLOSED, cyl, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { GH } from '../ground'
 import { WARNING, WARNING_E } from '../palettes'
@@ -82,7 +82,7 @@ function island({ B }: Chunk, F: Frame, x: number): void {
   block(0.38, 0.25, 2.55, -1.6, 1.6, BOOTH)
   block(0.39, 1.25, 2.2, -1.3, 1.3, colors.glass, colors.glassN, XP | XN)
   block(0.3, 1.25, 2.2, 1.6, 1.61, colors.glass, colors.glassN, ZP)
-  block(0.5, 2.55, 2.7, -1.8, 1.8, steel, undefined, ALL5 | BOT)
+  block(0.5, 2.55, 2.7, -1.8, 1.8, steel, undefined, CLOSED)
   block(0.16, 0.25, CEILING, -3.6, -3.28, steel)
   const at = (aside: number, z: number) => fp(F, x + aside, 0.014, z)
   B.tri(at(0, 17), at(-ISL, NOSE_BEFORE), at(ISL, NOSE_BEFORE), UP, PLAZA_YELLOW)
@@ -98,7 +98,7 @@ function laneSign(chunk: Chunk, F: Frame, x: number): void {
 function mast(chunk: Chunk, F: Frame, x: number, z: number): void {
   const { B, pts } = chunk
   const square = (cx: number, cz: number, half: number, y0: number, y1: number, color: Rgb, glow?: Rgb) =>
-    box(B, F, cx - half, cx + half, y0, y1, cz - half, cz + half, color, glow, ALL5 | BOT)
+    box(B, F, cx - half, cx + half, y0, y1, cz - half, cz + half, color, glow, CLOSED)
   square(x, z, 0.6, GH, 0.4, colors.concrete)
   cyl(B, F, x, 0.4, z, 0.34, 0.15, 24.2, 8, steel)
   square(x, z, 1.4, 24.4, 24.6, steel)
@@ -116,8 +116,8 @@ function cameras({ B }: Chunk, F: Frame, left: number): void {
   const z = CAMERAS_BEFORE
   const columns = [PLAZA.edgeL(z, left) - 1.4, PLAZA.edgeR(z) + 1.4] as const
   for (const x of columns) cyl(B, F, x, GH, z, 0.22, 0.18, 7.4 - GH, 8, steel)
-  box(B, F, ...columns, 6.9, 7.3, z - 0.2, z + 0.2, steel, null, ALL5 | BOT)
+  box(B, F, ...columns, 6.9, 7.3, z - 0.2, z + 0.2, steel, null, CLOSED)
   for (const x of [-C.LANE, 0, C.LANE]) {
-    if (x > left + C.LANE / 2) box(B, F, x - 0.2, x + 0.2, 6.3, 6.9, z - 0.4, z, pole2, null, ALL5 | BOT)
+    if (x > left + C.LANE / 2) box(B, F, x - 0.2, x + 0.2, 6.3, 6.9, z - 0.4, z, pole2, null, CLOSED)
   }
 }

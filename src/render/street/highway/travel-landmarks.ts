@@ -1,11 +1,13 @@
 // The landmarks where a journey goes on: an airport, and a station of the high-speed railway.
+
 import { type Frame, fx, lin, UP } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { textQ, XN, XP } from '../../shapes'
+import { CLOSED, textQ, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { around } from '../faces'
 import { GH } from '../ground'
-import { around, CLOSED, type Solids, solidsIn } from './landmark-solids'
+import { type Solids, solidsIn } from './landmark-solids'
 import { QUAY } from './waterside-landmarks'
 
 const { glass, glassN, black } = colors

@@ -1,13 +1,15 @@
 // The landmarks by the water: a fishing port, and a lake with a pagoda.
+
 import { rng } from '../../../core/random'
 import { type Frame, lin } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ENDS, ico, XN, XP } from '../../shapes'
+import { CLOSED, ENDS, ico, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { around } from '../faces'
 import { drawTree } from '../greenery/trees'
 import { GH } from '../ground'
 import { WARNING } from '../palettes'
-import { around, CLOSED, type Solids, solidsIn } from './landmark-solids'
+import { type Solids, solidsIn } from './landmark-solids'
 
 const { white, curb, steel, pole2, glass, hill1, hill2 } = colors
 export const QUAY = lin('#b4b0a6')

@@ -3,21 +3,19 @@
 import type { BoxObject } from '../../../world/roadside-objects'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
-import { TOP, XN, XP, ZN, ZP } from '../../shapes'
+import { TOP, WALLS, ZP } from '../../shapes'
 import { across, bframe, part, REAR, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { BCOL } from '../palettes'
 
-const SIDES = XP | XN | ZP | ZN
-
 export function fence(chunk: Chunk, b: BoxObject): void {
   const plot = bframe(chunk, b)
   const { L2, xi, xo } = plot
-  const layer = (y0: number, y1: number, color = colors.white as (typeof BCOL)[number], faces = SIDES) =>
+  const layer = (y0: number, y1: number, color = colors.white as (typeof BCOL)[number], faces = WALLS) =>
     part(chunk.B, plot, xi, xo, y0, y1, -L2, L2, color, null, faces)
   layer(0, 0.35)
   layer(0.35, 2.38, BCOL[16])
-  layer(2.38, 2.6, colors.white, SIDES | TOP)
+  layer(2.38, 2.6, colors.white, WALLS | TOP)
   mark(chunk, 'block', plot.F, xi, xo + plot.s, L2, 2.6)
 }
 

@@ -4,16 +4,12 @@ import type { BoxObject, RoadsideKinds } from '../../../world/roadside-objects'
 import { DOWN, fp, fx, fz, mulc, type Point, type Rgb, UP, type Vec3 } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
-import { box, cyl, ENDS, TOP, XN, XP, ZP } from '../../shapes'
+import { box, cyl, TOP, WALLS, XN, XP, ZP } from '../../shapes'
 import { across, bframe, front, type Plot, part, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
-import { HOUSEC } from '../palettes'
+import { GH } from '../ground'
+import { BEACON, HOUSEC } from '../palettes'
 import { drawWire } from './wires'
-
-const SIDES = XP | XN | ENDS
-const BEACON: Rgb = [1, 0.1, 0.05]
-/** m, ground of the open country */
-const GRASS = -0.12
 
 /** Red columns under a pyramid of dark tiles. */
 export function drawPavilion(chunk: Chunk, { z, u }: Pick<RoadsideKinds['pav'], 'z' | 'u'>): void {
@@ -47,7 +43,7 @@ export function drawCrane(chunk: Chunk, { z, u, side, h, jib }: RoadsideKinds['c
   const beam = (xa: number, xb: number, y0: number, y1: number, half: number, color: Rgb, glow?: Rgb) =>
     part(B, { F, s: side }, -side * xa, -side * xb, y0, y1, -half, half, color, glow)
   beam(-0.8, 0.8, 0, h, 0.8, crane)
-  for (let y = 3; y < h; y += 3) box(B, F, -0.82, 0.82, y, y + 0.25, -0.82, 0.82, mulc(crane, 0.72), null, SIDES)
+  for (let y = 3; y < h; y += 3) box(B, F, -0.82, 0.82, y, y + 0.25, -0.82, 0.82, mulc(crane, 0.72), null, WALLS)
   beam(0, jib, h, h + 1.3, 0.5, crane)
   beam(0, -12, h, h + 0.9, 0.5, crane)
   beam(-13.6, -10.4, h - 1.6, h + 0.9, 1, concrete)
@@ -71,7 +67,7 @@ export function drawPylon(chunk: Chunk, { z, u, z2 }: RoadsideKinds['pyl']): voi
   const { B } = chunk
   const F = chunk.frameAt(z, u)
   const color = colors.pylon
-  cyl(B, F, 0, GRASS, 0, 2.4, 0.45, 30, 4, color)
+  cyl(B, F, 0, GH, 0, 2.4, 0.45, 30, 4, color)
   box(B, F, -7, 7, 23, 23.4, -0.3, 0.3, color)
   box(B, F, -5, 5, 27.8, 28.2, -0.3, 0.3, color)
   box(B, F, -0.3, 0.3, 30, 33, -0.3, 0.3, color)
@@ -95,9 +91,9 @@ export function noise(chunk: Chunk, { side, z0, z1, u0, d, h }: BoxObject): void
     const F = chunk.frameAt(a, near)
     const face = (u: number, y0: number, y1: number, out: Vec3, color: Rgb) =>
       B.quad(chunk.P(a, u, y0), chunk.P(b, u, y0), chunk.P(b, u, y1), chunk.P(a, u, y1), out, color)
-    face(near, GRASS, 0.7, fx(F, -side), concrete)
+    face(near, GH, 0.7, fx(F, -side), concrete)
     face(near, 0.7, h, fx(F, -side), nbPanel)
-    face(far, GRASS, h, fx(F, side), nbPanel)
+    face(far, GH, h, fx(F, side), nbPanel)
     B.quad(chunk.P(a, near, h), chunk.P(b, near, h), chunk.P(b, far, h), chunk.P(a, far, h), UP, steel)
     const post = -side * 0.06
     box(chunk.Dt, F, post - 0.08, post + 0.08, 0.7, h + 0.15, -0.08, 0.08, steel, null, TOP | XP | XN | ZP)
@@ -109,7 +105,7 @@ export function noise(chunk: Chunk, { side, z0, z1, u0, d, h }: BoxObject): void
     const out = fz(chunk.frameAt(z, near), dir)
     const end = (y0: number, y1: number, color: Rgb) =>
       B.quad(chunk.P(z, near, y0), chunk.P(z, far, y0), chunk.P(z, far, y1), chunk.P(z, near, y1), out, color)
-    end(GRASS, 0.7, concrete)
+    end(GH, 0.7, concrete)
     end(0.7, h, nbPanel)
   }
 }
@@ -126,7 +122,7 @@ export function house(chunk: Chunk, b: BoxObject): void {
   const wall = HOUSEC[b.col % 4]
   part(B, plot, x0, x1, -0.4, b.h, -L2, L2, wall)
   const proud = L2 + 0.012
-  part(B, plot, x0 - 0.012, x1 + 0.012, 0.15, 0.48, -proud, proud, mulc(wall, 0.62), null, SIDES)
+  part(B, plot, x0 - 0.012, x1 + 0.012, 0.15, 0.48, -proud, proud, mulc(wall, 0.62), null, WALLS)
   for (let floor = 0; FLOOR * floor + 2.2 < b.h; floor++) {
     for (let z = -L2 + 1.1; z < L2 - 1.2; z += WINDOW_STEP) houseWindow(chunk, plot, floor, z, wall)
   }
@@ -150,7 +146,7 @@ function houseRoof({ B }: Chunk, { h, col }: BoxObject, plot: Plot, wall: Rgb): 
   const middle = (x0 + x1) / 2
   const end = L2 + 0.35
   const eaves = mulc(colors.wood, 0.65)
-  part(B, plot, x0 - 0.35, x1 + 0.35, h - 0.27, h - 0.2, -end, end, eaves, null, SIDES)
+  part(B, plot, x0 - 0.35, x1 + 0.35, h - 0.27, h - 0.2, -end, end, eaves, null, WALLS)
   const at = (x: number, y: number, z: number): Point => fp(F, x, y, z)
   for (const [edge, dir] of [
     [x0 - 0.35, -1],

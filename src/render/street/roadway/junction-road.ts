@@ -1,5 +1,6 @@
 // A junction's ground: the stop line with its crosswalk, the square in the middle, and the far crosswalk. The main road draws
 // only the first of them; the others belong to the junction's own scenery, for the road may turn there.
+
 import { C } from '../../../world/constants'
 import type { Intersection } from '../../../world/junction'
 import { EXIT } from '../../../world/junction-shape'
@@ -7,10 +8,8 @@ import type { Segment } from '../../../world/segments'
 import { fz, type Rgb, UP } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
-import { FAR, FAR_DROP, KERB_W, kerb, LINE_H, MARK_H, PLOT, type Side, sideFill, WALK_H } from '../ground'
+import { FAR, FAR_DROP, KERB_W, kerb, LINE_H, MARK_H, PLOT, SIDES, type Side, sideFill, WALK_H } from '../ground'
 import { junctionCorners, sideCorner } from './corners'
-
-const SIDES = [-1, 1] as const
 
 /** m from the centre line: the cross street's paving ends where the exits' furnished stretch does */
 const PAVED = EXIT.R.x + C.STUB * C.SEG

@@ -1,15 +1,16 @@
 // What signs are made of: posts, back plates, and faces that keep their colour when the sun stands behind them. Faces,
 // borders, arrows and words all go into the text buffer, so a street full of signs is one mesh. Metres in the frame of the
 // sign: x right, y up, z towards the reader. Pieces that lie over each other are drawn in order.
+
 import { type Buf, type Cell, type Frame, fp, fz, type Rgb } from '../../geometry'
 import { SOLID } from '../../look/atlases/sign-texts'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { box, cyl, disc, roundPanel, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
+import type { Span } from '../faces'
 
 type XY = readonly [x: number, y: number]
-type Range = readonly [from: number, to: number]
 
 export interface PoleStyle {
   /** radius at the foot and at the top */
@@ -86,7 +87,7 @@ export function solid(T: Buf, F: Frame, outline: readonly XY[], z: number, color
   }
 }
 
-function solidRect(T: Buf, F: Frame, [x0, x1]: Range, [y0, y1]: Range, z: number, color: Rgb): void {
+function solidRect(T: Buf, F: Frame, [x0, x1]: Span, [y0, y1]: Span, z: number, color: Rgb): void {
   const corners: XY[] = [
     [x0, y0],
     [x1, y0],
@@ -106,14 +107,14 @@ function solidDisc(T: Buf, F: Frame, [cx, cy]: XY, r: number, z: number, color: 
 
 /** Draws on the face of a sign. `dz` is how far a piece stands before the face. */
 export interface SignFace {
-  rect(x: Range, y: Range, color: Rgb, dz?: number): void
+  rect(x: Span, y: Span, color: Rgb, dz?: number): void
   outline(points: readonly XY[], color: Rgb, dz?: number): void
   /** `length` over all, `thickness` of the shaft */
   arrow(center: XY, length: number, thickness: number, direction: 'L' | 'R' | 'U', color: Rgb): void
   /** a word, as high as `h` */
   text(word: string, center: XY, h: number, color: Rgb): void
   /** a word stretched over a rectangle */
-  label(word: string, x: Range, y: Range, color: Rgb, dz?: number): void
+  label(word: string, x: Span, y: Span, color: Rgb, dz?: number): void
 }
 
 function signFace(T: Buf, F: Frame, z: number): SignFace {

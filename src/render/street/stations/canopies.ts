@@ -6,7 +6,7 @@ import { lin, type Rgb } from '../../geometry'
 import { mark } from '../../light/marks'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { BOT, textQ, XN, XP, ZN, ZP } from '../../shapes'
+import { BOT, textQ, WALLS } from '../../shapes'
 import { across, bframe, part } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { saPlanter } from '../greenery/planters'
@@ -24,7 +24,6 @@ interface Canopy extends BoxObject {
 const ACCENT = lin('#ba453d')
 const COLUMN = lin('#d6d9d5')
 const CEILING: Rgb = [1, 0.98, 0.9]
-const SIDES = XP | XN | ZP | ZN
 /** m: a post any nearer to the middle would stand in a lane */
 const POST_MIN = C.HALF + 0.35
 
@@ -37,7 +36,7 @@ export function canopy(chunk: Chunk, b: BoxObject): void {
   const isOwn = b.serviceArea || energyFallback || busEnergy || u0 < C.HALF
   const fascia = isOwn ? ACCENT : shopColor(b.sc)
   part(B, plot, x0, x1, h0 + 0.2, h, -L2, L2, colors.white)
-  part(B, plot, x0, x1, h0, h0 + 0.2, -L2, L2, fascia, fascia, SIDES)
+  part(B, plot, x0, x1, h0, h0 + 0.2, -L2, L2, fascia, fascia, WALLS)
   part(B, plot, x0 - 0.12, x1 + 0.12, h0 + 0.18, h, L2 - 0.02, L2 + 0.12, ACCENT)
   part(B, plot, x0, x1, h0, h0, -L2, L2, colors.white, CEILING, BOT)
   mark(chunk, 'shop', plot.F, x0, x1, L2)

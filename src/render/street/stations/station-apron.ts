@@ -1,11 +1,13 @@
 // The ground of an energy station with a forecourt: it takes the place of the street's right side. Its kerbs are the lines
 // along which cars collide, so what looks paved can be driven on.
+
 import { C } from '../../../world/constants'
 import type { Segment } from '../../../world/segments'
 import type { DriveInStation } from '../../../world/stations/station'
 import type { Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
+import { type Span, shifted } from '../faces'
 import { KERB_W, LINE_H, land, PLOT, WALK_H } from '../ground'
 
 /** m, the bands of a forecourt lie in this order above each other */
@@ -38,12 +40,8 @@ export function stationKinks({ bounds, layout }: DriveInStation, a: number, b: n
   return [a, ...bends.filter(z => z > a && z < b).sort((p, q) => p - q), b]
 }
 
-/** A lateral position at both ends of a piece. */
-type Ends = readonly [a: number, b: number]
-
-const beyond = ([a, b]: Ends, by: number): Ends => [a + by, b + by]
-const atLeast = ([a, b]: Ends, u: number): Ends => [Math.max(a, u), Math.max(b, u)]
-const atMost = ([a, b]: Ends, u: number): Ends => [Math.min(a, u), Math.min(b, u)]
+const atLeast = ([a, b]: Span, u: number): Span => [Math.max(a, u), Math.max(b, u)]
+const atMost = ([a, b]: Span, u: number): Span => [Math.min(a, u), Math.min(b, u)]
 
 export function stationApron(chunk: Chunk, s: Segment, st: DriveInStation): void {
   const a = Math.max(s.z, st.bounds.z0)
@@ -58,21 +56,21 @@ export function stationApron(chunk: Chunk, s: Segment, st: DriveInStation): void
 
 function piece(chunk: Chunk, st: DriveInStation, a: number, b: number, walk: Rgb): void {
   const { edge, right, islandZ0, islandZ1 } = st.layout
-  const band = (from: Ends, to: Ends, h: number, color: Rgb) =>
+  const band = (from: Span, to: Span, h: number, color: Rgb) =>
     chunk.bandStrip(a, b, from[0], to[0], from[1], to[1], h, color)
   const strip = (u0: number, u1: number, h: number, color: Rgb) => chunk.strip(a, b, u0, u1, h, color)
 
-  const outer: Ends = [stationOuterU(st, a), stationOuterU(st, b)]
-  const behind = beyond(outer, KERB_W)
+  const outer: Span = [stationOuterU(st, a), stationOuterU(st, b)]
+  const behind = shifted(outer, KERB_W)
   band(outer, behind, KERB_H, colors.curb)
   chunk.curbFaceAlong(a, outer[0], b, outer[1], -1)
   band(behind, [edge, edge], WALK_H, walk)
   band(atLeast(behind, edge), [right, right], WALK_H, colors.grass)
 
-  const island: Ends = [stationIslandU(st, a), stationIslandU(st, b)]
+  const island: Span = [stationIslandU(st, a), stationIslandU(st, b)]
   if (Math.max(...island) <= C.HALF + 0.01) return
   const roadside = C.HALF + KERB_W
-  const top = beyond(island, -KERB_W)
+  const top = shifted(island, -KERB_W)
   band([C.HALF, C.HALF], atMost(island, roadside), KERB_H, colors.curb)
   chunk.curbFace(a, b, C.HALF, -1)
   strip(C.HALF - 0.38, C.HALF - 0.23, LINE_H, colors.line)

@@ -1,9 +1,11 @@
 // What is painted on the ground of an energy station with a forecourt, and the small signs that lead through it.
+
 import { C } from '../../../world/constants'
 import type { DriveInStation, RoadRect, StationBay, StationMouth } from '../../../world/stations/station'
 import { covered, lin, type Rgb, UP } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
+import { cellCorners } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { ARROWS, laneArrow } from '../roadway/lane-arrows'
 import { postSign } from '../signs/sign-kit'
@@ -100,10 +102,8 @@ function groundWord(chunk: Chunk, { layout }: DriveInStation, mouth: StationMout
   const z = mouth.apron + ((u - edge) * (mouth.apron - mouth.road)) / (edge - C.LANE)
   const at = (right: number, forward: number) =>
     chunk.P(z + forward * ahead - right * aside, u + forward * aside + right * ahead, WORD_H)
-  const [l, b, w, h] = cell
-  const uv = [l, b, l + w, b, l + w, b + h, l, b + h]
   const [from, to] = covered(cell, -2, 2)
-  chunk.T.quad(at(from, -1.25), at(to, -1.25), at(to, 1.25), at(from, 1.25), UP, white, null, uv)
+  chunk.T.quad(at(from, -1.25), at(to, -1.25), at(to, 1.25), at(from, 1.25), UP, white, null, cellCorners(cell))
 }
 
 function mouthSigns(chunk: Chunk, { bounds, layout }: DriveInStation): void {

@@ -1,11 +1,12 @@
 // What lies below and beside a bridge's road: water, deck, piers, and towers with their cables. The deck follows the
 // road; the water is level in the world.
+
 import { C } from '../../../world/constants'
 import type { Segment } from '../../../world/segments'
 import type { Bridge } from '../../../world/structures/records'
 import { DOWN, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, box } from '../../shapes'
+import { box, CLOSED } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { between, every, type Span, sheet, spanOf, wall } from '../faces'
 import { FAR, SIDES, type Side, WALK_H } from '../ground'
@@ -119,7 +120,7 @@ function suspension(chunk: Chunk, span: Span, [left, right]: Span, rig: Rig, fro
   const F = chunk.frameAt(z, 0)
   if (rig.towers.includes(z)) {
     for (const x of [left - 1.2, right + 0.3]) box(B, F, x, x + 0.9, -1, height, -1, 1, CONCRETE)
-    box(B, F, left - 1.2, right + 1.2, height - 1.5, height - 0.6, -0.55, 0.55, CONCRETE, null, ALL5 | BOT)
+    box(B, F, left - 1.2, right + 1.2, height - 1.5, height - 0.6, -0.55, 0.55, CONCRETE, null, CLOSED)
   }
   const low = [cableHeight(rig, z), cableHeight(rig, span[1])] as const
   const hasHanger = (z - from) % HANGER_EVERY === 0 && low[0] > CABLE_LOW + 0.2

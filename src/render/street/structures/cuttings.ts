@@ -1,4 +1,5 @@
 // An underpass: the road dips between tiled walls, and its middle is covered. Heights count from the lowered road.
+
 import type { Segment } from '../../../world/segments'
 import type { Bore, Cutting } from '../../../world/structures/records'
 import { DOWN, lin, type Rgb } from '../../geometry'
@@ -6,7 +7,7 @@ import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { box, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { between, crossWall, type Span, sheet, spanOf, wall } from '../faces'
+import { between, crossWall, type Span, sheet, shifted, spanOf, wall } from '../faces'
 import { FAR, FAR_DROP, SIDES, WALK_H } from '../ground'
 import {
   type BoreWall,
@@ -46,7 +47,6 @@ interface Stretch {
   top: Span
 }
 
-const raised = ([a, b]: Span, by: number): Span => [a + by, b + by]
 const middleOf = ([a, b]: Span): number => (a + b) / 2
 
 export function cuttingStructure(chunk: Chunk, s: Segment, cutting: Cutting): void {
@@ -87,11 +87,11 @@ function bankside(chunk: Chunk, stretch: Stretch, { u, side }: BoreWall): void {
   const edge = u + side * COPING
   const lawnEnd = edge + side * LAWN
   const fall = (FAR - Math.abs(lawnEnd)) * FAR_DROP
-  const path = raised(bank, 0.012)
+  const path = shifted(bank, 0.012)
   sheet(chunk, span, [u, bank], [edge, bank], colors.concrete)
   sheet(chunk, span, [edge, bank], [lawnEnd, bank], colors.grass2)
   sheet(chunk, span, [edge, path], [edge + side * 2.8, path], colors.walk)
-  sheet(chunk, span, [lawnEnd, bank], [side * FAR, raised(bank, -fall)], colors.ground)
+  sheet(chunk, span, [lawnEnd, bank], [side * FAR, shifted(bank, -fall)], colors.ground)
   if (span[0] === cutting.approachFrom) closeLand(chunk, span[0], -1, side, Math.abs(lawnEnd), -fall, colors.ground)
   if (span[1] === cutting.approachTo) closeLand(chunk, span[1], 1, side, Math.abs(lawnEnd), -fall, colors.ground)
 
@@ -106,7 +106,7 @@ function bankside(chunk: Chunk, stretch: Stretch, { u, side }: BoreWall): void {
 
 function railing(chunk: Chunk, { span, bank }: Stretch, u: number): void {
   for (const h of [0.6, 1.05]) {
-    for (const dir of SIDES) wall(chunk, span, u, raised(bank, h - 0.05), raised(bank, h), dir, colors.rail)
+    for (const dir of SIDES) wall(chunk, span, u, shifted(bank, h - 0.05), shifted(bank, h), dir, colors.rail)
   }
   for (const share of [0.25, 0.75]) {
     const F = chunk.frameAt(span[0] + (span[1] - span[0]) * share, u)

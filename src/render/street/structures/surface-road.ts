@@ -5,7 +5,7 @@ import type { Building } from '../../../world/street/building-record'
 import type { SurfaceRoad } from '../../../world/structures/records'
 import { DOWN, Fr, type Frame, fp, fx, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ALL5, BOT, box } from '../../shapes'
+import { box, CLOSED } from '../../shapes'
 import { building } from '../buildings/buildings'
 import type { Chunk } from '../chunk'
 import type { Span } from '../faces'
@@ -67,7 +67,7 @@ function piece(chunk: Chunk, road: SurfaceRoad, u: number): void {
 function lamp({ B }: Chunk, F: Frame): void {
   const x = 5.15
   box(B, F, x - 0.07, x + 0.07, 0, 5.5, -0.07, 0.07, colors.pole2)
-  box(B, F, x - 1.6, x + 0.1, 5.35, 5.5, -0.18, 0.18, colors.pole2, null, ALL5 | BOT)
+  box(B, F, x - 1.6, x + 0.1, 5.35, 5.5, -0.18, 0.18, colors.pole2, null, CLOSED)
   const at = (out: number, z: number) => fp(F, x - out, 5.33, z)
   B.quad(at(0.8, -0.16), at(1.5, -0.16), at(1.5, 0.16), at(0.8, 0.16), DOWN, colors.lightN, LAMP)
 }

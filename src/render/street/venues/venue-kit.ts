@@ -7,10 +7,9 @@ import { type Cell, Fr, type Frame, fp, fx, lin, type Rgb, UP } from '../../geom
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { venueCell } from '../../look/materials'
-import { box, textQ } from '../../shapes'
+import { artX, box, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { shopColor } from '../palettes'
-import { artX } from '../pictures'
 
 /** m, the building line */
 export const E = C.HALF + C.WALK

@@ -1,4 +1,5 @@
 // A city's freight warehouse, and the land around the cities. In its frame x grows away from the road.
+
 import { type CityStyle, cities, isCityId } from '../../../atlas/cities'
 import { rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
@@ -7,8 +8,8 @@ import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { box, cyl, ico, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { around, type Span } from '../faces'
 
-type Span = readonly [from: number, to: number]
 type Block = (x: Span, y: Span, z: Span, color: Rgb) => void
 
 interface Site {
@@ -28,8 +29,6 @@ const FLOOR = 0.16
 
 // biome-ignore format: one line
 const blocksOf = (B: Buf, F: Frame): Block => (x, y, z, color) => box(B, F, ...x, ...y, ...z, color)
-
-const around = (middle: number, half: number): Span => [middle - half, middle + half]
 
 // biome-ignore format: a line is a solid
 function hall({ block, wall, trim }: Site): void {
