@@ -47,7 +47,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.headlights.update(G, light, R.tempShot)
   R.headlightPool.update(G, R.headlights.pool)
   lighting.ownBeam.value = R.headlights.pool
-  R.fog.near = light.fogNear0 + (R.tempShot ? 0 : R.headlights.push)
+  R.fog.near = light.fogNear0 + R.headlights.push
 
   R.traffic.update(G, {
     eye: R.cam.position,

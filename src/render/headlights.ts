@@ -20,6 +20,7 @@ export class Headlights {
   /** m by which the fog begins later */
   push = 0
   readonly flash: Sprite
+  private eased = 0
   private at = Number.NaN
   private readonly frame = emptyFrame()
 
@@ -32,7 +33,7 @@ export class Headlights {
     scene.add(this.flash)
   }
 
-  /** @param tempShot a picture between two frames: the fog stays where it is */
+  /** @param tempShot a picture between two frames: its fog is pushed at once, and the next frame goes on from the last */
   update(G: SceneObject, { night, gloom }: { night: number; gloom: number }, tempShot = false): void {
     const beam = G.beam?.() ?? 0
     const cover = G.world.tunnelCover(G.p.z, G.p.x) * 0.8
@@ -45,17 +46,19 @@ export class Headlights {
       beam && isDark ? dark * (isHigh ? 0.5 : 0.36) + 0.2 * flash : 0,
       flash ? 0.28 + 0.27 * flash : isHigh ? 0.13 : 0,
     )
-    if (!tempShot) this.pushFog((isHigh || flash) && isDark ? PUSH * dark : 0)
+    const push = (isHigh || flash) && isDark ? PUSH * dark : 0
+    this.push = tempShot ? push : this.ease(push)
     this.flashOn(G, flash)
   }
 
   /** By the real clock: a flash can be seen while the game is paused, too. */
-  private pushFog(target: number): void {
+  private ease(target: number): number {
     const now = realNow()
     const seconds = clamp((now - this.at) / 1000 || 0, 0, 0.1)
     this.at = now
-    this.push += (target - this.push) * Math.min(1, 8 * seconds)
-    if (Math.abs(target - this.push) < 0.5) this.push = target
+    this.eased += (target - this.eased) * Math.min(1, 8 * seconds)
+    if (Math.abs(target - this.eased) < 0.5) this.eased = target
+    return this.eased
   }
 
   private flashOn(G: SceneObject, strength: number): void {

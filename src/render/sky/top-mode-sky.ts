@@ -115,7 +115,7 @@ export class TopModeSky {
   private arch(rainbow: SkyMesh, { H, mirror }: SkyView, { cam, scale, roadTh, roadY }: SkyStage): void {
     cam.updateMatrixWorld()
     const top = mirror?.h ? mirror.y + mirror.h + FRAME : this.rbTop
-    const below = top ? this.elevation(cam, 1 - (2 * top) / H) - CLEAR : APEX.high
+    const below = top ? this.elevation(cam, 1 - (2 * top) / H) - (mirror?.h ? CLEAR : 0) : APEX.high
     const apex = Math.max(APEX.low, Math.min(APEX.high, 0.7 * this.elevation(cam, 1), below))
     if (!(Math.abs(apex - this.apex) < APEX.step)) {
       this.apex = apex

@@ -4,6 +4,7 @@
 
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
+import type { Gore } from '../../world/highway/route'
 import type { Segment } from '../../world/segments'
 import type { Tunnel } from '../../world/structures/records'
 import type { World } from '../../world/world'
@@ -230,10 +231,13 @@ export class Chunk {
 
   /** Junctions and forks have scenery of their own, for the road may turn there. */
   private drawnElsewhere(s: Segment): boolean {
+    return (!!s.inter && !s.stop) || !!s.dead || (!!s.gs && !!this.fork(s.gs))
+  }
+
+  /** A chunk reaches beyond the view, so its fork may not be in view yet. */
+  fork(id: Gore['id']): Gore | undefined {
     const { gores, source } = this.world
-    return (
-      (!!s.inter && !s.stop) || !!s.dead || (!!s.gs && [...gores, ...(source?.gores ?? [])].some(g => g.id === s.gs))
-    )
+    return [...gores, ...(source?.gores ?? [])].find(gore => gore.id === id)
   }
 
   private segment(s: Segment): void {

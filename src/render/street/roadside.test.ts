@@ -1,4 +1,5 @@
 // Everything that can stand beside a road, as the street draws it.
+import { Ray, Triangle, Vector3 } from 'three'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { BoxObject, RoadsideObject } from '../../world/roadside-objects'
 import type { Segment } from '../../world/segments'
@@ -57,6 +58,28 @@ test.each(Object.entries(exhibits))('%s looks the same whenever it is built, and
   expect(first.B.nv + first.Dt.nv + first.people.length).toBeGreaterThan(0)
   for (const values of numbers(first)) expect(values.every(Number.isFinite)).toBe(true)
   expect(isSame(numbers(drawn(objects)), numbers(first))).toBe(true)
+})
+
+test('no roof is open below, for a driver who looks up at it', () => {
+  const eye = new Vector3(1.75, 1.25, 0)
+  const hit = new Vector3()
+  const open = Object.entries(exhibits).filter(([, objects]) => {
+    const { B, F } = drawn(objects)
+    const faces = [B, F].flatMap(({ p, nv }) =>
+      Array.from({ length: nv / 3 }, (_, i) => {
+        const [a, b, c] = [0, 3, 6].map(k => new Vector3().fromArray(p, 9 * i + k))
+        return new Triangle(a, b, c)
+      }),
+    )
+    const roofs = faces.filter(face => face.a.y > 2 && face.getArea() > 3 && face.getNormal(hit).y > 0.99)
+    return roofs.some(roof => {
+      const middle = roof.getMidpoint(new Vector3())
+      const from = eye.clone().setZ(middle.z + 5)
+      const look = new Ray(from, middle.clone().sub(from).normalize())
+      return !faces.some(({ a, b, c }) => look.intersectTriangle(a, b, c, true, hit) && hit.y < middle.y)
+    })
+  })
+  expect(open.map(([name]) => name)).toEqual([])
 })
 
 test('a building stands where cars hit it, also in a bend', () => {

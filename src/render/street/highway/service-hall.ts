@@ -4,7 +4,7 @@ import type { BoxObject } from '../../../world/roadside-objects'
 import { lin } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { artX, box, TOP, textQ, ZP } from '../../shapes'
+import { artX, box, CLOSED, TOP, textQ, ZP } from '../../shapes'
 import { bframe, front, type Plot, part, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { saPlanter } from '../greenery/planters'
@@ -23,7 +23,7 @@ export function serviceHall(chunk: Chunk, b: BoxObject): void {
   const { F, L2, xi, xo, s } = plot
   const { h } = b
   part(B, plot, xi, xo, 0, h - 0.4, -L2, L2, WALL)
-  part(B, plot, xi - s * 1.7, xo + s * 0.4, h - 0.65, h, -L2 - 0.6, L2 + 0.6, ROOF)
+  part(B, plot, xi - s * 1.7, xo + s * 0.4, h - 0.65, h, -L2 - 0.6, L2 + 0.6, ROOF, null, CLOSED)
   front(B, plot, 0.2, 1.5, 0, 0.15, -L2, L2, colors.plaza, ROAD | TOP | ZP)
   hallFront(chunk, b, plot)
   nearEnd(chunk, plot)
@@ -40,7 +40,7 @@ function hallFront({ B }: Chunk, { h }: BoxObject, plot: Plot): void {
     front(B, plot, -0.1, 0.08, 0.15, h - 0.65, z - 2.55, z - 2.3, FRAME, ROAD | ZP)
   }
   front(B, plot, 0, 0.05, 0.15, 3.4, -1.5, 1.5, glass, ROAD, glassN)
-  part(B, plot, plot.xi - plot.s * 2.7, plot.xi + plot.s * 0.1, 3.6, 3.95, -3.7, 3.7, ROOF)
+  part(B, plot, plot.xi - plot.s * 2.7, plot.xi + plot.s * 0.1, 3.6, 3.95, -3.7, 3.7, ROOF, null, CLOSED)
 }
 
 function nearEnd({ B }: Chunk, plot: Plot): void {

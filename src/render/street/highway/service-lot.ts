@@ -24,9 +24,8 @@ const LAID_H = 0.025
 
 export function drawLot(chunk: Chunk, lot: Lot): void {
   paving(chunk, lot)
-  const { world } = chunk
-  const id = world.segAt(lot.z)?.sa
-  const area = id === undefined ? undefined : world.gores.find(g => g.id === id)?.rt.sa
+  const id = chunk.world.segAt(lot.z)?.sa
+  const area = id === undefined ? undefined : chunk.fork(id)?.rt.sa
   if (!area) return
   const along = lot.z - area.zPlaza0
   const left = area.zPlaza1 - lot.z

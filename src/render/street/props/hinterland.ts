@@ -4,7 +4,7 @@ import type { BoxObject, RoadsideKinds } from '../../../world/roadside-objects'
 import { DOWN, fp, fx, fz, mulc, type Point, type Rgb, UP, type Vec3 } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
-import { box, cyl, TOP, WALLS, XN, XP, ZP } from '../../shapes'
+import { box, CLOSED, cyl, TOP, WALLS, XN, XP, ZP } from '../../shapes'
 import { across, bframe, front, type Plot, part, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { GH } from '../ground'
@@ -41,7 +41,7 @@ export function drawCrane(chunk: Chunk, { z, u, side, h, jib }: RoadsideKinds['c
   const F = chunk.frameAt(z, u)
   const { crane, concrete, white, dark, red } = colors
   const beam = (xa: number, xb: number, y0: number, y1: number, half: number, color: Rgb, glow?: Rgb) =>
-    part(B, { F, s: side }, -side * xa, -side * xb, y0, y1, -half, half, color, glow)
+    part(B, { F, s: side }, -side * xa, -side * xb, y0, y1, -half, half, color, glow, CLOSED)
   beam(-0.8, 0.8, 0, h, 0.8, crane)
   for (let y = 3; y < h; y += 3) box(B, F, -0.82, 0.82, y, y + 0.25, -0.82, 0.82, mulc(crane, 0.72), null, WALLS)
   beam(0, jib, h, h + 1.3, 0.5, crane)
@@ -68,8 +68,8 @@ export function drawPylon(chunk: Chunk, { z, u, z2 }: RoadsideKinds['pyl']): voi
   const F = chunk.frameAt(z, u)
   const color = colors.pylon
   cyl(B, F, 0, GH, 0, 2.4, 0.45, 30, 4, color)
-  box(B, F, -7, 7, 23, 23.4, -0.3, 0.3, color)
-  box(B, F, -5, 5, 27.8, 28.2, -0.3, 0.3, color)
+  box(B, F, -7, 7, 23, 23.4, -0.3, 0.3, color, null, CLOSED)
+  box(B, F, -5, 5, 27.8, 28.2, -0.3, 0.3, color, null, CLOSED)
   box(B, F, -0.3, 0.3, 30, 33, -0.3, 0.3, color)
   if (z2 == null) return
   for (const [offset, h] of HANGERS) {

@@ -5,7 +5,7 @@ import { lin, type Rgb } from '../../geometry'
 import { mark, markRound } from '../../light/marks'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { BOT, box, cyl, disc, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
+import { BOT, box, CLOSED, cyl, disc, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
 import { across, bframe, front, part } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { WALK_H } from '../ground'
@@ -39,7 +39,7 @@ export function kiosk(chunk: Chunk, b: BoxObject): void {
   const wall = BCOL[19]
   const { white, glass, glassN } = colors
   part(B, plot, x0, x1, WALK_H, 2.5, -L2, L2, wall)
-  part(B, plot, x0 - 0.2, x1 + 0.2, 2.5, 2.7, -L2 - 0.2, L2 + 0.2, white)
+  part(B, plot, x0 - 0.2, x1 + 0.2, 2.5, 2.7, -L2 - 0.2, L2 + 0.2, white, null, CLOSED)
   front(B, plot, 0, 0.01, 1, 2, 0.3 - L2, L2 - 0.3, glass, FACES, glassN)
   part(B, plot, x0 + 0.2, x1 - 0.2, 2.5, 2.9, L2 + 0.19, L2 + 0.2, white, null, ZP)
   const x = (x0 + x1) / 2
@@ -61,7 +61,7 @@ export function shelter(chunk: Chunk, b: BoxObject): void {
   const ad = shopColor(b.sc)
   const panel = xo - s * 0.1
   const post = xi + s * 0.1
-  part(B, plot, x0 - 0.2, x1 + 0.1, 2.4, 2.6, -L2 - 0.2, L2 + 0.2, steel)
+  part(B, plot, x0 - 0.2, x1 + 0.1, 2.4, 2.6, -L2 - 0.2, L2 + 0.2, steel, null, CLOSED)
   part(B, plot, panel - 0.04, panel + 0.04, 0.3, 2.4, -L2, L2, SHELTER_GLASS, null, FACES | ZP)
   for (const end of [-1, 1]) {
     const at = end * (L2 - 0.05)

@@ -54,6 +54,7 @@ function sideWall(chunk: Chunk, span: Span, tunnel: Tunnel, boreWall: BoreWall):
   wall(chunk, span, u, DADO, tunnel.wallH, -side, TUNNEL_WALL)
   wall(chunk, span, u - side * 0.012, DADO + 0.01, DADO + 0.08, -side, colors.yellow)
   if (!hasLamps(tunnel, z)) return
+  // Any higher, and its outer edge would vanish in the flat pieces of the vault.
   ceilingLamp(chunk, z, lampU, tunnel.wallH + 0.8 * tunnel.archH)
   box(chunk.B, chunk.frameAt(z + 2.5, u - side * 0.02), -0.025, 0.025, 0.5, 0.72, -0.08, 0.08, colors.white, REFLECTOR)
 }

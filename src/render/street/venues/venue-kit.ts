@@ -7,7 +7,7 @@ import { type Cell, Fr, type Frame, fp, fx, lin, type Rgb, UP } from '../../geom
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { venueCell } from '../../look/materials'
-import { artX, box, textQ } from '../../shapes'
+import { ALL5, artX, box, CLOSED, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { shopColor } from '../palettes'
 
@@ -101,7 +101,7 @@ export function createSite(chunk: Chunk, record: VenueObject) {
       faces?: number,
       glow?: Rgb,
     ): void {
-      box(B, F, u0, u1, y0, y1, zc - zb, zc - za, color, glow, faces)
+      box(B, F, u0, u1, y0, y1, zc - zb, zc - za, color, glow, faces ?? (y0 > C.CAM_H ? CLOSED : ALL5))
       if (y0 > 1 || y1 < 3 || Math.min(zb - za, u1 - u0) < 2) return
       mark(chunk, 'block', Fr(fp(F, 0, 0, zc - (za + zb) / 2), F.rx, F.rz), u0, u1, (zb - za) / 2, y1)
     },

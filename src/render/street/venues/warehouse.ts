@@ -2,11 +2,12 @@
 
 import { type CityStyle, cities, isCityId } from '../../../atlas/cities'
 import { rng } from '../../../core/random'
+import { C } from '../../../world/constants'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { type Buf, Fr, type Frame, fp, lin, mulc, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { box, cyl, ico, textQ } from '../../shapes'
+import { ALL5, box, CLOSED, cyl, ico, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { around, type Span } from '../faces'
 
@@ -28,7 +29,7 @@ const CONTAINER = { lower: [lin('#ae6c4c'), lin('#345f73')], upper: lin('#657f77
 const FLOOR = 0.16
 
 // biome-ignore format: one line
-const blocksOf = (B: Buf, F: Frame): Block => (x, y, z, color) => box(B, F, ...x, ...y, ...z, color)
+const blocksOf = (B: Buf, F: Frame): Block => (x, y, z, color) => box(B, F, ...x, ...y, ...z, color, null, y[0] > C.CAM_H ? CLOSED : ALL5)
 
 // biome-ignore format: a line is a solid
 function hall({ block, wall, trim }: Site): void {
