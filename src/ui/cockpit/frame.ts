@@ -2,7 +2,6 @@
 import type { Game } from '../../shell/game'
 import { element } from '../kit/element'
 import { driven } from './drive-commands'
-import { cockpitLayout as layout } from './layout-record'
 import type { DrivingView } from './overlay/overlay'
 
 /** s between two looks at what changes slowly */
@@ -24,7 +23,7 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   }
 
   return dt => {
-    const { sim, mode, cockpit, energy, renderer } = game
+    const { sim, mode, cockpit, energy } = game
     const drive = mode === 'drive' ? sim : null
     const { classList } = element('app')
     classList.toggle('driving', drive !== null)
@@ -33,7 +32,6 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const scene = element('scene').classList
     scene.toggle('nap-dim', sight === 'asleep')
     scene.toggle('fatigue-blur', sight === 'blurred')
-    renderer.mirror = drive && layout.glass
     cockpit.updateSpeedFx(dt)
     cockpit.updateEffects(dt)
     energy.tick(dt)
