@@ -1,6 +1,8 @@
 // The driver's eye: where it sits, how the road shakes it, and how the view opens at speed.
+
 import type { PerspectiveCamera } from 'three'
 import { clamp } from '../core/math'
+import { emptyPose } from '../sim/pose'
 import { C } from '../world/constants'
 import { emptyFrame } from '../world/frames'
 import type { SceneObject } from './scene-object'
@@ -29,7 +31,7 @@ export class DriverCamera {
   private widening = Number.NaN
   private readonly here = emptyFrame()
   private readonly ahead = emptyFrame()
-  private readonly pose = { x: 0, y: 0, z: 0, th: 0 }
+  private readonly pose = emptyPose()
   private readonly stillness = matchMedia('(prefers-reduced-motion: reduce)')
 
   constructor(private readonly cam: PerspectiveCamera) {

@@ -12,6 +12,7 @@ import {
   Skeleton,
   SkinnedMesh,
 } from 'three'
+import { emptyPose } from '../sim/pose'
 import { type Appearance, passengerAppearance } from '../taxi/passengers/appearance'
 import { regById } from '../taxi/regulars/regulars'
 import type { TaxiPassenger } from '../taxi/types'
@@ -52,7 +53,7 @@ export class WaitingPassenger {
   private readonly others = new Map<string, BufferGeometry>()
   private shown: TaxiPassenger | null = null
   private appearance: Appearance | null = null
-  private readonly car = { x: 0, y: 0, z: 0, th: 0 }
+  private readonly car = emptyPose()
   private readonly frame = emptyFrame()
 
   constructor(private readonly scene: Scene) {

@@ -1,17 +1,19 @@
 // Where the car stands: in road coordinates for the rules, in the world for everything that has a shape.
 import { wrapAngle } from '../core/math'
-import { emptyFrame } from '../world/frames'
+import { emptyFrame, emptyProjection } from '../world/frames'
 import type { World } from '../world/world'
 import type { Sim } from './sim'
 import type { Player, WorldPose } from './state'
 
 export type RoadPose = Pick<Player, 'z' | 'x' | 'psi'>
 
+export const emptyPose = (): WorldPose => ({ x: 0, y: 0, z: 0, th: 0 })
+
 const scratch = emptyFrame()
-const onRoad = { z: 0, u: 0, frame: emptyFrame() }
+const onRoad = emptyProjection()
 
 /** The world pose of a place on a road. */
-export function poseOn(world: World, { x, z, psi }: RoadPose, out: WorldPose = { x: 0, y: 0, z: 0, th: 0 }): WorldPose {
+export function poseOn(world: World, { x, z, psi }: RoadPose, out = emptyPose()): WorldPose {
   const f = world.frame(z, scratch)
   out.x = f.x + f.rx * x
   out.y = f.y

@@ -52,6 +52,7 @@ import { pose } from './pose'
 import { newEncounter } from './road-events/ambulance'
 import { roadEventRooms } from './road-events/rooms'
 import type * as state from './state'
+import { standingPlayer } from './state'
 import { step } from './step'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import type { Seen } from './traffic/ghosts/step'
@@ -64,7 +65,7 @@ import type { TurnLine } from './turning/turn-line'
 import type { TurnApproach } from './turning/turn-speed'
 import { voice } from './voice'
 import { way } from './way'
-import { weather } from './weather'
+import { noticesGiven, weather } from './weather'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -353,10 +354,9 @@ export class Sim {
   hi = false
   dip = false
   hiT = 0
-  /** s left of a flash, when the last began, and how many made a double one */
+  /** s left of a flash, and when the last began */
   flashT = 0
   flashLast = -9
-  flash2N = 0
   flashCd = 0
   flashRageCar: TrafficCar | null = null
   flashRageN = 0
@@ -465,20 +465,7 @@ export class Sim {
 
     this.world = options.world ?? this.makeWorld()
     this.road = this.world.road
-    this.p = {
-      z: 30,
-      x: demo ? 0 : C.LANE,
-      v: 0,
-      steer: 0,
-      thr: 0,
-      brk: 0,
-      acc: 0,
-      xv: 0,
-      gear: 'D',
-      psi: 0,
-      alat: 0,
-      snowSlip: 0,
-    }
+    this.p = standingPlayer(30, demo ? 0 : C.LANE)
     this.maxFront = this.prevFront = this.p.z + (body?.front ?? FRONT)
     this._ps = { z: 0, len: body ? body.front + body.rear : 4.6 }
     this.kingPts = options.kingStart ?? 0
@@ -517,15 +504,6 @@ export class Sim {
       shift.taxiStationLayoutVersion,
     )
   }
-}
-
-/** What the driver was already told of rain and storm when the drive (again) begins. */
-export function noticesGiven({ clock, rain }: state.DrivenShift): [rain: number, storm: number] {
-  if (!rain) return [0, 0]
-  const { a, b, sa = 0, sb } = rain
-  const wet = clock >= b ? 3 : clock >= a ? 2 : 0
-  if (!sb) return [wet, 0]
-  return [wet, clock >= sb - 2.5 ? 3 : clock >= sa + 2.5 ? 2 : clock >= sa - 10 ? 1 : 0]
 }
 
 /** What a drive can do, one table a room. A folder lists its own. */

@@ -1,4 +1,4 @@
-// Records that the state of a drive is made of. Whoever builds a feature adds its fields here.
+// Records that the state of a drive is made of.
 import type { DailyRun, ShiftBase, TaxiMapResume } from '../career/record'
 import type { Intersection } from '../world/junction'
 import type { TrafficCar } from './traffic/car'
@@ -37,6 +37,11 @@ export interface Player {
   alat: number
   /** rad by which the car slides off its heading on snow */
   snowSlip: number
+}
+
+/** A car that stands straight in the road, in D. */
+export function standingPlayer(z: number, x: number): Player {
+  return { z, x, v: 0, steer: 0, thr: 0, brk: 0, acc: 0, xv: 0, gear: 'D', psi: 0, alat: 0, snowSlip: 0 }
 }
 
 /** What the turn ahead asks of the pedals: the speed not to exceed now, the braking to begin, and its limit. */

@@ -18,8 +18,8 @@ export const step = {
    * The order is part of the rules. The car moves within what bounds it. Then the others move, and meet it where it is.
    * Contact comes when everyone has moved, and before a turn is committed: the new road would undo a crash at the exit.
    * The way is counted after that, for a contact may have cut it short, and before a fork may lay another road. Rules,
-   * passengers and orders judge last. So a new
-   * stage goes behind all that it reads and before all who read it. A car that refuels or has stranded takes no step.
+   * passengers and orders judge last. So a new stage goes behind all that it reads and before all who read it. A car
+   * that refuels or has stranded takes no step.
    *
    * The steps of a frame share one `driver` record, so nobody changes it: whoever helps the driver hands on his own.
    */

@@ -57,6 +57,15 @@ const SEAT_LEFT = 0.35
 export const overcast = ({ a, b }: WeatherPlan, clock: number, after: number, clearing: number): number =>
   clamp(Math.min((clock - a + 15) / 15, (b + after - clock) / clearing), 0, 1)
 
+/** What the driver was already told of rain and storm when the drive (again) begins. */
+export function noticesGiven({ clock, rain }: DrivenShift): [rain: number, storm: number] {
+  if (!rain) return [0, 0]
+  const { a, b, sa = 0, sb } = rain
+  const wet = clock >= b ? OVER : clock >= a ? BEGUN : 0
+  if (!sb) return [wet, 0]
+  return [wet, clock >= sb - 2.5 ? OVER : clock >= sa + 2.5 ? BEGUN : clock >= sa - STORM_WARNING ? WARNED : 0]
+}
+
 export const weather = {
   wxTick(dt: number): void {
     const { rain, clock } = this.shift

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { emptyFrame } from './frames'
+import { emptyFrame, emptyProjection } from './frames'
 import { streetGeometry } from './street/footprint'
 import { World } from './world'
 
@@ -16,7 +16,7 @@ test('the centre line has no gap and no kink, on bends and slopes', () => {
 })
 
 test('a point beside the road is found again from a guess nearby', () => {
-  const out = { z: 0, u: 0, frame: emptyFrame() }
+  const out = emptyProjection()
   for (let z = 100; z < 4900; z += 37) {
     const f = world.frame(z, emptyFrame())
     const found = world.project(f.x + 3 * f.rx, f.z + 3 * f.rz, z + (z % 2 ? 20 : -20), out)

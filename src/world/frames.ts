@@ -23,6 +23,7 @@ export interface Projection {
 }
 
 export const emptyFrame = (): RoadFrame => ({ x: 0, y: 0, z: 0, th: 0, rx: 1, rz: 0 })
+export const emptyProjection = (): Projection => ({ z: 0, u: 0, frame: emptyFrame() })
 
 export const frames = {
   /** Fills `o` with the centre line at `z`; beyond the generated road it makes more of it. */
@@ -41,7 +42,7 @@ export const frames = {
 
   /** Road coordinates of a world point near road position `guess`: a local search, not the nearest place of all. */
   project(x: number, z: number, guess: number, out?: Projection): Projection {
-    const result = out ?? { z: 0, u: 0, frame: emptyFrame() }
+    const result = out ?? emptyProjection()
     const f = result.frame
     let at = guess
     for (let i = 0; i < 8; i++) {

@@ -1,4 +1,5 @@
 import { C } from './constants'
+import { SIGN_U } from './limits'
 import type { RoadsideObject } from './roadside-objects'
 import type { World } from './world'
 
@@ -25,7 +26,6 @@ export const roadWorks = {
     put(i0, { t: 'wbar', u: x, z, dir: opposite ? 0 : arrow, ...facing })
     put(i0 + n, { t: 'wbar', u: x, z: end, dir: opposite ? arrow : 0, ...facing })
     const sign = opposite ? end + 50 : z - 50
-    const kerb = C.HALF + 0.9
-    put(Math.floor(sign / C.SEG), { t: 'wsign', u: opposite ? -C.OW - kerb : kerb, z: sign, ...facing })
+    put(Math.floor(sign / C.SEG), { t: 'wsign', u: opposite ? -C.OW - SIGN_U : SIGN_U, z: sign, ...facing })
   },
 } satisfies ThisType<World>

@@ -19,7 +19,8 @@ interface Spanning {
   seg0?: number
 }
 
-type Side = -1 | 1
+/** Of the road: left, right. */
+export type Side = -1 | 1
 
 /** Marks what belongs to an energy station: the station's id. */
 interface StationPart {

@@ -1,9 +1,9 @@
 // The front door is what a stop measures: it lies in the right flank, some metres ahead of the rear axle.
 import { wrapAngle } from '../../core/math'
 import { boxCorners, vehicleBox } from '../../sim/contact/boxes'
-import { poseOn, type RoadPose } from '../../sim/pose'
+import { emptyPose, poseOn, type RoadPose } from '../../sim/pose'
 import type { WorldPose } from '../../sim/state'
-import { emptyFrame, type RoadFrame } from '../../world/frames'
+import { emptyFrame, emptyProjection, type RoadFrame } from '../../world/frames'
 import type { World } from '../../world/world'
 import type { BusBody } from '../config'
 import type { BusStop } from '../manifest'
@@ -19,8 +19,8 @@ export interface DoorPose {
   angle: number
 }
 
-const door: WorldPose = { x: 0, y: 0, z: 0, th: 0 }
-const onRoad = { z: 0, u: 0, frame: emptyFrame() }
+const door = emptyPose()
+const onRoad = emptyProjection()
 const mark = emptyFrame()
 
 function doorPoint(world: World, p: RoadPose, { doorForward, width }: BusBody): WorldPose {

@@ -1,5 +1,6 @@
 // The drive drops cars that the mirrors still show. Their pictures drive on at their last speed until they are out of
 // sight: they meet nobody, and never come near the player again.
+import { emptyPose } from '../../sim/pose'
 import { EBIKE_GONE } from '../../sim/road-events/ebike'
 import type { Ebike } from '../../sim/state'
 import type { CrossCar, OncomingCar, TrafficCar } from '../../sim/traffic/car'
@@ -57,7 +58,7 @@ export interface JunctionDeparture extends Leaving<OncomingCar | CrossCar> {
 
 const MOST = 128
 const point = { x: 0, z: 0 }
-const pose = { x: 0, y: 0, z: 0, th: 0 }
+const pose = emptyPose()
 
 const isCrossing = (car: Vehicle): car is CrossCar => car.kind === 'xcar'
 const isOnPath = (car: Vehicle): car is OncomingCar & { it: Intersection; P: JunctionPath } =>

@@ -1,7 +1,9 @@
 // The light that the car's own headlamps throw on the road. It follows hills and bends.
+
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, type MeshBasicMaterial, type Scene } from 'three'
+import { emptyPose } from '../../sim/pose'
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection } from '../../world/frames'
 import { headlightPoolMaterial } from '../look/shaders/vehicle-patch'
 import type { SceneObject } from '../scene-object'
 
@@ -20,8 +22,8 @@ const NOSE = 2
 export class HeadlightPool {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>
   private readonly points = new BufferAttribute(new Float32Array(COLUMNS * ROWS * 3), 3).setUsage(DynamicDrawUsage)
-  private readonly car = { x: 0, y: 0, z: 0, th: 0 }
-  private readonly place: Projection = { z: 0, u: 0, frame: emptyFrame() }
+  private readonly car = emptyPose()
+  private readonly place = emptyProjection()
 
   constructor(scene: Scene) {
     const uv: number[] = []

@@ -1,6 +1,8 @@
 // The mirrors: the street behind, from a camera of their own each.
+
 import { PerspectiveCamera } from 'three'
 import { MIRROR_RIM, mirrorGlassRadius, sideMirrorRadius } from '../../cabin/mirrors'
+import { emptyPose } from '../../sim/pose'
 import type { Rect } from '../../ui/cockpit/layout-record'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
@@ -51,7 +53,7 @@ export class Mirrors {
   private wasReversed = false
   private readonly here = emptyFrame()
   private readonly behind = emptyFrame()
-  private readonly pose = { x: 0, y: 0, z: 0, th: 0 }
+  private readonly pose = emptyPose()
 
   constructor(private readonly R: Renderer) {}
 

@@ -3,8 +3,8 @@
 import { FULL_BRAKE } from '../car/pedals'
 import { seenFrom } from '../contact/boxes'
 import type { Hittable } from '../contact/targets'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
-import type { WorldPose } from '../state'
 import { type Ahead, CAR } from './obstacles-ahead'
 
 /** Something too close to stop for at leisure. Braking holds on to it up to `releaseGap` metres. */
@@ -26,7 +26,7 @@ const CLOSES = 0.2
 const LAST_MOMENT = 1
 const FORESIGHT = 2
 
-const me: WorldPose = { x: 0, y: 0, z: 0, th: 0 }
+const me = emptyPose()
 interface Corner {
   /** which one, on its own box */
   along: 1 | -1

@@ -1,9 +1,11 @@
 // What is before the car: for the emergency brake, and for whoever judges why a driver braked.
-import { emptyFrame, type Projection } from '../../world/frames'
+
+import { emptyProjection } from '../../world/frames'
 import { type Box, seenFrom } from '../contact/boxes'
 import type { CollisionTarget } from '../contact/targets'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
-import type { Ebike, WorldPose } from '../state'
+import type { Ebike } from '../state'
 import { pedestrianOnSidewalk, returnedEbikeOnSidewalk, type StreetWalker, WALKER } from './sidewalk'
 
 /** Everything that one can run into, people included. */
@@ -16,8 +18,8 @@ const BEND = 30
 /** Half the width of a car, and its front from its reference point, m */
 export const CAR = { half: 0.9, front: 2 }
 
-const me: WorldPose = { x: 0, y: 0, z: 0, th: 0 }
-const on: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const me = emptyPose()
+const on = emptyProjection()
 
 export const obstaclesAhead = {
   /** All that may be met within `range` metres, in a fixed order. */

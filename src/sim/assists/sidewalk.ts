@@ -1,6 +1,6 @@
 // Who stands on the sidewalk: those beside the road are no reason to brake.
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection, type Projection } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
 import { cornerOut, cornersOf, crossFar, EXIT, ifLocal } from '../../world/junction-shape'
 import type { Segment } from '../../world/segments'
@@ -32,7 +32,7 @@ const BIKE_REACH = 0.02
 const BIKE_PLACED = 0.1
 const BIKE_STANDS = 0.2
 
-const on: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const on = emptyProjection()
 
 /** Whether the road has a kerb and a sidewalk on both sides here. */
 function hasSidewalks(s: Segment): boolean {

@@ -1,5 +1,5 @@
 // The room that a bus or truck takes on the road.
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import type { World } from '../../world/world'
 import { boxOutline, FRONT, vehicleBox } from '../contact/boxes'
 import { poseOn, type RoadPose } from '../pose'
@@ -21,7 +21,7 @@ export const FRONT_OVERHANG = 0.9
 export const rearAxle = (body: LongBody): number => Math.max(0, body.wheelbase - (body.front - FRONT_OVERHANG))
 
 const road = emptyFrame()
-const point: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const point = emptyProjection()
 
 export function boundsOn(world: World, body: LongBody, at: RoadPose): BodyBounds {
   const pose = poseOn(world, at)

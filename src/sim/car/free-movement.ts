@@ -1,14 +1,16 @@
 // The car as a free body in the world: its heading is never held, so it can turn round. The real handling moves so in
 // junctions and wherever the road can't lead; kerbs are hard walls here.
+
 import { wrapAngle } from '../../core/math'
 import { MARGIN, slideJunctionBoundary } from '../edges/boundary-slide'
 import { junctionOutside } from '../edges/junction-area'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import { CREEP, OUTER } from './movement'
 
-const start: WorldPose = { x: 0, y: 0, z: 0, th: 0 }
-const next: WorldPose = { x: 0, y: 0, z: 0, th: 0 }
+const start = emptyPose()
+const next = emptyPose()
 
 export const freeMovement = {
   moveManual(dt: number, yaw: number): boolean {

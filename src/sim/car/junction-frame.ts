@@ -4,7 +4,7 @@
 import { wrapAngle } from '../../core/math'
 import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
-import { boxCorners, vehicleBox } from '../contact/boxes'
+import { boxCorners, FRONT, vehicleBox } from '../contact/boxes'
 import { junctionRoad } from '../edges/junction-area'
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
@@ -27,8 +27,8 @@ export const junctionFrame = {
     this._turnPath = null
     if (this.demo || this.junction || (this.body && !this.bodyJunction)) return
     const { z } = this.p
-    const it = this.world.nextInter(z + 2 - 20)
-    if (!it || it.dir || it.fixed || !it.IF || z + 2 < it.zStop - ENTER || z > it.zEnd + 2) return
+    const it = this.world.nextInter(z + FRONT - 20)
+    if (!it || it.dir || it.fixed || !it.IF || z + FRONT < it.zStop - ENTER || z > it.zEnd + 2) return
     this.junction = { it }
     this._inJ = true
   },

@@ -1,5 +1,6 @@
 // One step of the player's car along the road. The road helps: it takes over part of its own bends, turns the heading
 // back, and its kerb is a soft wall that a car slides along.
+
 import { clamp, wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
@@ -8,6 +9,7 @@ import type { World } from '../../world/world'
 import { MARGIN } from '../edges/boundary-slide'
 import { junctionFits } from '../edges/junction-area'
 import { plazaSpan, roadRightAt } from '../edges/road-edge'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
 import type { Player, WorldPose } from '../state'
 import { ALIGN } from '../turning/follow-line'
@@ -33,7 +35,6 @@ export const headingWithin = (limit: number, { psi, v }: Pick<Player, 'psi' | 'v
   Math.max(limit, Math.abs(psi) - EASE * Math.abs(v) * dt)
 
 const road = emptyFrame()
-const emptyPose = (): WorldPose => ({ x: 0, y: 0, z: 0, th: 0 })
 const start = emptyPose()
 const tried = emptyPose()
 

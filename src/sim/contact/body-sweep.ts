@@ -8,6 +8,7 @@ import {
   distance,
   type GroundPose,
   type Heading,
+  narrowDown,
   type Point,
   poseBetween,
   turned,
@@ -82,19 +83,10 @@ export function sweepBody(from: GroundPose, to: GroundPose, body: LongBody, othe
   const looks = looksAlong(from, to, body)
   for (let i = 0; i < looks; i++) {
     const start = i / looks
-    let end = (i + 1) / looks
-    let axis = touch(start, end)
-    if (!axis) continue
-    let free = start
-    for (let k = 0; k < 12; k++) {
-      const middle = (free + end) / 2
-      const earlier = touch(start, middle)
-      if (earlier) {
-        axis = earlier
-        end = middle
-      } else free = middle
-    }
-    return { at: end, axis }
+    const end = (i + 1) / looks
+    if (!touch(start, end)) continue
+    const at = narrowDown(start, end, part => touch(start, part)).touching
+    return { at, axis: touch(start, at)! }
   }
   return null
 }

@@ -17,10 +17,11 @@ export interface Box {
 export type GroundPose = Pick<WorldPose, 'x' | 'z' | 'th'>
 export type Point = [x: number, z: number]
 
-const TAXI = { len: 4.6, w: 1.8 }
-/** m from the reference point of a player's car to its front and to its rear */
+/** m: a player's car from its reference point to its front and to its rear, and its size */
 export const FRONT = 2
 export const REAR = 2.6
+export const WIDTH = 1.8
+const LENGTH = 4.6
 /** m that the middle of a car lies behind its reference point */
 const TAXI_BEHIND = 0.3
 
@@ -29,7 +30,7 @@ function boxAt({ x, z, th }: GroundPose, ahead: number, len: number, w: number):
 }
 
 /** The box of every car that the player drives. */
-export const taxiBox = (pose: GroundPose): Box => boxAt(pose, -TAXI_BEHIND, TAXI.len, TAXI.w)
+export const taxiBox = (pose: GroundPose): Box => boxAt(pose, -TAXI_BEHIND, LENGTH, WIDTH)
 
 export const vehicleBox = (pose: GroundPose, body: LongBody | null): Box =>
   body ? boxAt(pose, (body.front - body.rear) / 2, body.front + body.rear, body.width) : taxiBox(pose)
@@ -122,7 +123,23 @@ export const poseBetween = (from: GroundPose, to: GroundPose, t: number): Ground
   th: from.th + wrapAngle(to.th - from.th) * t,
 })
 
+/** Closes in on the first contact of a move, between a fraction that is free and one that `touches`. */
+export function narrowDown(
+  free: number,
+  touching: number,
+  touches: (part: number) => unknown,
+  halvings = 12,
+): { free: number; touching: number } {
+  for (let i = 0; i < halvings; i++) {
+    const half = (free + touching) / 2
+    if (touches(half)) touching = half
+    else free = half
+  }
+  return { free, touching }
+}
+
 export const distance = (a: Pick<Box, 'x' | 'z'>, b: Pick<Box, 'x' | 'z'>): number => Math.hypot(a.x - b.x, a.z - b.z)
+
 /** Where a box lies, seen from a pose: metres ahead and to the right. */
 export function seenFrom({ x, z, th }: GroundPose, box: Box): { ahead: number; right: number } {
   const dx = box.x - x

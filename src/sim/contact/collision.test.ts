@@ -181,6 +181,22 @@ it('the car behind a screen drives through nobody, and pays nothing', () => {
   expect(sim.shift.today.repair).toBe(0)
 })
 
+it.each([
+  ['ahead', 8, trafficCar({ z: 32.1, x: 0 }), '追尾'],
+  ['behind, in reverse', -2, trafficCar({ z: 22.85, x: 0 }), '倒车撞车'],
+  ['that is a barrier', 8, { kind: 'work', z: 32.1, x: 0, v: 0, len: 30, w: 2.7, parked: true }, '撞上施工围挡'],
+] as const)('the car behind a screen stops in its lane at something %s', (_, v, other, kind) => {
+  const { sim } = listen({ demo: true })
+  const kinds: string[] = []
+  sim.crash = (_impact, what) => void kinds.push(what)
+  if (other.kind === 'work') sim.world.obst.push(other)
+  else sim.cars.push(other)
+  Object.assign(sim.p, { v, gear: v < 0 ? 'R' : 'D' })
+  meet(sim, 0.2)
+  expect(kinds).toEqual([kind])
+  expect(sim.p).toMatchObject({ x: 0, v: 0 })
+})
+
 it('who cuts in slowly scrapes along the other car, however that moves, and never gets into it', () => {
   const { sim, said } = listen()
   Object.assign(sim.p, { x: 1.5, v: 12, psi: 0.08 })

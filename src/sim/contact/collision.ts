@@ -8,12 +8,15 @@ import {
   distance,
   type GroundPose,
   leavingContact,
+  narrowDown,
   type Overlap,
   poseBetween,
+  REAR,
   seenFrom,
   taxiBox,
   turned,
   vehicleBox,
+  WIDTH,
 } from './boxes'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
@@ -22,8 +25,6 @@ import type { CollisionTarget, Hittable, OnRoad } from './targets'
 /** m between two looks at a move, and at most so many */
 const LOOK = 0.25
 const LOOKS = 32
-/** m, the longer end of a car: its way when the car turns */
-const REACH = 2.6
 /** m left before a contact: rounding must not bring the two together, or separating them would bounce the car off */
 const GAP = 1e-4
 /** m: two that overlap less across only scrape each other */
@@ -31,7 +32,7 @@ const SCRAPE = 0.45
 /** m/s: slower is a scrape too */
 const HARD = 1.5
 /** s that a crossing or oncoming car waits after a hit */
-const CROSS_WAIT = 3
+export const CROSS_WAIT = 3
 /** Cosine of the angle up to which two drive the same way. */
 const SAME_WAY = 0.7
 
@@ -110,7 +111,7 @@ export const collision = {
     if (!this._manualSweep) return
     const { from, to } = this._manualSweep
     const targets = this.collisionTargets()
-    const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REACH) / LOOK)))
+    const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REAR) / LOOK)))
     const before = (target: CollisionTarget) => this.boxBefore(target, dt)
     const contact = firstContact(from, to, targets, null, looks, before, box => freePart(from, to, box, looks))
     if (!contact) return
@@ -159,7 +160,7 @@ export const collision = {
     const otherV = other.v ?? 0
     const sameWay = Math.cos(box.th - hit.th) > SAME_WAY
     const seen = seenFrom(hit, box)
-    const side = sideLimit(box, 1.8)
+    const side = sideLimit(box, WIDTH)
     const impact = Math.abs(v - (sameWay ? otherV : -0.5 * otherV))
     const rearEnded = !target.bike && !target.cross && sameWay && rearEndedWhileStopped(seen, side, v, other)
 
@@ -209,15 +210,7 @@ function freePart(from: GroundPose, to: GroundPose, box: Box, looks: number): { 
   const touches = (t: number) => boxOverlap(taxiBox(poseBetween(from, to, t)), box)
   if (touches(0)) return { at: 0 }
   for (let j = 1; j <= looks; j++) {
-    if (!touches(j / looks)) continue
-    let free = (j - 1) / looks
-    let inside = j / looks
-    for (let i = 0; i < 12; i++) {
-      const middle = (free + inside) / 2
-      if (touches(middle)) inside = middle
-      else free = middle
-    }
-    return { at: free }
+    if (touches(j / looks)) return { at: narrowDown((j - 1) / looks, j / looks, touches).free }
   }
   return null
 }

@@ -1,5 +1,4 @@
 // A car that touches another one's side, or something at a station, slides along it: only what presses inwards is lost.
-import { wrapAngle } from '../../core/math'
 import { MARGIN } from '../edges/boundary-slide'
 import type { Sim } from '../sim'
 import {
@@ -8,9 +7,12 @@ import {
   distance,
   type GroundPose,
   type Heading,
+  narrowDown,
   noWorseOverlap,
   type Overlap,
   poseBetween,
+  REAR,
+  turned,
   vehicleBox,
 } from './boxes'
 import { HAZARD_SEC } from './crash'
@@ -138,19 +140,9 @@ export const contactSlide = {
       const touch = touchAt(Math.min(1, at + more))
       if (touch) return touch
     }
-    let touch = touchAt(1)
-    if (touch) {
-      let free = at
-      let inside = 1
-      for (let i = 0; i < 12; i++) {
-        const middle = (free + inside) / 2
-        const earlier = touchAt(middle)
-        if (earlier) {
-          touch = earlier
-          inside = middle
-        } else free = middle
-      }
-      return { ...touch, at: inside }
+    if (touchAt(1)) {
+      const { touching } = narrowDown(at, 1, touchAt)
+      return { ...touchAt(touching)!, at: touching }
     }
     if (!axis) return null
     // A swept hull touches a little before the body does.
@@ -163,7 +155,7 @@ export const contactSlide = {
   /** Where a move ends without the part that leads into the other one. */
   besideContact(hit: GroundPose, { from, to, target }: Contact, out: Heading, gap: number): GroundPose {
     const { body } = this
-    const swing = Math.abs(wrapAngle(to.th - from.th)) * (body ? Math.max(body.front, body.rear) : 2.6)
+    const swing = turned(from, to) * (body ? Math.max(body.front, body.rear) : REAR)
     const into = Math.min(0, dot({ x: to.x - hit.x, z: to.z - hit.z }, out))
     const slid = pushed(to, out, gap + swing - into)
     return boxOverlap(vehicleBox(slid, body), target.box, overlap) ? pushed(slid, overlap, overlap.depth + gap) : slid

@@ -1,7 +1,7 @@
 // Where a stuck vehicle can be put down: always behind its front, never back across anything that counts, and free.
 import { clamp, wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import { HW } from '../../world/highway/constants'
 import type { Segment } from '../../world/segments'
 import { noseLength } from '../edges/drivable'
@@ -40,7 +40,7 @@ const OUTERMOST = 3.6
 const PASSAGE = 0.75
 
 const road = emptyFrame()
-const corner: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const corner = emptyProjection()
 
 /** Highway or street: nobody is moved from one to the other. */
 export const sameKind = (a: Segment, b: Segment): boolean => (a.hw ?? '') === (b.hw ?? '')

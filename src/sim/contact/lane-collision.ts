@@ -1,16 +1,15 @@
 // The car that drives itself behind a screen meets others by lane and position. Nothing is charged: it only must not drive
 // through anyone.
+
 import { ifLocal } from '../../world/junction-shape'
 import type { Sim } from '../sim'
 import type { OncomingCar } from '../traffic/car'
-import { boxOverlap, FRONT, REAR } from './boxes'
+import { boxOverlap, FRONT, REAR, WIDTH } from './boxes'
+import { CROSS_WAIT, withWalls } from './collision'
 import type { Hittable } from './targets'
 
-/** m: the width of the player's car, and what is left between two cars */
-const WIDTH = 1.8
+/** m left between two cars */
 const GAP = 0.02
-/** s that a crossing or oncoming car stands after a hit */
-const CROSS_WAIT = 3
 /** m: two that overlap less only scrape each other; and from a junction, within which cars on its paths are met */
 const SCRAPE = 0.5
 const NEAR_PATH = 70
@@ -78,12 +77,20 @@ export const laneCollision = {
 
     if (this.rageS && other === this.rage) this.rageS.hit = true
     const closing = p.v - other.v
-    if (this.prevFront <= other.z + 0.5) {
+    if (p.v < -0.05 && this.prevFront - FRONT - REAR >= end - 0.5) {
+      const impact = 2 * (0.2 * Math.max(0, other.v) - p.v)
+      this.noteHit(other, other.v, p.v)
+      p.z = end + REAR + GAP
+      p.v = 0
+      this.crash(impact, '倒车撞车', other)
+    } else if (this.prevFront <= other.z + 0.5) {
+      this.noteHit(other, other.v, p.v)
       p.z = other.z - FRONT - GAP
       p.v = Math.max(0, 0.6 * Math.min(p.v, other.v))
       if (!other.parked) other.v += 0.3 * Math.max(0, closing)
-      this.crash(closing, '追尾', other)
+      this.crash(closing, withWalls(other.kind === 'work' ? '撞上施工围挡' : '追尾', other), other)
     } else if (!other.parked && other.z < tail && end < tail + 1.5) {
+      this.noteHit(other, other.v, p.v)
       other.z = tail - other.len - GAP
       other.v = Math.min(other.v, p.v)
       this.crash(-closing, '被追尾', other)
@@ -121,6 +128,7 @@ export const laneCollision = {
         const inLane = car.z - 1 < z + FRONT && car.z + 1 > z - REAR
         if (car.dead > 0 || car.gone || !inLane || Math.abs(car.u - at.x) >= 3.1) continue
         const impact = p.v + 0.5 * car.v
+        this.noteHit(car, car.v, p.v)
         p.v = 0
         this.holdCrossCollision(car, CROSS_WAIT)
         this.crash(impact, '撞车', car)

@@ -1,6 +1,6 @@
 // After a collision nobody stands inside anyone: who can move is pushed aside.
 
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection } from '../../world/frames'
 import type { Sim } from '../sim'
 import { type Box, boxOverlap, noWorseOverlap, type Overlap, vehicleBox } from './boxes'
 import type { CollisionTarget } from './targets'
@@ -11,7 +11,7 @@ const DEEPEST = 3
 const GAP = 0.04
 
 const overlap: Overlap = { depth: 0, x: 0, z: 0 }
-const point: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const point = emptyProjection()
 
 export const separation = {
   separateContacts(targets: CollisionTarget[]): void {

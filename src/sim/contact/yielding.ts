@@ -2,7 +2,7 @@
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
 import type { Contact, CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
-import { type Box, boxOverlap, noWorseOverlap, seenFrom, vehicleBox, withRoom } from './boxes'
+import { type Box, boxOverlap, noWorseOverlap, seenFrom, vehicleBox, WIDTH, withRoom } from './boxes'
 import type { CollisionTarget } from './targets'
 
 /** s that a car stands after the last contact, and after the player ran into its back, however long he goes on pushing */
@@ -203,6 +203,6 @@ export const yielding = {
 
   isRightBehind(box: Box): boolean {
     const { ahead, right } = seenFrom(this.playerPose(), box)
-    return ahead < 0 && Math.abs(right) <= (box.w + (this.body?.width ?? 1.8)) / 2 + 0.3
+    return ahead < 0 && Math.abs(right) <= (box.w + (this.body?.width ?? WIDTH)) / 2 + 0.3
   },
 } satisfies ThisType<Sim>

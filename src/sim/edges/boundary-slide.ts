@@ -2,12 +2,12 @@
 // the car slides along the kerb, and steering away always frees it. A slide never carries the car further than its move.
 import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
 import { cornerOut, cornersOf, ifPoint } from '../../world/junction-shape'
 import { energyStationAreaNearest } from '../../world/stations/space'
 import type { DriveInStation, StationArea } from '../../world/stations/station'
-import { boxCorners, distance, type GroundPose, taxiBox, turned } from '../contact/boxes'
+import { boxCorners, distance, type GroundPose, REAR, taxiBox, turned } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import { type Area, type FramePoint, junctionAreas, junctionOutside, junctionSamples } from './junction-area'
@@ -41,7 +41,7 @@ function pushInside(it: Intersection, areas: Area[], { x, y }: FramePoint, befor
 export function slideJunctionBoundary(it: Intersection, from: GroundPose, to: WorldPose): WorldPose | null {
   const before = junctionOutside(it, from, MARGIN)
   const areas = junctionAreas(it, MARGIN)
-  const limit = distance(from, to) + 2.6 * turned(from, to) + 1e-6
+  const limit = distance(from, to) + REAR * turned(from, to) + 1e-6
   const pose = { ...to }
   for (let pass = 0; pass < 16; pass++) {
     // One point at a time: pushing it moves the others.
@@ -62,7 +62,7 @@ export function slideJunctionBoundary(it: Intersection, from: GroundPose, to: Wo
   return null
 }
 
-const corner: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const corner = emptyProjection()
 
 export const boundarySlide = {
   /** Slides the car, which has just moved from `previous`, back onto a station's paving; false changes nothing. */

@@ -1,6 +1,6 @@
 // How far a pose lies outside the surface that a car may drive on, and the limits that widen it.
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import { HW } from '../../world/highway/constants'
 import type { Gore } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
@@ -14,7 +14,7 @@ const PLAZA_ROOM = 0.9
 /** m before a kerb that count as touching it when cars are put somewhere */
 const TOUCH = 0.02
 
-const corner: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const corner = emptyProjection()
 const road = emptyFrame()
 
 /** m behind a fork where its branches have parted */

@@ -1,11 +1,11 @@
 // Guard rails, median barriers and the kerbs of toll plazas keep a vehicle on the highway. Leaning on them straightens the
 // car; only driving into one sideways is a scrape.
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection } from '../../world/frames'
 import { HW } from '../../world/highway/constants'
 import { ifLocal } from '../../world/junction-shape'
 import type { Segment } from '../../world/segments'
-import { distance, type GroundPose, overlapDepth } from '../contact/boxes'
+import { distance, type GroundPose, narrowDown, overlapDepth } from '../contact/boxes'
 import type { CollisionTarget } from '../contact/targets'
 import type { Sim } from '../sim'
 import { noseLength } from './drivable'
@@ -24,7 +24,7 @@ const FUNNEL = { from: 30, to: 14, end: -6.6, room: 0.4, wide: 1.75 }
 /** m/s outwards and m/s ahead: more is a scrape */
 const SCRAPE = { out: 1.6, v: 8 }
 
-const point: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const point = emptyProjection()
 
 /** The toll lane that a car at `x` is nearest to, as far as it is led into it already. */
 function funnel(d: number, x: number): Span | null {
@@ -149,13 +149,7 @@ export const highwayKerbs = {
     }
     const allowed = this.contactDepth(targets) + 1e-6
     if (isFree(1)) return false
-    let free = 0
-    let blocked = 1
-    for (let i = 0; i < 10; i++) {
-      const middle = (free + blocked) / 2
-      if (isFree(middle)) free = middle
-      else blocked = middle
-    }
+    const { free } = narrowDown(0, 1, part => !isFree(part), 10)
     p.x = from + (x - from) * Math.max(0, free - 0.05 / Math.abs(x - from))
     return true
   },

@@ -2,7 +2,7 @@
 // when the player stays on it, it becomes the road: so these ghosts mind the cars on it, and may become cars once more.
 
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import { type GhostCar, newCar } from '../traffic/car'
@@ -15,7 +15,7 @@ const FOLLOWS = 90
 const AIR = 0.6
 
 const frame = emptyFrame()
-const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const onRoad = emptyProjection()
 
 export const forkGhosts = {
   /** Car `j` drives straight on. When its way is over it goes even in view: it would cut across a bending highway. */

@@ -1,4 +1,5 @@
 // Who is where around a junction, in its own frame: x to the right, y forward from the stop line.
+
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
@@ -6,6 +7,7 @@ import { pathAt } from '../../world/junction-path'
 import { crossFar } from '../../world/junction-shape'
 import { type Box, FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
 import type { CrossCar, GhostCar, OncomingCar, TrafficCar } from './car'
 import { type KeptList, perJunction } from './kept-list'
@@ -46,7 +48,7 @@ const STRETCH = 1.2
 const NEEDS = 35
 
 const frame = emptyFrame()
-const pose = { x: 0, y: 0, z: 0, th: 0 }
+const pose = emptyPose()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 const player: PlayerInFrame = { x: 0, y: 0, a: 0, hl: 0, hw: 0, hx: 0, hy: 0 }
 const footprint: Footprint = { x0: 0, x1: 0, y0: 0, y1: 0 }

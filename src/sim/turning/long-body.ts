@@ -2,7 +2,7 @@
 // handling a truck's front wheels find their lane through a junction by themselves.
 
 import { clamp, wrapAngle } from '../../core/math'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyProjection } from '../../world/frames'
 import { type Intersection, isTurned } from '../../world/junction'
 import { nearestLane } from '../../world/lanes'
 import { rearAxle } from '../car/body'
@@ -20,7 +20,7 @@ const TRACK_K = 1.5
 export const trackDelta = (errTh: number, errX: number, v: number, max: number): number =>
   clamp(errTh + Math.atan((TRACK_K * errX) / Math.max(2, Math.abs(v))), -max, max)
 
-const axle: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const axle = emptyProjection()
 
 export const longBodyTurn = {
   /** The junction through which a long body is turning. */

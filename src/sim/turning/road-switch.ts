@@ -1,7 +1,7 @@
 // A turn lays the road anew behind the junction; everything on it is expressed on the new road without moving.
 import { wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
@@ -25,7 +25,7 @@ const FILL_T = 1.5
 const FILL_FROM = 60
 
 const frame = emptyFrame()
-const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const onRoad = emptyProjection()
 
 /** A pose of the world on a road, near position `z`: inside a bend several places are close, and the first one counts. */
 export function turnProjection(w: World, { x, z: worldZ, th }: GroundPose, z: number): Pick<Player, 'z' | 'x' | 'psi'> {

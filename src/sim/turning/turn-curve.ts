@@ -1,6 +1,6 @@
 // The curve of a turn: it eases in, runs nearly round, and eases out again. It is drawn in the world first; only a curve
 // that is worth it is laid on the road.
-import { emptyFrame, type Projection } from '../../world/frames'
+import { emptyFrame, emptyProjection } from '../../world/frames'
 import type { World } from '../../world/world'
 import type { GroundPose } from '../contact/boxes'
 import type { LineShape } from './turn-line'
@@ -146,7 +146,7 @@ export function turnCurve(
   return curve
 }
 
-const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const onRoad = emptyProjection()
 
 /** The samples in road coordinates. Their road positions have to rise: whichever doesn't is left out. */
 export function layOnRoad(world: World, curve: TurnCurve): LineShape | null {

@@ -1,10 +1,12 @@
 // The vehicles near the camera as people see them: boxes in the world, with the way that they are about to make.
+
 import { emptyFrame } from '../../world/frames'
 import type { JunctionFrame } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
 import { FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
+import { emptyPose } from '../pose'
 import { KeptList } from '../traffic/kept-list'
 import type { WalkerDrive, WalkerView } from './set'
 import { BODY, length } from './walker'
@@ -31,7 +33,7 @@ const AHEAD = 1.3
 export const BERTH = BODY + 0.35
 
 const frame = emptyFrame()
-const pose = { x: 0, y: 0, z: 0, th: 0 }
+const pose = emptyPose()
 const point = { x: 0, z: 0 }
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 

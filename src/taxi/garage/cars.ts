@@ -2,6 +2,7 @@
 
 import type { Career } from '../../career/record'
 import { vehiclePrice } from '../../core/build-profile'
+import { boostTop } from '../../sim/car/top-speed'
 import { growOf, level, TIERS } from '../driver/tiers'
 import type { PassengerKind } from '../types'
 
@@ -208,8 +209,7 @@ export const CARS: readonly [TaxiCar, ...TaxiCar[]] = [
 export const carById = (id: string): TaxiCar => CARS.find(car => car.id === id) ?? CARS[0]
 
 /** km/h in town: where full throttle balances rolling and air drag on the level. */
-export const topKmh = ({ acc, vmax }: Vehicle): number =>
-  Math.round(Math.sqrt((acc - 0.2) / (acc / vmax ** 2 + 0.0008)) * 3.6)
+export const topKmh = ({ acc, vmax }: Vehicle): number => Math.round(boostTop(acc, vmax, Infinity) * 3.6)
 
 /** Whether the driver's tier may buy the car, and the tier it takes. */
 export function carAccess(

@@ -1,5 +1,6 @@
 // A road trip on the map of seven cities. This is the list of all that it does differently. It keeps nothing of its own in
 // the save: a drive that is entered again begins in the last city reached.
+
 import type { Career, TripShift } from '../../career/record'
 import { newToday } from '../../career/today'
 import { clamp } from '../../core/math'
@@ -11,9 +12,9 @@ import { FRONT } from '../../sim/contact/boxes'
 import type { Emit } from '../../sim/events'
 import { MapSim, requireMap } from '../../sim/map-drive'
 import type { DriveSpot } from '../../sim/map-state'
-import { noticesGiven } from '../../sim/sim'
 import type { DriveInput } from '../../sim/state'
 import type { TrafficCar } from '../../sim/traffic/car'
+import { noticesGiven } from '../../sim/weather'
 import { withoutTaxi } from '../../sim/without-taxi'
 import { carById } from '../../taxi/garage/cars'
 import type { World } from '../../world/world'

@@ -80,11 +80,7 @@ export const forks = {
     const n = missed ? HW.GN : far
     for (let k = 0; k < n; k++) {
       if (g.kind === 'on') w.add(0, g.GF.y, 0).openR = k < nose ? 3 : 2
-      else {
-        const s = w.hwAdd(0, g.GF.y, 'hw', -C.HALF, -C.HALF, 'med', k < nose ? 'gore' : 'open', 120)
-        s.opp = 1
-        s.fld = 1
-      }
+      else w.hwMainSeg(0, g.GF.y, k < nose ? 'gore' : 'open')
     }
     if (g.kind === 'on') {
       w.street(w.first, C.STUB)

@@ -1,8 +1,10 @@
 // The motorway between entry and exit: three lanes and a central barrier, bends of 700 m and more, gentle grades. It
 // begins and ends straight and level, so that forks and merges join it as straight road.
+
 import { clamp } from '../../core/math'
 import { C } from '../constants'
 import type { RoadsideKinds } from '../roadside-objects'
+import type { RoadEdge, Segment } from '../segments'
 import type { World } from '../world'
 import { HW, SA_K0 } from './constants'
 import { bell } from './ramps'
@@ -57,14 +59,19 @@ export const mainLine = {
     const curves = this.hwBends(n, k0)
     const height = this.hwGrades(n, k0)
     for (let k = 0; k < n; k++) {
-      const right = k < eOpen ? 'open' : 'hw'
-      const s = this.hwAdd(curves[k]!, height(k), 'hw', -C.HALF, -C.HALF, 'med', right, 120)
-      s.opp = 1
-      s.fld = 1
+      const s = this.hwMainSeg(curves[k]!, height(k), k < eOpen ? 'open' : 'hw')
       if (k >= n - 14) s.xl = 1
       if (k === n - 12 || k === n - 4) s.rarr = 1
     }
     this.hwScene(i0, n, k0)
+  },
+
+  /** Appends a piece of main line that ends at height `y`: three lanes, the other carriageway, fields. */
+  hwMainSeg(curve: number, y: number, right: RoadEdge): Segment {
+    const s = this.hwAdd(curve, y, 'hw', -C.HALF, -C.HALF, 'med', right, 120)
+    s.opp = 1
+    s.fld = 1
+    return s
   },
 
   /** The curve of each segment. */

@@ -85,11 +85,7 @@ export const serviceArea = {
       return
     }
     sa.taken = false
-    for (let k = 0; k < HW.SA_LEN; k++) {
-      const s = this.hwAdd(0, this.lastY, 'hw', -C.HALF, -C.HALF, 'med', k < HW.GN ? 'open' : 'hw', 120)
-      s.opp = 1
-      s.fld = 1
-    }
+    for (let k = 0; k < HW.SA_LEN; k++) this.hwMainSeg(0, this.lastY, k < HW.GN ? 'open' : 'hw')
     this.gsMark(g)
   },
 

@@ -5,7 +5,7 @@ import type { DriveInStation, HalfPlane, StationBay, StationKind, StationMouth, 
 const KERB = C.HALF
 /** the apron, lateral */
 const EDGE = C.HALF + C.WALK
-const RIGHT = 24.5
+export const RIGHT = 24.5
 /** m, half the length of station, island and bay */
 const HALF_LENGTH = 35
 const HALF_ISLAND = 8

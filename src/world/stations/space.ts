@@ -1,8 +1,10 @@
 // Where a vehicle may be at a station with a forecourt. A car has the exact areas with their slanted kerbs; a long body
 // has all of the station and a right boundary that widens and narrows slowly, so that no kerb ever traps it.
+
 import { clamp } from '../../core/math'
 import { C } from '../constants'
 import type { World } from '../world'
+import { RIGHT } from './forecourt'
 import type { DriveInStation, EnergyStation, RoadRect, StationArea, StationBay } from './station'
 
 /** m before a station where the boundary begins to widen, and behind it where it is back at the kerb */
@@ -11,8 +13,6 @@ const BODY_TAIL = 25
 /** m outwards per metre along the road */
 const BODY_HEAD_SLOPE = 1
 const BODY_TAIL_SLOPE = 0.35
-/** the far side of every forecourt */
-const RIGHT = 24.5
 /** segments around a position whose stations can widen the road there */
 const BODY_REACH = Math.ceil(((RIGHT - C.HALF) / BODY_TAIL_SLOPE + 40) / C.SEG)
 /** of the line into a bay, m to the side per metre along the road */

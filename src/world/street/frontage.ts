@@ -2,7 +2,7 @@
 // which it is written here: first a box's measures, then its seed, then its details.
 import { C } from '../constants'
 import { ALLEYS, MALLS, SHOPS } from '../names'
-import type { BoxObject, RoadsideKinds } from '../roadside-objects'
+import type { BoxObject, RoadsideKinds, Side } from '../roadside-objects'
 import type { World } from '../world'
 import { ROW } from './placing'
 import {
@@ -22,8 +22,6 @@ import {
   F_SHOP,
   F_SITE,
 } from './tiles'
-
-type Side = -1 | 1
 
 /** The far edge of the sidewalk: here the frontage begins. */
 const E = C.HALF + C.WALK

@@ -1,10 +1,8 @@
 // How things get to the roadside: each object is put into the lists of the segments it stands on. `side` is -1 for the
 // left and 1 for the right; distances are from the centre line. All draws come from the scenery's stream.
 import { C } from '../constants'
-import type { BoxObject, RoadsideObject } from '../roadside-objects'
+import type { BoxObject, RoadsideObject, Side } from '../roadside-objects'
 import type { World } from '../world'
-
-type Side = -1 | 1
 
 /** Which row a thing belongs to: back row, frontage, sidewalk; a tree on the sidewalk has a pit. */
 export const ROW = { back: 0, front: 1, walk: 2, pit: 3 } as const

@@ -1,10 +1,10 @@
 // What stands and who waits on the sidewalk in front of a cell. Draws come from the scenery's stream in this order.
+
 import { C } from '../constants'
+import type { Side } from '../roadside-objects'
 import type { World } from '../world'
 import { ROW } from './placing'
 import { F_MALLA, F_MALLB, F_OLD, F_RESI, F_SHOP, S_BIKE, S_BUS, S_HEDGE, S_KIOSK, S_PLAIN, S_TREE } from './tiles'
-
-type Side = -1 | 1
 
 const H = C.HALF
 

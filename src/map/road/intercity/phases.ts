@@ -79,9 +79,7 @@ function layMainLine(w: MapWorld, { run, n, s0 }: Stretch): void {
   for (let k = 0; k < n; k++) {
     const motorwayS = s0 + C.SEG * k
     const y = height(run, motorwayS + C.SEG, HW_OFF)
-    const s = w.hwAdd(motorwayCurve(w, run, motorwayS, k === 0), y, 'hw', -C.HALF, -C.HALF, 'med', 'hw', 120)
-    s.opp = 1
-    s.fld = 1
+    const s = w.hwMainSeg(motorwayCurve(w, run, motorwayS, k === 0), y, 'hw')
     tag(s, mapAt, across(run, motorwayS, HW_OFF, CARRIAGE), w.mq.tag!)
     if (Math.round(motorwayS / C.SEG) % SIGN_EVERY === SIGN_EVERY / 2) {
       s.sp.push({ t: 'sign', u: POST_U.limit, z: s.z + 2, lim: 120 })

@@ -2,9 +2,10 @@
 
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
-import { emptyFrame, type Projection } from '../../../world/frames'
+import { emptyFrame, emptyProjection, type Projection } from '../../../world/frames'
 import { nearestLane } from '../../../world/lanes'
 import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
+import { emptyPose } from '../../pose'
 import type { Sim } from '../../sim'
 import { type GhostCar, newCar } from '../car'
 import { allowSpeed, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
@@ -52,8 +53,8 @@ function memoryOf(ghost: GhostCar) {
 }
 
 const frame = emptyFrame()
-const pose = { x: 0, y: 0, z: 0, th: 0 }
-const onRoad: Projection = { z: 0, u: 0, frame: emptyFrame() }
+const pose = emptyPose()
+const onRoad = emptyProjection()
 const way: Box = { x: 0, z: 0, th: 0, len: PLAYER_AHEAD, w: 0 }
 const boxes = new KeptList<Box>(() => ({ x: 0, z: 0, th: 0, len: 0, w: 0 }))
 

@@ -1,9 +1,11 @@
 // A car on a path looks along it: for the player and his next metres, and for the bodies of all others.
+
 import { clamp } from '../../../core/math'
 import { emptyFrame } from '../../../world/frames'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { type Box, boxOverlap } from '../../contact/boxes'
+import { emptyPose } from '../../pose'
 import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { UNLIMITED } from '../following'
@@ -34,7 +36,7 @@ const GIVES_WAY = 6
 const CROSSING = 0.5
 
 const frame = emptyFrame()
-const pose = { x: 0, y: 0, z: 0, th: 0 }
+const pose = emptyPose()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 const block = { gap: 0, player: false }
 const own: Box = { x: 0, z: 0, th: 0, len: 0, w: 0 }
