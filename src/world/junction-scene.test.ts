@@ -47,14 +47,15 @@ test('exits lead on where the road does, with buildings that keep clear of each 
   }
 })
 
-test('no sign hangs in the air where its house made room', () => {
+test('no sign hangs in the air and no pump stands in the open where a building made room', () => {
   for (const w of worlds) {
     for (const stub of w.inters.slice(0, 3).flatMap(it => w.interScene(it).stubs)) {
       const objects = stub.segs.flatMap(s => s.sp)
       const boxes = objects.filter(o => o.t === 'box')
       for (const o of objects) {
-        if (o.t !== 'blade') continue
-        expect(boxes.some(b => b.side === o.side && o.z >= b.z0 - 4 && o.z <= b.z1 + 4)).toBe(true)
+        if (o.t !== 'blade' && o.t !== 'pump' && o.t !== 'gsign') continue
+        const own = boxes.filter(b => b.side === o.side && (o.t === 'blade' || b.st === 'canopy'))
+        expect(own.some(b => o.z >= b.z0 - 4 && o.z <= b.z1 + 4)).toBe(true)
       }
     }
   }

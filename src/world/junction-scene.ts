@@ -147,8 +147,13 @@ function makeRoom(segs: Segment[], from: (side: -1 | 1) => number, cut: boolean)
     if (o.back || (o.z0 < start && (!cut || o.z1 - start < SHORTEST))) gone.add(o)
     else if (o.z0 < start) o.z = o.z0 = start
   }
-  // A sign goes with the house that it hangs on, or beside.
-  const hung = (o: RoadsideObject): boolean =>
-    o.t === 'blade' && [...gone].some(b => !b.back && b.side === o.side && o.z >= b.z0 && o.z < b.z1 + 0.5)
-  for (const s of segs) s.sp = s.sp.filter(o => o.t !== 'crane' && !(o.t === 'box' && gone.has(o)) && !hung(o))
+  const isLeftOver = (o: RoadsideObject): boolean => [...gone].some(b => belongsTo(o, b))
+  for (const s of segs) s.sp = s.sp.filter(o => o.t !== 'crane' && !(o.t === 'box' && gone.has(o)) && !isLeftOver(o))
+}
+
+/** A shop's sign hangs on its house or beside it; pumps stand under their canopy, and its price sign just before it. */
+function belongsTo(o: RoadsideObject, b: BoxObject): boolean {
+  if (o.t === 'blade') return !b.back && b.side === o.side && o.z >= b.z0 && o.z < b.z1 + 0.5
+  if (o.t !== 'pump' && o.t !== 'gsign') return false
+  return b.st === 'canopy' && b.side === o.side && o.z >= b.z0 - 1 && o.z < b.z1
 }
