@@ -119,8 +119,10 @@ export function createTicketButton(game: Game, bringOutPhone: () => void) {
     if (!isOpen()) return
     const paper = element('phone').querySelector<HTMLElement>('.tk-paper')
     const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
-    if (paper?.offsetWidth && button.offsetWidth && !isCalm) fly(paper, button)
+    const flies = !!paper?.offsetWidth && button.offsetWidth > 0 && !isCalm
+    if (flies) fly(paper, button)
     show(false)
+    if (!flies) replay(button, 'pop')
   }
 
   onPress(listenerScope(), button, () => {

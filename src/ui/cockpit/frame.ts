@@ -1,5 +1,5 @@
 // What the driving screen does in every frame, and what five times a second is often enough for.
-import type { Game } from '../../shell/game'
+import type { Drive, Game } from '../../shell/game'
 import { element } from '../kit/element'
 import { driven } from './drive-commands'
 import type { DrivingView } from './overlay/overlay'
@@ -10,6 +10,9 @@ const SLOW = 0.2
 const STANDS = 0.3
 const ROLLS = 0.8
 const HANDLES = ['ph-grip', 'ph-size', 'btn-orders', 'btn-phone']
+
+/** A car before him bears a sign: the one that he follows, or the driver in a rage. */
+const isMarkedAhead = ({ marker, rage, p }: Drive): boolean => marker?.kind === 'chase' || (!!rage && rage.z > p.z)
 
 export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
   let untilSlow = 0
@@ -28,6 +31,7 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const { classList } = element('app')
     classList.toggle('driving', drive !== null)
     classList.toggle('bus-driving', drive?.shift.service === 'bus')
+    classList.toggle('marked-ahead', !!drive && isMarkedAhead(drive))
     const sight = drive && driven(game)?.sight?.()
     const scene = element('scene').classList
     scene.toggle('nap-dim', sight === 'asleep')

@@ -155,7 +155,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
     const { sideMirrorShow: shown, sideMirrorPos: places } = game.data.career
     const orientation = layout.land ? 'L' : 'P'
     layout.sm = sideMirrors(layout, {
-      on: !!shown?.[orientation],
+      on: !!shown?.[orientation] || game.cockpit.editMode() === 'medit',
       big: ['bus', 'freight'].includes(drivenCareer()),
       saved: { l: places?.[mirrorKey(layout.slots, 'l')], r: places?.[mirrorKey(layout.slots, 'r')] },
     })

@@ -38,10 +38,14 @@ const HANDLE = 30
 const BOX = 5
 const PANEL = 10
 
-const handleAt = ([x, y]: readonly number[]): Box => boxAt(x - HANDLE / 2, y - HANDLE / 2, HANDLE, HANDLE)
+const handleAt = ([x, y]: readonly number[], side = HANDLE): Box => boxAt(x - side / 2, y - side / 2, side, side)
 
-function placeFrame(prefix: string, { box, grip, size, rising }: EditFrame): void {
-  const boxes = { box: grown(box, BOX), grip: handleAt(grip), size: handleAt(size) }
+function placeFrame(prefix: string, { box, grip, size, rising, handleScale = 1 }: EditFrame): void {
+  const boxes = {
+    box: grown(box, BOX),
+    grip: handleAt(grip, HANDLE * handleScale),
+    size: handleAt(size, HANDLE * handleScale),
+  }
   for (const [part, [left, top, right, bottom]] of Object.entries(boxes)) {
     const [x, y, width, height] = [left, top, right - left, bottom - top].map(Math.round)
     style(`${prefix}-${part}`, { left: x, top: y, width, height })
@@ -177,6 +181,7 @@ export function createEditing(game: Game, view: DrivingView): Editing {
       mode = wanted
       opener = first
       view.setWheelEdit(!!first)
+      if (mode === 'medit') moveMirrors()
       show(mode, true)
       placeEdit()
     },

@@ -32,6 +32,8 @@ export interface EditFrame {
   size: Corner
   /** the size handle's arrow rises to the right */
   rising: boolean
+  /** below 1 where the handles keep their phone size on a tablet */
+  handleScale?: number
 }
 
 export const reachable = (x: number, y: number, { W, H }: CockpitLayout): Corner => [

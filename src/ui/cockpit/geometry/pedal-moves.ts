@@ -108,5 +108,11 @@ export function pedalFrame(layout: CockpitLayout): EditFrame {
   const [left, top, right, bottom] = layout.pedalB
   const rising = anchorOf(layout.pedalB, layout.W).inwards > 0
   const size = reachable(rising ? right : left, top - 24, layout)
-  return { box: layout.pedalB, grip: [(left + right) / 2, (top + bottom) / 2], size, rising }
+  return {
+    box: layout.pedalB,
+    grip: [(left + right) / 2, (top + bottom) / 2],
+    size,
+    rising,
+    handleScale: layout.pedals.k,
+  }
 }

@@ -1,6 +1,7 @@
 // The column of notices, with the speech bubble on top of it.
 import { render } from 'preact'
 import type { Tone } from '../../../sim/events'
+import type { ListenerScope } from '../../kit/listeners'
 import type { Timers } from '../timers'
 import { Messages, type Speech, type Toast } from './feedback'
 
@@ -11,7 +12,7 @@ const [FADES, GOES] = [2200, 2700]
 const ANSWER = 800
 const SHEETS = '.screen, .hs, [role="dialog"], #energy-sheet, #energy-rescue'
 
-export function messageColumn(host: HTMLElement, timers: Timers) {
+export function messageColumn(host: HTMLElement, timers: Timers, { listen }: ListenerScope) {
   let toasts: Toast[] = []
   let speech: Speech | null = null
   let chat: Speech | null = null
@@ -24,7 +25,7 @@ export function messageColumn(host: HTMLElement, timers: Timers) {
   const notePress = ({ target }: Event): void => {
     if (target instanceof Element && target.closest(SHEETS)) pressedAt = performance.now()
   }
-  for (const press of ['pointerdown', 'click']) window.addEventListener(press, notePress, true)
+  for (const press of ['pointerdown', 'click'] as const) listen(window, press, notePress, true)
 
   /** Long texts must not push the column over the buttons above it: then the oldest hint goes early. */
   function draw(): void {

@@ -1,6 +1,7 @@
 // The one way to write onto the driving screen: its controls and read-outs, and all that comes and goes around them.
 // Callers pass plain values; nothing here reads the game.
 import { render } from 'preact'
+import { listenerScope } from '../../kit/listeners'
 import { createTimers, type Timers } from '../timers'
 import { replay, writeLook } from './elements'
 import { Banner, Charm, type Coin, Coins, type Keepsake, Keepsakes } from './feedback'
@@ -166,12 +167,14 @@ export function mountDrivingUI(hosts: OverlayHosts, { kingNeed }: { kingNeed: nu
   if (known) return known
 
   const timers = createTimers()
+  const page = listenerScope()
   const controls = mountControls(drive, kingNeed)
   let destroyed = false
 
   function destroy(): void {
     destroyed = true
     timers.stopAll()
+    page.dispose()
     for (const host of [kingfx, flash]) writeLook(host, '')
     for (const host of [kingban, citytitle]) if (host) writeLook(host, 'hidden')
     for (const host of [kingban, citytitle, money, charm, toast]) if (host) render(null, host)
@@ -182,7 +185,7 @@ export function mountDrivingUI(hosts: OverlayHosts, { kingNeed }: { kingNeed: nu
   const view = until(() => destroyed, {
     ...controls.readOuts,
     ...effects(hosts, timers),
-    ...messageColumn(toast, timers),
+    ...messageColumn(toast, timers, page),
     destroy,
   })
   views.set(drive, view)
