@@ -103,6 +103,18 @@ test('the status line says less until it fits', async ({ game }) => {
   }
 })
 
+test('whatever the cockpit hides is gone, but for the signal, which keeps its place', async ({ game }) => {
+  await openScreen(game)
+  const shown = await game.read(({ view }) => {
+    for (const id of ['spd-k', 'sig', 'king', 'combo', 'race', 'busdoor', 'cruise-controls', 'drain-status']) {
+      view.controlClass(id, 'hidden', true)
+    }
+    const hidden = Array.from(document.querySelectorAll('.drive-controls .hidden'))
+    return hidden.filter(part => getComputedStyle(part).display !== 'none').map(({ id }) => id)
+  })
+  expect(shown).toEqual(['sig'])
+})
+
 test('measuring the read-outs leaves them as they were', async ({ game }) => {
   await openScreen(game)
   const [before, sizes, after] = await game.read(({ view }) => {
