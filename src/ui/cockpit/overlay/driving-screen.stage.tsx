@@ -5,6 +5,7 @@ import { render } from 'preact'
 import { createWindscreen } from '../../../cabin/windscreen'
 import type { Game } from '../../../shell/game'
 import { newGame } from '../../../shell/save/defaults'
+import { element } from '../../kit/element'
 import { listenerScope } from '../../kit/listeners'
 import { createLayout } from '../layout'
 import { cockpitLayout } from '../layout-record'
@@ -28,7 +29,6 @@ export default (host: HTMLElement) => {
     </>,
     host,
   )
-  const element = (id: string) => document.getElementById(id)!
   const hosts = Object.fromEntries(HOSTS.map(id => [id, element(id)])) as unknown as OverlayHosts
   const view = mountDrivingUI(hosts, { kingNeed: 8 })
 
@@ -41,6 +41,7 @@ export default (host: HTMLElement) => {
     buildSpeedFx: nothing,
     endAdjusting: nothing,
     placeEdit: nothing,
+    editMode: () => null,
   }
   const renderer = { resize: nothing }
   const quality = { pixelRatio: () => devicePixelRatio, restart: nothing }
