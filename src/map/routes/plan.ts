@@ -1,8 +1,9 @@
 // The quickest way to a goal; to an energy stop, the shortest.
+
+import { Heap } from '../../core/heap'
 import { memo, once } from '../../core/memo'
 import { network } from '../network/build'
 import type { MapEdge } from '../network/types'
-import { Heap } from './heap'
 import { energyDestination, stopEntry, stopS, stopsAlong } from './stops'
 import { isHub, type Move, movesFrom, speed } from './trips'
 import type { MapGoal, MapStop, NodeLeg, PlanOptions, PlanStart, PlanStep, RoutePlan } from './types'

@@ -1,9 +1,10 @@
 // The fastest way from anywhere in the district to a door. An offer's pay follows from its route, so the same question
 // must have the same answer on every phone and in every version.
+
+import { Heap } from '../../../core/heap'
 import type { Grid } from '../../district/grid'
 import type { DistrictBlock } from '../../district/records'
 import { corridor } from '../../district/specs'
-import { Heap } from './heap'
 import { type NavEdge, type NavPoi, type Network, networkOf, SPEED } from './network'
 import { distanceAt, isAgainst, lengthOf, shareAlong, type Turn, turnOf, type XZ } from './polyline'
 import { type Entry, type NavRoute, shape } from './route-line'
@@ -28,7 +29,7 @@ interface Start {
 export class Nav {
   private readonly fields = new Map<DistrictBlock, Field>()
   private readonly network: Network
-  private readonly heap = new Heap()
+  private readonly heap = new Heap<number>()
   /** For each edge: the cost to its end, and the edge before it or how the route begins on it. */
   private readonly costs: Float64Array
   private readonly before: (NavEdge | Entry)[]
@@ -109,7 +110,7 @@ export class Nav {
   private search({ node: door }: NavPoi): NavEdge | null {
     const { heap } = this
     while (heap.size > 0) {
-      const edge = this.network.edges[heap.pop()]!
+      const edge = this.network.edges[heap.pop()!]!
       const { cost } = heap
       if (cost > this.costs[edge.id]!) continue
       if (edge.to === door) return edge

@@ -1,10 +1,11 @@
 // Ways within one block, on a grid of 1 m: from a door to the roads around, or to another place in it.
+
+import { Heap } from '../../../core/heap'
 import { grown, norm, OUTWARD, runsEastWest, SIDES, type Side } from '../../district/geometry'
 import type { Ground } from '../../district/ground'
 import type { DistrictBlock, DistrictRoad } from '../../district/records'
 import { clearance } from '../../district/solids'
 import { asphalt } from '../../district/specs'
-import { Heap } from './heap'
 import { apart, dot, minus, moved, type XZ } from './polyline'
 
 /** m around the block that the grid covers: as far as the kerbs. */
@@ -29,7 +30,7 @@ export interface FieldExit {
 }
 
 /** All fields search with the same arrays, one at a time. */
-const heap = new Heap()
+const heap = new Heap<number>()
 let costs = new Float64Array(0)
 let before = new Int32Array(0)
 
@@ -133,7 +134,7 @@ export class Field {
     let sidesFound = 0
     let nearestExit = Infinity
     while (heap.size > 0) {
-      const cell = heap.pop()
+      const cell = heap.pop()!
       const { cost } = heap
       if (cost > costs[cell]!) continue
       if (cell === goal) return [goal]
