@@ -18,6 +18,11 @@ export class Resources {
     return this.colored.get(color)!
   }
 
+  /** Before the rest, and only once. */
+  protected free(resource: { dispose(): void }): void {
+    if (this.made.delete(resource)) resource.dispose()
+  }
+
   dispose(): void {
     for (const resource of this.made) resource.dispose()
     this.made.clear()

@@ -1,4 +1,4 @@
-import { Group, type Object3D, Vector3 } from 'three'
+import { Group, type Mesh, type Object3D, Scene, Vector3 } from 'three'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
@@ -6,11 +6,12 @@ import { busyStreet } from '../../delivery/drive/test-rider.fixture'
 import { world } from '../../delivery/world'
 import { wrist } from '../actors/ebike/gloves'
 import { Resources } from '../resources'
-import { skyAt } from './district/sky'
+import { DistrictSky, skyAt } from './district/sky'
 import { DeliveryGuideView } from './guide/guide-ribbon'
 import { deliveryMirrorLevel, HandlebarMirrors } from './rider/mirrors'
 import { RiderParts } from './rider/rider-parts'
 import { RiderPose } from './rider/rider-pose'
+import { ScopedResources } from './rider/scopes'
 import { DeliveryTrafficView } from './street/traffic-view'
 
 const { map } = world()
@@ -33,8 +34,48 @@ test.each([
   expect(skyAt(hour, rain)).toMatchObject(Object.fromEntries(expected))
 })
 
+test.each([
+  [12, false],
+  [17, false],
+  [22, false],
+  [17, true],
+])('at %f, rain %s, the sky has the fog’s colour below the horizon and is deeper overhead', (hour, rain) => {
+  const scene = new Scene()
+  new DistrictSky(scene, new Resources()).set(hour, rain)
+  const { color } = (scene.children.find(child => 'geometry' in child) as Mesh).geometry.attributes
+  const fog = skyAt(hour, rain).color
+  expect(color.getX(0)).toBeCloseTo(fog.r, 5)
+  expect(color.getX(color.count - 1)).toBeLessThan(0.75 * fog.r)
+})
+
+test('a scope frees its own once, and a shared material with its last user', () => {
+  const resources = new ScopedResources()
+  const parts = new RiderParts(resources)
+  const street = new Group()
+  const freed: string[] = []
+  resources.mat('#00f').addEventListener('dispose', () => freed.push('permanent'))
+  parts.bag.geometry.addEventListener('dispose', () => freed.push('bag'))
+  const [first, second] = ['first', 'second'].map(name => {
+    const root = new Group()
+    const scope = resources.beginScope(root)
+    street.add(root)
+    for (const color of ['#f00', '#00f']) parts.box(root, 0, 0, 0, 1, 1, 1, color)
+    parts.paperBag(root)
+    resources.keep({ dispose: () => freed.push(name) })
+    if (name === 'first') resources.mat('#f00').addEventListener('dispose', () => freed.push('shared'))
+    return resources.finishScope(scope)
+  })
+  resources.releaseScope(first)
+  resources.releaseScope(first)
+  expect([freed, street.children]).toEqual([['first'], [second.root]])
+  resources.releaseScope(second)
+  expect(freed).toEqual(['first', 'second', 'shared'])
+  resources.dispose()
+  expect(freed.slice(3).sort()).toEqual(['bag', 'permanent'])
+})
+
 function posed(state: Partial<DeliveryRide>, firstPerson: boolean, withBike = true): RiderParts {
-  const parts = new RiderParts(new Resources())
+  const parts = new RiderParts(new ScopedResources())
   const pose = new RiderPose(parts, map)
   const ride = Object.assign(new DeliveryRide(map), state)
   for (let frame = 0; frame < 30; frame++) pose.update(ride, 0.05, false, withBike, { firstPerson, holdBag: true })

@@ -12,7 +12,6 @@ import type { DeliveryWalkers } from '../../delivery/drive/street/walkers'
 import { finishWith, indoors } from '../light/finish'
 import { GroundPlan, withoutPlan } from '../light/ground-plan'
 import { uniforms } from '../look/uniforms'
-import { Resources } from '../resources'
 import { makeCabinets } from './district/cabinets'
 import { DistrictMesh } from './district/district-mesh'
 import { DeliveryInteriorView } from './district/interior-view'
@@ -24,6 +23,7 @@ import { Headlight } from './rider/headlight'
 import { HandlebarMirrors } from './rider/mirrors'
 import { type RiderLook, RiderParts } from './rider/rider-parts'
 import { RiderPose } from './rider/rider-pose'
+import { ScopedResources } from './rider/scopes'
 import { DeliveryTrafficView } from './street/traffic-view'
 import { WalkersView } from './street/walkers-view'
 
@@ -52,7 +52,7 @@ export class Scene {
 
   readonly parts: RiderParts
   readonly bikeMarker: BikeMarker
-  private readonly resources = new Resources()
+  private readonly resources = new ScopedResources()
   private readonly plan = this.resources.keep(new GroundPlan())
   private readonly sky: DistrictSky
   private readonly mirrors: HandlebarMirrors
@@ -165,7 +165,7 @@ export class Scene {
     this.trafficView?.update(ride)
     if (distance(ride, placedBag.position) > BAG.gone) placedBag.visible = false
     sky.update(ride, ride.rain, dt, reduced)
-    this.city.seenFrom(camera.position, sky.now.fogFar)
+    this.city.seenFrom(camera.position)
     if (this.hasPlan) this.plan.update(gl, this.city.group, camera, sky.finish.shadows)
     else withoutPlan()
     this.pose(ride, dt, reduced, true)

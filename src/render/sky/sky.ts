@@ -24,19 +24,18 @@ import { addPatch } from '../look/shaders/patches'
 import { box } from '../shapes'
 import { behindAll, createBands, createClouds, onSphere } from './clouds'
 import type { Daylight } from './daylight'
+import { createDome, DOME_R } from './dome'
 import { type FetchPicture, wishFor } from './pictures/wish'
 import { bandAtlas, cloudAtlas, sunMoon } from './sky-art'
 
 /** metres */
-const DOME_R = 850
 const STAR_R = 800
 const SUN_R = 700
 /** the nearest building of the ring */
 export const RING_R = 560
 
-/** The glow of a low sun on its own side, and opposite. */
-const TWI_SUN: Rgb = [1.0, 0.6, 0.28]
-const TWI_ANTI: Rgb = [0.56, 0.54, 0.76]
+/** rad above the horizon */
+const RINGS = Array.from({ length: 11 }, (_, i) => -0.15 + i * 0.172)
 
 export interface SkyPlace {
   /** road height at the player */
@@ -54,7 +53,7 @@ export type Sky = ReturnType<typeof createSky>
 export function createSky(scene: Scene, fetchPicture?: FetchPicture, lost: () => boolean = () => false) {
   const M = materials()
   const random = rng(3)
-  const dome = createDome(M.sky)
+  const dome = createDome(M.sky, RINGS)
   const stars = createStars(random)
   const clouds = createClouds(random)
   const ring = createRing()
@@ -119,7 +118,7 @@ export function createSky(scene: Scene, fetchPicture?: FetchPicture, lost: () =>
     /** Takes the colours of an hour. */
     paint(now: Daylight): void {
       light = now
-      dome.paint(now)
+      dome.paint(now, el => colorAt(now, el))
       fill.color.setRGB(...now.fill.above)
       fill.groundColor.setRGB(...now.fill.below)
       stars.material.opacity = now.stars
@@ -153,51 +152,8 @@ export function createSky(scene: Scene, fetchPicture?: FetchPicture, lost: () =>
   }
 }
 
-function createDome(material: MeshBasicMaterial) {
-  const el: number[] = []
-  const az: number[] = []
-  for (let i = 0; i < 10; i++) {
-    const low = -0.15 + i * 0.172
-    const high = -0.15 + (i + 1) * 0.172
-    for (let j = 0; j < 18; j++) {
-      const a0 = (j * Math.PI) / 9
-      const a1 = ((j + 1) * Math.PI) / 9
-      el.push(low, low, high, low, high, high)
-      az.push(a0, a1, a1, a0, a1, a0)
-    }
-  }
-  const color = new BufferAttribute(new Float32Array(el.length * 3), 3)
-  const geometry = new BufferGeometry()
-  const points = el.flatMap((e, i) => onSphere(e, az[i], DOME_R))
-  geometry.setAttribute('position', new BufferAttribute(new Float32Array(points), 3))
-  geometry.setAttribute('color', color)
-  const mesh = new Mesh(geometry, material)
-  mesh.renderOrder = -2
-  mesh.frustumCulled = false
-
-  function paint({ env, fogC, bandGlow, bandAz }: Daylight): void {
-    for (let i = 0; i < el.length; i++) {
-      let c: Rgb = fogC
-      if (el[i] >= 0.02) {
-        c = mixc(mixc(fogC, env.bot, Math.min(1, el[i] / 0.08)), env.top, clamp(el[i] / 1.2, 0, 1) ** 0.7)
-      }
-      if (bandGlow > 0.01) c = glowing(c, el[i], Math.cos(az[i] - bandAz), bandGlow)
-      color.setXYZ(i, ...c)
-    }
-    color.needsUpdate = true
-  }
-  return { mesh, paint }
-}
-
-/** `towards` is 1 on the sun's side and -1 opposite. */
-function glowing(c: Rgb, el: number, towards: number, glow: number): Rgb {
-  const up = Math.min(1, Math.max(0, el + 0.02) / 0.06)
-  const lowSun = Math.max(0, 1 - el / 0.9)
-  const lowAnti = Math.max(0, 1 - el / 0.5)
-  const warm = glow * 0.95 * Math.max(0, towards) ** 1.6 * lowSun * lowSun * up
-  const cool = glow * 0.7 * Math.max(0, -towards) ** 1.2 * lowAnti * up
-  return mixc(mixc(c, TWI_SUN, warm), TWI_ANTI, cool)
-}
+const colorAt = ({ env, fogC }: Daylight, el: number): Rgb =>
+  el < 0.02 ? fogC : mixc(mixc(fogC, env.bot, Math.min(1, el / 0.08)), env.top, clamp(el / 1.2, 0, 1) ** 0.7)
 
 function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
   const points = new Float32Array(260 * 3)

@@ -99,13 +99,11 @@ export class DistrictMesh {
     }
   }
 
-  /** Leaves out what is too small to see from `eye`, and what the fog hides from `far` m on. */
-  seenFrom(eye: Point, far: number): void {
+  /** Leaves out what is too small to see from `eye`. Houses stay at any distance: in the fog they still stand against the sky. */
+  seenFrom(eye: Point): void {
     for (const { inner, group } of this.blocks) {
-      const away = gap(inner, eye)
       const { detail } = group.userData
-      group.visible = away < far * 1.3
-      if (detail) detail.visible = away < DETAIL_REACH
+      if (detail) detail.visible = gap(inner, eye) < DETAIL_REACH
     }
   }
 

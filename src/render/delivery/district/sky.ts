@@ -1,15 +1,17 @@
 // What the hour and the rain do to the district's sky, fog and light. Plain numbers first, then their way into the scene.
 
 import { Color, DirectionalLight, Fog, HemisphereLight, Mesh, MeshBasicMaterial, type Scene } from 'three'
-import { clamp } from '../../../core/math'
+import { clamp, ease } from '../../../core/math'
 import { rng } from '../../../core/random'
 import type { Point } from '../../../delivery/district/geometry'
-import { BOTH_SIDES, drawn, WHITE } from '../../geometry'
+import { BOTH_SIDES, drawn, mixc, mulc, type Rgb, WHITE } from '../../geometry'
 import { type Finish, finishAt, finishWith } from '../../light/finish'
 import { materials } from '../../look/materials'
 import { lighting, uniforms } from '../../look/uniforms'
 import type { Resources } from '../../resources'
-import { daylightAt } from '../../sky/daylight'
+import { behindAll } from '../../sky/clouds'
+import { type Daylight, daylightAt } from '../../sky/daylight'
+import { createDome } from '../../sky/dome'
 
 const row = (hour: number, sky: string, ambient: number, sun: number, sunColor: string, night: number) => {
   return { hour, sky: new Color(sky), ambient, sun, sunColor: new Color(sunColor), night }
@@ -61,6 +63,23 @@ export function skyAt(anyHour: number, rain: boolean) {
   }
 }
 
+/** rad above the horizon. Between the houses one sees little more than the lowest. */
+const RINGS = [-0.5, -0.02, 0.03, 0.07, 0.12, 0.18, 0.25, 0.33, 0.45, 0.7, Math.PI / 2]
+/** rad at which the sky is lightest, and from which it is as deep as overhead */
+const [LIGHTEST, DEEPEST] = [0.08, 0.5]
+/** In dry weather, the share of the open sky's colours; in rain, factors on its own. */
+const OPEN_SKY = 0.8
+const OVERCAST = { low: 1.25, top: 0.55 }
+
+const AFTER_SOLIDS = 100
+
+/** The fog's colour at the horizon, so that the ground fades into it; lighter above it, and deep overhead. */
+function skyColors(fog: Rgb, { env }: Daylight, rain: boolean): (el: number) => Rgb {
+  const low = rain ? mulc(fog, OVERCAST.low) : mixc(fog, env.bot, OPEN_SKY)
+  const top = rain ? mulc(fog, OVERCAST.top) : mixc(fog, env.top, OPEN_SKY)
+  return el => mixc(mixc(fog, low, ease(el / LIGHTEST)), top, ease((el - LIGHTEST) / (DEEPEST - LIGHTEST)) ** 0.7)
+}
+
 /** m: the field of drops around the rider, and a drop; m/s */
 const DROPS = { count: 420, field: 44, height: 14, length: 0.9, half: 0.012, speed: 14 }
 
@@ -107,10 +126,15 @@ export class DistrictSky {
   /** What the street throws back into the shade: without it walls are murky by day, and roads black at night. */
   private readonly fill = new HemisphereLight()
   private readonly sun = new DirectionalLight()
+  private readonly dome: ReturnType<typeof createDome>
   private readonly rain: Mesh
   private fall = 0
 
   constructor(scene: Scene, resources: Resources) {
+    this.dome = createDome(resources.keep(behindAll(materials().sky.clone())), RINGS)
+    resources.keep(this.dome.mesh.geometry)
+    // After the houses: it costs only the pixels that they leave.
+    this.dome.mesh.renderOrder = AFTER_SOLIDS
     this.rain = rainMesh(resources)
     // The same drops once more, close around him: the far ones are too thin to be seen on a phone.
     const near = this.rain.clone()
@@ -120,7 +144,7 @@ export class DistrictSky {
     this.sun.position.set(-12, 24, -8)
     scene.fog = this.fog
     scene.background = this.fog.color
-    scene.add(this.ambient, this.fill, this.sun, this.rain)
+    scene.add(this.ambient, this.fill, this.sun, this.dome.mesh, this.rain)
     this.set(12, false)
   }
 
@@ -140,7 +164,9 @@ export class DistrictSky {
     sun.color.copy(now.sunColor)
     sun.intensity = now.sun
     this.finish = finishAt(hour, { night: now.night, gloom: rain ? 1 : 0, snow: 0 }, Math.sign(sun.position.x))
-    const { above, below } = daylightAt(hour, rain ? 0.6 : 0).fill
+    const light = daylightAt(hour, rain ? 0.6 : 0)
+    this.dome.paint(light, skyColors([now.color.r, now.color.g, now.color.b], light, rain))
+    const { above, below } = light.fill
     fill.color.setRGB(...above)
     fill.groundColor.setRGB(...below)
     this.rain.visible = rain
@@ -150,6 +176,7 @@ export class DistrictSky {
   update({ x, z }: Point, isWet: boolean, dt: number, reduced: boolean): void {
     if (!reduced) this.fall = (this.fall + DROPS.speed * dt) % (DROPS.height / 2)
     this.rain.position.set(x, -this.fall, z)
+    this.dome.mesh.position.set(x, 0, z)
     uniforms.visualQuality.value = 1
     uniforms.glow.value = this.now.glow
     uniforms.wet.value = isWet ? 1 : 0

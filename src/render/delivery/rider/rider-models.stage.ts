@@ -9,12 +9,12 @@ import { clerkGeometry, walkerGeometry } from '../../actors/people/clerk'
 import { hang } from '../../actors/people/rider-figure'
 import { LEG, deliveryPersonRig as RIG } from '../../actors/people/street-walker'
 import { labelMaterial, riderLabelTexture } from '../../actors/people/uniform'
-import { Resources } from '../../resources'
 import { fullCanvas } from '../scripted-ride.fixture'
 import { RiderParts } from './rider-parts'
 import { RiderPose } from './rider-pose'
+import { ScopedResources } from './scopes'
 
-const resources = new Resources()
+const resources = new ScopedResources()
 
 function walker(): Object3D {
   const parts = walkerGeometry()
