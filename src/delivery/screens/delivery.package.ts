@@ -24,6 +24,7 @@ import * as gear from '../shop/gear'
 import * as titles from '../shop/titles'
 import * as standing from '../standing'
 import * as world from '../world'
+import { districtOutside } from './district-outside'
 import { createDelivery } from './part'
 
 export default {
@@ -39,6 +40,7 @@ export default {
         return lastReset
       },
     },
+    ...districtOutside,
     deliveryConfig,
     deliveryMirrorLevel,
     DeliveryRide,

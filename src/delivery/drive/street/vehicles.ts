@@ -47,7 +47,7 @@ export interface TrafficAgent extends Pose {
   beside: boolean
   blocked: boolean
   /** for the shift to set, when it has sounded its horn for this stop */
-  honked?: boolean
+  honked: boolean
 }
 
 export function newVehicle(id: number, type: VehicleType, seg: LaneSegment, s: number, cruise: number): TrafficAgent {
