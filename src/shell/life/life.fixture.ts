@@ -170,6 +170,8 @@ export class Life {
 
   /** Goes on with the shift that was saved, for a moment. */
   async resume(): Promise<void> {
+    // The rider has no drive, and his screen needs a page.
+    if (runOf(this.save)) return
     await Promise.all([this.game.driveEntry.enter(), wait()])
     this.drive(0.1)
   }
