@@ -4,6 +4,7 @@
 import { clamp } from '../../core/math'
 import { between, pick } from '../../core/random'
 import { C } from '../../world/constants'
+import { HW } from '../../world/highway/constants'
 import { LANES } from '../../world/lanes'
 import type { Segment } from '../../world/segments'
 import { rushHour } from '../moment'
@@ -152,7 +153,8 @@ export const highwayTraffic = {
     for (let n = 0; n < 8; n++) {
       const z = between(this.chance, [z0, z1])
       const s = this.world.segAt(z)
-      if (s?.hw && s.hw !== 'sa' && s.ramp !== 'sa' && this.hwCar(z, s)) return true
+      const isWayBack = s?.ramp === 'on' && this.world.segAt(z - HW.SA.BN * C.SEG)?.hw === 'sa'
+      if (s?.hw && s.hw !== 'sa' && s.ramp !== 'sa' && !isWayBack && this.hwCar(z, s)) return true
     }
     return false
   },
