@@ -1,6 +1,7 @@
 // Whether the save's road trips can be read. A refusal stops the saves of all careers, so whoever adds a field to a record
 // adds it here.
 import { atlas } from '../atlas/atlas'
+import { absentOr, isDistinct, isFlag, isOrdinal, type Test, upTo } from '../career/inspecting'
 import type { Save } from '../career/record'
 import { isCount, isNumber, isRecord } from '../core/checks'
 import { CARS } from '../taxi/garage/cars'
@@ -10,7 +11,6 @@ import { COSTS, isShift, newCareerTrip, SCHEMA } from './record'
 export type TripInspection = { ok: true } | { ok: false; code: string; reason: string }
 
 type Fields = Record<string, unknown>
-type Test = (value: unknown) => unknown
 /** Each rule may rely on those above it. */
 type Rules = readonly (readonly [reason: string, holds: (record: Fields) => unknown])[]
 
@@ -24,10 +24,8 @@ export const NOT_READY = '存档未就绪'
 const { isCity } = atlas
 /** No play comes near it, and below it amounts can still be added up and counted in 0.1 yuan. */
 const MOST = 1e13
-const isAmount: Test = value => isNumber(value) && value >= 0 && value < MOST
-const isAmountOrNone: Test = value => value === undefined || isAmount(value)
-const isFlag: Test = value => typeof value === 'boolean'
-const isSeq: Test = value => isCount(value) && value >= 1
+const isAmount: Test = value => upTo(value, MOST)
+const isAmountOrNone: Test = value => absentOr(value, isAmount)
 const isWhole: Test = Number.isSafeInteger
 export const isMotorway = (id: unknown): boolean => atlas.road(id)?.kind === 'hw'
 
@@ -40,9 +38,9 @@ const fits = (value: unknown, tests: Record<string, Test>): value is Fields =>
 const distinct =
   (test: Test, least = 0): Test =>
   list =>
-    Array.isArray(list) && list.length >= least && new Set(list).size === list.length && list.every(one => test(one))
+    Array.isArray(list) && list.length >= least && isDistinct(list) && list.every(test)
 
-const PLACES = { cities: distinct(isCity), roads: distinct(atlas.road) }
+const PLACES = { cities: distinct(isCity), roads: distinct(id => !!atlas.road(id)) }
 
 const isChoices: Test = value =>
   isRecord(value) && only(value, CHOICES) && CHOICES.every(list => entryOf(list, value[list]))
@@ -58,7 +56,10 @@ function isReceipt(receipt: unknown): boolean {
 
 const CAREER: Rules = [
   [NEWER, ({ schemaVersion }) => schemaVersion === SCHEMA],
-  [BAD_RECORD, trip => only(trip, Object.keys(newCareerTrip())) && isSeq(trip.nextSeq) && isFlag(trip.firstFreeUsed)],
+  [
+    BAD_RECORD,
+    trip => only(trip, Object.keys(newCareerTrip())) && isOrdinal(trip.nextSeq) && isFlag(trip.firstFreeUsed),
+  ],
   [BAD_RECORD, ({ lastOptions }) => lastOptions === null || isChoices(lastOptions)],
   [BAD_RECORD, ({ lastStop }) => lastStop === null || isCity(lastStop)],
   [
@@ -97,7 +98,7 @@ const MILESTONE = { index: isCount, city: isCity, clock: isNumber, km: isAmount,
 
 const JOURNEY: Rules = [
   [NEWER, ({ schemaVersion }) => schemaVersion === SCHEMA],
-  [BAD_JOURNEY, journey => only(journey, JOURNEY_FIELDS) && isSeq(journey.seq)],
+  [BAD_JOURNEY, journey => only(journey, JOURNEY_FIELDS) && isOrdinal(journey.seq)],
   [BAD_JOURNEY, ({ runId, seq, seed, car }) => runId === `trip-${seq}` && isWhole(seed) && typeof car === 'string'],
   ['旅程车辆无法识别', ({ car }) => CARS.some(({ id }) => id === car)],
   [
