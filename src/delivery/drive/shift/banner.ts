@@ -6,11 +6,21 @@ import { periodOver } from '../../periods'
 import { orders } from '../../shift'
 import { bannerSeconds } from '../../shop/gear'
 import { capacity } from '../../standing'
+import { kindLabel } from '../../world'
+import { amount, dropName, shopName } from './labels'
 import type { RiderShift } from './shift'
 
 export interface OfferBanner {
   offer: DeliveryOffer
   until: number
+  /** its whole length */
+  seconds: number
+}
+
+export interface BannerModel extends Record<'id' | 'pay' | 'merchant' | 'address' | 'kind', string> {
+  /** in s, and as a share of its length */
+  left: number
+  progress: number
 }
 
 export const banner = {
@@ -33,6 +43,20 @@ export const banner = {
     return lasts && this.bannerReady() ? banner.offer : null
   },
 
+  /** What rings, in brief. The phone shows the offer's whole card, and keeps it through a pause or a save. */
+  bannerModel(): BannerModel | null {
+    const offer = this.ringing()
+    if (!offer || this.paused || this.saving) return null
+    const { until, seconds } = this.banner!
+    const left = until - this.time
+    return {
+      ...{ id: offer.id, pay: amount(offer.payMinor), merchant: shopName(offer), address: dropName(offer) },
+      kind: kindLabel(offer.kind) + (offer.kind === 'up' ? ` ${offer.floor} 层` : ''),
+      left: Math.ceil(left),
+      progress: Math.min(1, left / seconds),
+    }
+  },
+
   bannerTick(): void {
     const { time } = this
     if (!this.ringing()) this.banner = null
@@ -46,7 +70,8 @@ export const banner = {
     )
     if (!offer) return
     this.bannered.add(offer)
-    this.banner = { offer, until: Math.min(time + bannerSeconds(this.profile), offer.expiresAt) }
+    const until = Math.min(time + bannerSeconds(this.profile), offer.expiresAt)
+    this.banner = { offer, until, seconds: until - time }
     this.bannerAt = time
     this.family.noti = null
     this.sound('order')

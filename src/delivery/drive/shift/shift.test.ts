@@ -326,6 +326,7 @@ test('an offer on the way rings once; a slow kitchen is reported; an order is ha
   shift.pool.offers.push(someOffer({ id: 'offer:1', expiresAt: 40 }))
   await it.pass(1)
   expect(it.hud().phone.slide).toMatchObject({ action: 'accept:offer:1', label: '滑动抢顺路单' })
+  expect([it.hud().phone.preview, shift.bannerModel()?.id]).toEqual(['offer:1', 'offer:1'])
   await it.pass(30)
   expect([shift.banner, it.heard.sounds.filter(name => name === 'order').length]).toEqual([null, 1])
 

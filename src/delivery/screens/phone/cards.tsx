@@ -165,7 +165,7 @@ function Task({ card, act }: Props<Cards.TaskCard>) {
   const load = !offers && (card.over ? '饭点结束，送完收工' : `手上 ${card.carrying}/${card.capacity} 单`)
   const keys: Key[] = [
     offers && ['offers', `附近 ${offers} 单`, 'main'],
-    transfer && [`transfer:${transfer}`, '转单'],
+    transfer && [`transfer:${transfer.id}`, '转单'],
     ['page:family', '家人群'],
   ]
   return (

@@ -137,7 +137,7 @@ export function DeliveryPhone({ phone, box, hidden, knob, act }: Props) {
         <Notice phone={phone} act={act} />
         {page === 'main' && (nav ? <DeliveryNavStrip nav={nav} /> : <p class="rp-bar">{phone.bar}</p>)}
         {page === 'main' && phone.surge && <p class="rp-surge">{phone.surge}</p>}
-        <div class="rp-map" hidden={!phone.map}>
+        <div class={`rp-map ${phone.preview ? 'preview' : ''}`} hidden={!phone.map}>
           <canvas id="dph-map" />
         </div>
         {card && <DeliveryPhoneCard card={card} act={act} />}

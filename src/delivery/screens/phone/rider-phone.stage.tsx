@@ -49,7 +49,16 @@ function examples(): Partial<PhoneModel>[] {
   }
   const eta = { tone: 'late', text: `预计超时 3 分钟 · 会让 ${home} 超时` } as const
   const task: TaskCard = {
-    ...{ kind: 'task', rest: [], transfer: 'a', offers: 3, over: false, combo: 0, carrying: 1, capacity: 4 },
+    ...{
+      kind: 'task',
+      rest: [],
+      transfer: { id: 'a', cost: false },
+      offers: 3,
+      over: false,
+      combo: 0,
+      carrying: 1,
+      capacity: 4,
+    },
     next: { ...chip, events: [], type: '', steady: null },
   }
   const events = ['门禁：车停小区门口，走进去', '备注：家里有狗，敲门后稍等一下']
@@ -90,7 +99,7 @@ function examples(): Partial<PhoneModel>[] {
     },
     { card: offer, slide: slide('滑动抢单') },
     {
-      ...{ nav, surge: '爆单中 · 每单 +¥3 · 剩 32 分', slide: slide('滑动抢顺路单') },
+      ...{ preview: 'a', nav, surge: '爆单中 · 每单 +¥3 · 剩 32 分', slide: slide('滑动抢顺路单') },
       card: { ...offer, ring: true, browse: true, carrying: 3, eta, tags: ['顺路', '雨天', '加急', '门禁'] },
     },
     { nav, card: task, tip: { text: '+¥32.5 · 准时 · 顾客评 5 星 · 打赏 ¥4.0', tone: 'ok' } },
@@ -112,6 +121,8 @@ function examples(): Partial<PhoneModel>[] {
       ...{ page: 'shift', map: false },
       shift: {
         ...{
+          started: true,
+          period: '午高峰 10:30–13:30',
           periodLeft: '还剩 42 分钟',
           net: '¥128.5',
           delivered: 5,
@@ -120,7 +131,12 @@ function examples(): Partial<PhoneModel>[] {
           orders: [chip, others[0]!],
         },
         ...{
-          rush: { text: '午高峰冲单 5/7 单，奖 ¥30.0', label: '午高峰冲单：已送 5 单，送满 7 单奖 ¥30.0', share: 0.7 },
+          rush: {
+            text: '午高峰冲单 5/7 单，奖 ¥30.0',
+            short: '午高峰 5/7',
+            label: '午高峰冲单：已送 5 单，送满 7 单奖 ¥30.0',
+            share: 0.7,
+          },
           rank: '青铜骑手',
           rankNext: '再送 12 单升白银',
         },
@@ -153,6 +169,7 @@ export default function show(host: HTMLElement): void {
       bar: '午高峰到 13:30',
       surge: '',
       map: true,
+      preview: null,
     },
     ...{ card: null, slide: null, verdict: null, shift: null, family: null },
     ...{ offers: 0, unread: false, accident: false, deadline: null },

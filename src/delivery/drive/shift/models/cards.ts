@@ -8,7 +8,7 @@ import type { DeliveryResult } from '../../../money/pay'
 import { note } from '../../../money/rating'
 import { rushView } from '../../../money/rush'
 import type { DeliveryOffer } from '../../../orders/offers'
-import { along, canTransfer } from '../../../orders/orders'
+import { along, canTransfer, transferCost } from '../../../orders/orders'
 import { forecast } from '../../../orders/plan'
 import { clockOf, currentPeriod, periodOver } from '../../../periods'
 import type { DeliveryOrder } from '../../../record'
@@ -58,8 +58,8 @@ export interface TaskCard extends Load {
   kind: 'task'
   next: OrderChip & { events: string[]; type: string; steady: number | null }
   rest: OrderChip[]
-  /** the id of the order that can be handed on */
-  transfer: string | null
+  /** the order that can be handed on, and whether that costs service score */
+  transfer: { id: string; cost: boolean } | null
   offers: number
   over: boolean
   combo: number
@@ -220,7 +220,7 @@ export function taskCard(shift: RiderShift): TaskCard {
       steady: type === 'soup' && stage === 'picked' ? (damaged ? 0 : Math.round(steady)) : null,
     },
     rest: all.filter(chip => chip !== next),
-    transfer: canTransfer(data, next.id) ? next.id : null,
+    transfer: canTransfer(data, next.id) ? { id: next.id, cost: transferCost(data) } : null,
     offers: shift.canTakeMore() ? shift.offerList().length : 0,
     over: periodOver(data),
     combo: combo >= 2 ? combo : 0,

@@ -6,7 +6,7 @@ import { pendingFamilyNetMinor } from '../../../money/close'
 import { type RushView, rushView } from '../../../money/rush'
 import { clockOf, currentPeriod } from '../../../periods'
 import { type RiderRank, rank, serviceScore } from '../../../standing'
-import { amount } from '../labels'
+import { amount, periodLabel } from '../labels'
 import type { Tone } from '../records'
 import type { RiderShift } from '../shift'
 import { LOW_BATTERY } from '../upkeep'
@@ -19,6 +19,8 @@ export interface BatteryReading {
 }
 
 export interface ShiftPage {
+  started: boolean
+  period: string
   periodLeft: string
   net: string
   delivered: number
@@ -26,7 +28,7 @@ export interface ShiftPage {
   stars: string
   orders: OrderChip[]
   /** `label`: for a screen reader */
-  rush: { text: string; label: string; share: number } | null
+  rush: { text: string; short: string; label: string; share: number } | null
   rank: string
   rankNext: string
   service: string
@@ -62,6 +64,7 @@ function rushRow({ name, count, next, prizeMinor }: RushView): ShiftPage['rush']
   const prize = amount(prizeMinor)
   return {
     text: `${name}冲单 ${count}/${next} 单，奖 ${prize}`,
+    short: `${name} ${count}/${next}`,
     label: `${name}冲单：已送 ${count} 单，送满 ${next} 单奖 ${prize}`,
     share: count / next,
   }
@@ -79,6 +82,8 @@ export function shiftPage(shift: RiderShift): ShiftPage {
     transfers && `已转单 ${transfers} 次`,
   ]
   return {
+    started: !!run,
+    period: periodLabel(data),
     periodLeft: !run ? '还没开工' : left > 0 ? `还剩 ${left} 分钟` : '饭点结束，送完手上的单收工',
     net: amount(pendingFamilyNetMinor(data)),
     delivered,

@@ -46,6 +46,8 @@ export interface PhoneModel {
   bar: string
   surge: string
   map: boolean
+  /** the offer whose way the map shows */
+  preview: string | null
   card: Card | null
   slide: PhoneSlide | null
   verdict: VerdictCard | null
@@ -128,6 +130,7 @@ export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {
     bar: shift.run ? idleText(data) : periodLabel(data),
     surge: rush?.active ? `爆单中 · 每单 +¥${C.surgeMinor / 10} · 剩 ${Math.ceil(rush.left)} 分` : '',
     map: isUnderWay && !shift.inside,
+    preview: card?.kind === 'offer' ? card.id : null,
     card,
     slide: slideOf(shift, card, here),
     verdict,
