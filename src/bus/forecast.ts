@@ -36,6 +36,8 @@ export function projectBusForecast(forecast: PlanForecast, selectedId: string) {
   const usual = scenario === 'market' && obstacles ? UNLOADING : (entryOf(SCENARIOS, scenario) ?? SCENARIOS.normal)
   const own = vehicles.find(({ vehicleId }) => vehicleId === selectedId) ?? vehicles[0]
   return {
+    available: true,
+    reason: '',
     planId,
     kind,
     title: `${kindNameOf(forecast)}预报`,

@@ -85,8 +85,8 @@ export interface DockView {
   /** the bus stands where its doors may open, and in the best range */
   ready: boolean
   excellent: boolean
-  /** the best range, and the one in which the doors open */
-  zone?: RoadRect | null
+  /** the best range with the door's place in its middle, and the range in which the doors open */
+  zone?: (RoadRect & { doorZ?: number; doorU?: number }) | null
   outer?: RoadRect | null
 }
 

@@ -1,4 +1,5 @@
 // What a drive tells the outside. It waits for no answer, and a listener keeps no reference to a value beyond the call.
+import type { FunView } from '../bus/fun/fun'
 import type { StationAhead } from '../energy/view'
 import type { TaxiBill } from '../taxi/types'
 
@@ -63,7 +64,7 @@ export interface SimEvents {
   'energy-done': [receipt: { kind: string }]
   'energy-off': [at: { clock: number; km: number }]
 
-  'bus-fun': [feedback: { runId: string; seq: number; effects: readonly BusEffect[] }]
+  'bus-fun': [feedback: { runId: string; seq: number; effects: readonly BusEffect[]; view: FunView | null }]
   'bus-board': [boarding: { id: string; profile: string; ticket: string; fareMinor: number }]
   'bus-announcement': [announcement: { runId: string; index: number; clips: string[] }]
   'bus-input-clear': [reason?: string]

@@ -2,7 +2,7 @@
 import { boundsOn } from '../../sim/car/body'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { C } from '../../world/constants'
-import { type HornCommand, type HornResult, horn as judgeHorn, stepFun, type YieldPort } from '../fun/fun'
+import { funView, type HornCommand, type HornResult, horn as judgeHorn, stepFun, type YieldPort } from '../fun/fun'
 import type { FunEffect, FunFrame } from '../fun/record'
 import { onboardCount } from '../passengers'
 import { doorZ } from '../service/door-pose'
@@ -154,6 +154,6 @@ export const horn = {
       if (p.gear === 'D' && p.v > 0) p.v = Math.min(p.v, this.physics!.topKph! / 3.6) * this.topK()
       this.chat.king()
     }
-    this.emit('bus-fun', { runId: run.runId, seq: ++run.fun!.feedbackSeq, effects })
+    this.emit('bus-fun', { runId: run.runId, seq: ++run.fun!.feedbackSeq, effects, view: funView(run) })
   },
 } satisfies BusRoom

@@ -131,7 +131,11 @@ export const views = {
       visible: past >= -DOCK_SEEN && past <= doors.passedAfter,
       ready: docking.ok && !docking.dockingIssue,
       excellent: docking.ok && !!docking.excellent,
-      zone: area(doors.excellentMinimumGap, doors.excellentMaximumGap, doors.excellentLongitudinal),
+      zone: {
+        ...area(doors.excellentMinimumGap, doors.excellentMaximumGap, doors.excellentLongitudinal),
+        doorZ: stop.z,
+        doorU: stop.edgeU - (doors.excellentMinimumGap + doors.excellentMaximumGap) / 2,
+      },
       outer: area(doors.minimumGap, doors.maximumGap, doors.longitudinalTolerance),
     }
   },

@@ -64,7 +64,9 @@ test('every line has a forecast in words', () => {
   for (const { id } of (depotModel(save) as SoundDepot).routes) {
     selectRoute(save, id)
     for (const forecast of (depotModel(save) as SoundDepot).forecasts) {
-      expect(Object.values(projectBusForecast(forecast, 'bus_short')).join()).not.toMatch(/undefined|NaN|,,/)
+      const { reason, ...words } = projectBusForecast(forecast, 'bus_short')
+      expect(reason).toBe('')
+      expect(Object.values(words).join()).not.toMatch(/undefined|NaN|,,/)
     }
   }
 })

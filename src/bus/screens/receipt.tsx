@@ -27,6 +27,7 @@ import * as lines from './receipt-rows'
 export interface ReceiptSheet extends SheetModel, Invitations {
   /** null where a change without money is confirmed */
   receipt: BusReceiptModel | null
+  goalHint: string
 }
 
 type Props = BusSheetProps<ReceiptSheet>

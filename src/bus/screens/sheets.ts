@@ -1,6 +1,8 @@
 // The depot and the receipt: what they show of the save, and what their buttons do.
+
 import type { Save } from '../../career/record'
 import { energyDepot } from '../../energy/screens/lines'
+import { projectHomeGoalChange } from '../../family/home/retired-goal'
 import type { Game } from '../../shell/game'
 import { envelopeOf, invitationsOf, invitedActions, NO_INVITATIONS, shownSave, turnTo } from '../../ui/career-sheets'
 import { busError } from '../../ui/error-text'
@@ -79,6 +81,7 @@ export function createSheets(game: Game, mounts: SheetMounts) {
       ...busEnvelope(game),
       ...offered,
       receipt: shown && receiptModel(shown, save),
+      goalHint: open ? '' : projectHomeGoalChange(shown?.homeGoalChange ?? null),
       actions: open ? ['retry'] : ['back', ...invitedActions(offered)],
     })
   }

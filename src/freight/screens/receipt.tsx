@@ -54,6 +54,7 @@ export function FreightReceipt({ snapshot: receipt, onAction }: { snapshot: Rece
           <Fees receipt={receipt} />
           <Title receipt={receipt} />
           <Growth receipt={receipt} />
+          {receipt.goalHint && <p class="quiet-line">{receipt.goalHint}</p>}
         </div>
       </div>
     </FreightSheet>

@@ -1,6 +1,8 @@
 // What the board and the receipt are drawn from.
+
 import { cityName } from '../../atlas/cities'
 import { energyDetails } from '../../energy/screens/lines'
+import { goalChange, projectHomeGoalChange } from '../../family/home/retired-goal'
 import { type Envelope, type Invitations, invitedActions } from '../../ui/career-sheets'
 import type { ReceiptDetail } from '../../ui/kit/receipt/receipt'
 import type { FreightBoardModel } from '../board'
@@ -40,6 +42,7 @@ export function projectReceipt(receipt: FreightRunReceipt, envelope: Envelope, i
     cityName: cityName(receipt.city),
     cityChain: (king?.cities ?? [receipt.origin, receipt.destination]).map(cityName),
     moneyDetails,
+    goalHint: envelope.pending ? '' : projectHomeGoalChange(goalChange()),
     earnedTitle: title && !envelope.pending ? { ...titleInfo(title.id)!, ...title } : null,
     actions: envelope.pending ? ['retry'] : ['next', 'back', ...invitedActions(invitations)],
   }

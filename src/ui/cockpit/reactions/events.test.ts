@@ -82,7 +82,8 @@ test('a shift that is over ends after its last words, and waits for an open save
 
 test('a report of the bus is shown once, and only in its own run', () => {
   const { emit, said } = listening('bus')
-  const report = (runId: string, seq: number, ...effects: BusEffect[]) => emit('bus-fun', { runId, seq, effects })
+  const report = (runId: string, seq: number, ...effects: BusEffect[]) =>
+    emit('bus-fun', { runId, seq, effects, view: null })
   const awards: BusEffect = {
     kind: 'awards',
     awards: [{ kind: 'smooth-stop' }, { kind: 'excellent-stop' }],
