@@ -9,6 +9,7 @@ import * as roundRect from './cabin/round-rect'
 import { engineProfiles, engineRate } from './cabin/sound/engine-profiles'
 import { normalizeVolumes, VOLUME_KEYS } from './cabin/volumes'
 import * as careerNav from './career/careers'
+import { dateKey } from './core/dates'
 import * as figures from './core/figures'
 import * as math from './core/math'
 import * as money from './core/money'
@@ -205,7 +206,7 @@ export function showOutside(game: Game): void {
     npcRecord,
     line,
     passengerText,
-    adBuff,
+    adBuff: { ...adBuff, dayKey: (date = new Date()) => dateKey(date) },
     fam: familyOutside(game),
     energy,
     energySim: { TYPE },

@@ -16,11 +16,13 @@ import * as offers from '../orders/offers'
 import * as orders from '../orders/orders'
 import * as plan from '../orders/plan'
 import * as periods from '../periods'
+import { ensure } from '../profile'
 import { deliveryRules } from '../rules'
 import * as run from '../run'
 import { lastReset } from '../save/migrate'
 import * as shift from '../shift'
 import * as gear from '../shop/gear'
+import { appModel, install } from '../shop/install'
 import * as titles from '../shop/titles'
 import * as standing from '../standing'
 import * as world from '../world'
@@ -33,7 +35,19 @@ export default {
   },
   outside: {
     delivery: {
-      ...{ ...deliveryRules, ...periods, ...run, ...shift, ...standing, ...world, ...gear, ...titles },
+      ...{
+        ...deliveryRules,
+        ensure,
+        install,
+        appModel,
+        ...periods,
+        ...run,
+        ...shift,
+        ...standing,
+        ...world,
+        ...gear,
+        ...titles,
+      },
       ...{ ...offers, ...offerPool, ...orders, ...customers, ...plan, ...estimates },
       ...{ ...pay, ...rating, ...rush, ...mishaps, ...battery, ...close },
       get lastReset() {

@@ -3,6 +3,7 @@ import type { Save } from '../../career/record'
 import { parseSave } from '../../shell/save/parse'
 import { shareMilestones } from '../wishes/album'
 import { buyHousingWish, quote, reborn, view } from './commands'
+import { homeGrowthConfig } from './config'
 import { hasHousing, inspect, isWishOwned } from './estate'
 import { buy, contextOf, familyMan, homeOwner } from './home.fixture'
 import { mortgageView, settleMortgage } from './mortgage'
@@ -144,4 +145,11 @@ test('wishes that take up a place, and keepsakes, are on display in their rooms'
     { id: 'photo', name: '家人的合照', space: 'study' },
     { id: 'draw', name: '家人的纪念', space: 'study' },
   ])
+})
+
+test('the catalogue has a look and a remark of every household for each of its pieces', () => {
+  const desk = homeGrowthConfig.items.find(({ id }) => id === 'study-desk')!
+  expect(desk.visuals.kid).toEqual({ key: 'study-desk-kid', name: '朵朵的画桌' })
+  expect(Object.keys(desk.messages)).toEqual(homeGrowthConfig.households)
+  expect(Object.isFrozen(desk.messages.solo)).toBe(true)
 })

@@ -1,5 +1,6 @@
 import type { MainPart } from '../../shell/packages/main-parts'
 import * as commands from '../home/commands'
+import { homeGrowthConfig } from '../home/config'
 import * as estate from '../home/estate'
 import * as mortgage from '../home/mortgage'
 import * as retiredGoal from '../home/retired-goal'
@@ -16,5 +17,5 @@ export default {
       createGift(game),
     )
   },
-  outside: { homeGrowth: { ...estate, ...mortgage, ...commands, ...retiredGoal } },
+  outside: { homeGrowth: { ...estate, ...mortgage, ...commands, ...retiredGoal }, homeGrowthConfig },
 } satisfies MainPart

@@ -1,4 +1,12 @@
 // The map's landmarks, overpasses and horizon, in one file.
-import { bringLandmarks } from './landmarks'
+import { bringLandmarks, MARKS, skylineState } from './landmarks'
 
-export default { install: bringLandmarks }
+export default {
+  install(): void {
+    bringLandmarks()
+    Object.assign(globalThis.VQ ?? {}, {
+      spurMarks: { kinds: Object.keys(MARKS) },
+      mapSkyline: { state: skylineState },
+    })
+  },
+}

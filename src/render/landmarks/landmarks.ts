@@ -62,11 +62,18 @@ function createFar({ scene, gl, host }: Renderer) {
 }
 
 const made = new WeakMap<Renderer, ReturnType<typeof createFar>>()
+let newest: ReturnType<typeof createFar> | undefined
 
 function farOf(R: Renderer) {
-  if (!made.has(R)) made.set(R, createFar(R))
+  if (!made.has(R)) {
+    newest = createFar(R)
+    made.set(R, newest)
+  }
   return made.get(R)!
 }
+
+/** For checks. */
+export const skylineState = () => newest?.skyline.state() ?? null
 
 const view: Horizon & Weather = { scale: 1, flat: 0, roadY: 0, level: 0, night: 0, gloom: 0, storm: 0 }
 

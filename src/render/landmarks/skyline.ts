@@ -144,6 +144,7 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], fetchPictu
 
   return {
     node,
+    state: () => ({ hills, city, town, at: eye, sweptFrom, turn, night: night.value }),
     update({ x, z }: Vector3, t: number, view: Horizon): void {
       askPicture()
       const hasJumped = Math.hypot(x - eye.x, -z - eye.y) > JUMP

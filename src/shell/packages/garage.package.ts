@@ -1,3 +1,4 @@
+import { shopModel, titlesModel } from '../../delivery/shop/models'
 import { createApps } from '../../ui/apps/apps'
 import { projectBusFleet, projectFreightFleet } from '../../ui/apps/models/fleets'
 import { APP_PAGES } from '../../ui/apps/pages/pages'
@@ -37,4 +38,5 @@ export default {
     addPages(APP_PAGES)
     Object.assign(globalThis.VQ?.ui ?? {}, { mountShop, projectBusFleet, projectFreightFleet })
   },
+  outside: { deliveryShop: { shopModel, titlesModel } },
 } satisfies MainPart

@@ -1,10 +1,15 @@
 // The code of the seven-city map, in one file: its network, its routes, the world along its roads, and its taxi.
 import { cityMap } from '../../map/loaded'
+import { shoreProfile } from '../../map/road/shores'
+import { SIGNAL } from '../../map/road/signal-plan'
+import { layout } from '../../map/scenery/layout'
+import { cutBox } from '../../map/scenery/quarters/sign-fitting'
 import { LBOX } from '../../map/scenery/quarters/sign-tables'
 import { storeOf, textStyles } from '../../map/scenery/quarters/storefronts'
 import { TEXT_STYLE } from '../../render/look/atlases/text-atlas'
 import { mapArt } from '../../render/look/map-art'
 import { bringMap } from '../../sim/on-map/city-map'
+import { textKey } from '../../world/street/shop-look'
 
 export default {
   install(): void {
@@ -13,6 +18,12 @@ export default {
     mapArt.shop = storeOf
     mapArt.lightBoxes = LBOX
     const { queries, routing, world, taxi } = cityMap()!
-    Object.assign(globalThis.VQ ?? {}, { map: queries, mapNav: routing, mapWorld: world, taxiMap: taxi, mapArt })
+    // From outside, its insides can be looked at too.
+    const mapWorld = {
+      ...{ ...world, SIGNAL, LBOX, shoreProfile, cutBox, storeOf },
+      layout: (id: string) => layout(queries.edge(id)!),
+      textKey: (text: string) => textKey(text, TEXT_STYLE),
+    }
+    Object.assign(globalThis.VQ ?? {}, { map: queries, mapNav: routing, mapWorld, taxiMap: taxi, mapArt })
   },
 }
