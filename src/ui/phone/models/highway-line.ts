@@ -50,7 +50,7 @@ const ADVICE: Record<HighwayGuide['k'], (guide: HighwayGuide) => Advice> = {
   mrg: ({ name }) => ({ arrow: '↖', near: true, label: `汇入${name}`, tip: '左边多出两条车道，保持车道往前开' }),
   sa: ({ name, saName, saPhase = 'exit' }) => ({
     arrow: '↑',
-    label: ` ${saName || '服务区'}`,
+    label: saName || '服务区',
     tip: SERVICE_AREA[saPhase](name),
   }),
   hw: ({ name, c = 0 }) => ({

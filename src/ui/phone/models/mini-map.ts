@@ -204,7 +204,7 @@ function way(sim: PhoneDrive, view: MapView, targetZ: number, kind: MapKind): Pi
   const end = Math.min(target, view.z1)
   if (preview || kind === 'chase' || isStation) {
     const world = preview?.turns.length ? preview.w : sim.world
-    // What lies beyond the picture has no pin at its edge.
+    // What lies beyond the picture has no pin at its edge: it would stand where the target is not.
     const pin = pinAt((z, u) => view.at(z, u, world), end === target ? [end, KERB] : null, kind, label)
     return { route: previewRoute(sim, view, end, preview?.turns ?? [], world), pin }
   }

@@ -35,6 +35,7 @@ export function Idle({ card }: { card: IdleCard }) {
         )}
       </div>
       <div class="pc-idle-scroll">
+        {/* With its notices it is too tall to stay: a small phone would have no room left for the rest. */}
         {energy && <PhoneEnergyEntry entry={energy} />}
         {weather && <p class={`pc-wx ${weather.className}`}>{weather.text}</p>}
         <dl class="pc-stats">
