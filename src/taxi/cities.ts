@@ -1,7 +1,8 @@
+import { HOME_CITY } from '../atlas/cities'
+
 /** Cities of the seven-city map where the taxi parks and takes orders; the first is home. */
-export const TAXI_CITIES = ['linchuan', 'haizhou', 'jiangcheng', 'qinghe'] as const
+export const TAXI_CITIES = [HOME_CITY, 'haizhou', 'jiangcheng', 'qinghe'] as const
 export type TaxiCity = (typeof TAXI_CITIES)[number]
-export const HOME_CITY = TAXI_CITIES[0]
 
 export const isTaxiCity = (id: unknown): id is TaxiCity => TAXI_CITIES.includes(id as TaxiCity)
 

@@ -1,7 +1,7 @@
 // The end of a taxi shift: what it earned and counted goes into the career, all at once. It works on a copy of the save;
 // whoever calls it decides when that copy is the game.
 
-import { cityName } from '../atlas/cities'
+import { cityName, HOME_CITY } from '../atlas/cities'
 import { BOOKED, fixLedger } from '../career/ledger'
 import type { Career, Challenge, Save, ShiftTask, TaxiShift, Today } from '../career/record'
 import { BK, netOf } from '../career/today'
@@ -14,7 +14,7 @@ import { type MortgagePayment, settleMortgage } from '../family/home/mortgage'
 import { goalChange } from '../family/home/retired-goal'
 import { type FamilySettlement, settle as settleFamily } from '../family/settle'
 import { type BuffSettlement, settle as settleBuffs, taxiTotals } from '../social/ad-buffs'
-import { HOME_CITY, TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
+import { TAXI_CITIES, TAXI_HOTEL, type TaxiCity } from './cities'
 import { lvGifts } from './driver/tier-perks'
 import { growOf, type Level, level } from './driver/tiers'
 import { type ShiftFigures, type ShiftTitle, titleOf } from './driver/titles'

@@ -1,5 +1,6 @@
 // How a taxi shift begins. All that chance decides about it is drawn here and stored with it.
 
+import { HOME_CITY } from '../atlas/cities'
 import type { Career, DailyRun, TaxiShift } from '../career/record'
 import { newToday } from '../career/today'
 import { todayKey, validKey } from '../core/dates'
@@ -7,7 +8,6 @@ import { PRICE_K } from '../core/money'
 import { type Random, rng } from '../core/random'
 import { shouldEnable } from '../energy/records'
 import { weatherPlan } from '../sim/weather-plan'
-import { HOME_CITY } from './cities'
 import { DAILY_LEN, dailyOf } from './daily'
 import { newTasks } from './tasks'
 

@@ -1,8 +1,7 @@
 // What may be chosen for a departure.
-import { isCityId } from '../atlas/cities'
+import { HOME_CITY, isCityId } from '../atlas/cities'
 import type { Career } from '../career/record'
 import { isRecord } from '../core/checks'
-import { HOME_CITY } from '../taxi/cities'
 import { catalog } from './catalog'
 import type { TripChoices, TripOptions } from './record'
 

@@ -1,10 +1,11 @@
+import { HOME_CITY } from '../../atlas/cities'
 import { isMapSpot } from '../../career/map-spot'
 import type { TaxiMapResume, TaxiShift } from '../../career/record'
 import { TODAY_COUNTERS } from '../../career/today'
 import { isNumber, isRecord } from '../../core/checks'
 import { rng } from '../../core/random'
 import type { WeatherPlan } from '../../sim/weather-plan'
-import { HOME_CITY, isTaxiCity } from '../../taxi/cities'
+import { isTaxiCity } from '../../taxi/cities'
 import { newTasks } from '../../taxi/tasks'
 import { type Fields, isSum, refusal, repaired } from './repair'
 

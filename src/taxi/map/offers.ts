@@ -1,5 +1,7 @@
 // Offers on the map are drawn as on any road, and then laid onto it: a kerb near the car, a fixed place, and the price of the
 // route between them. What doesn't fit is thrown away.
+
+import { HOME_CITY } from '../../atlas/cities'
 import type { TaxiMapResume } from '../../career/record'
 import { r1 } from '../../core/math'
 import { between, pick } from '../../core/random'
@@ -8,7 +10,6 @@ import { network } from '../../map/network/build'
 import { CLOCK_RATE } from '../../sim/moment'
 import { curbLeft } from '../../sim/on-map/kerbs'
 import { SHOPS } from '../../world/names'
-import { HOME_CITY } from '../cities'
 import { DESTS, type Destination } from '../orders/destinations'
 import { NEAR, offers, REGULARS_PER_SHIFT } from '../orders/offers'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'

@@ -1,5 +1,6 @@
 // Offers name their destinations as they do on any road. On the map a name means one place of a city, the same on every device.
 import type { CityId } from '../../atlas/cities'
+import { HOME_CITY } from '../../atlas/cities'
 import { strHash } from '../../core/hash'
 import { once } from '../../core/memo'
 import { distance, pieceLength, right } from '../../map/geometry/pieces'
@@ -9,7 +10,6 @@ import type { EndSpot } from '../../map/road/records'
 import { endSpots } from '../../map/scenery/landmark-places'
 import type { Place, Roadside } from '../../map/tables/rows'
 import { type VenueKind, venueKind } from '../../world/venues/kinds'
-import { HOME_CITY } from '../cities'
 
 /** A place of the map's table, a landmark (with its `mark`) or the airport. */
 export interface TaxiPlace extends Omit<Place, 'kind' | 'area'> {

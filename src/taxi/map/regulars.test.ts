@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { HOME_CITY } from '../cities'
+import { HOME_CITY } from '../../atlas/cities'
 import { installTexts } from '../passengers/texts/install'
 import { REGULARS, regEp } from '../regulars/regulars'
 import { placeFor } from './places'

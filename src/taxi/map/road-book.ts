@@ -1,8 +1,8 @@
 // The road book collects the places to which the taxi has brought somebody. A full page earns a title.
 import type { CityId } from '../../atlas/cities'
+import { HOME_CITY } from '../../atlas/cities'
 import { network } from '../../map/network/build'
 import type { Sim } from '../../sim/sim'
-import { HOME_CITY } from '../cities'
 import type { TaxiOrder } from '../types'
 import { airport, spots, type TaxiPlace } from './places'
 

@@ -1,4 +1,6 @@
 // A taxi shift on the map of seven cities. This is the list of all that it does differently.
+
+import { HOME_CITY } from '../../atlas/cities'
 import { isMapSpot } from '../../career/map-spot'
 import type { MapSpot } from '../../career/record'
 import { network } from '../../map/network/build'
@@ -9,7 +11,7 @@ import type { SimOptions } from '../../sim/sim'
 import type { DriveInput, DrivenShift } from '../../sim/state'
 import type { Direction, Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
-import { HOME_CITY, isTaxiCity } from '../cities'
+import { isTaxiCity } from '../cities'
 import type { Destination } from '../orders/destinations'
 import { patienceFor } from '../orders/order-choices'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'

@@ -1,12 +1,13 @@
 // What happens in the streets was made for a road that goes on in every direction. The map has T-junctions, one-way streets
 // and roads out of town.
+
+import { HOME_CITY } from '../../atlas/cities'
 import { network } from '../../map/network/build'
 import { turnLeg } from '../../map/network/legs'
 import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { ROADS } from '../../world/names'
-import { HOME_CITY } from '../cities'
 import type { TaxiOrder } from '../types'
 import { roadUnder } from './kerbs'
 import { cityOf } from './places'

@@ -1,12 +1,11 @@
 // Which quarter a street belongs to, and how busy it is.
+import { HOME_CITY } from '../../../atlas/cities'
 import { memo, once } from '../../../core/memo'
 import { distance, type MapPoint } from '../../geometry/pieces'
 import { network } from '../../network/build'
 import type { MapEdge } from '../../network/types'
 import { HOODS, type Neighbourhood } from './neighbourhoods'
 import { SIGNS } from './sign-tables'
-
-const HOME = 'linchuan'
 
 function middleOf(ids: readonly string[]): MapPoint {
   const nodes = ids.map(id => network().node(id)!)
@@ -30,11 +29,11 @@ export function nearestHood([x, y]: MapPoint): Neighbourhood {
 /** @param end of a road between cities: the city stretch at that end */
 export function hoodFor(edge: MapEdge, end?: 'a' | 'b'): Neighbourhood | null {
   const ends = end ? [edge[end]] : [edge.a, edge.b]
-  return ends.every(id => network().node(id)!.city === HOME) ? nearestHood(middleOf(ends)) : null
+  return ends.every(id => network().node(id)!.city === HOME_CITY) ? nearestHood(middleOf(ends)) : null
 }
 
 const homeCity = once(() => {
-  const ids = network().cityNodes(HOME)
+  const ids = network().cityNodes(HOME_CITY)
   const centre = middleOf(ids)
   return { centre, far: Math.max(...ids.map(id => distance(centre, middleOf([id])))) || 1 }
 })

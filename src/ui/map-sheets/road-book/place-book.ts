@@ -1,8 +1,7 @@
 // The taxi's road book: seven pages of places, each lit by the first ride there.
-import { cityName } from '../../../atlas/cities'
+import { cityName, HOME_CITY } from '../../../atlas/cities'
 import { memo } from '../../../core/memo'
 import type { CityMap, MapPoint } from '../../../map/loaded'
-import { HOME_CITY } from '../../../taxi/cities'
 import type { BookPage } from '../../../taxi/map/road-book'
 import type { Snapshot } from '../../kit/actions'
 import type { PhoneDrive } from '../../phone/models/drive'

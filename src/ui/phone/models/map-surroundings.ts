@@ -1,6 +1,7 @@
 // The small map where the car drives on the seven-city map: water, cities and streets around it, and the planned way.
+
+import { HOME_CITY } from '../../../atlas/cities'
 import type { CityMap, MapLine, MapPoint } from '../../../map/loaded'
-import { HOME_CITY } from '../../../taxi/cities'
 import { ROADS } from '../../../world/names'
 import type { PhoneDrive } from './drive'
 import { areasInBox, around, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'

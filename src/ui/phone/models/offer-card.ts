@@ -1,10 +1,9 @@
 // The order that rings: what it is, how far, and what it pays.
 
-import { cityName } from '../../../atlas/cities'
+import { cityName, HOME_CITY } from '../../../atlas/cities'
 import { fmtG } from '../../../core/figures'
 import { cityMap } from '../../../map/loaded'
 import { STORM_X } from '../../../sim/weather-plan'
-import { HOME_CITY } from '../../../taxi/cities'
 import { BIG, fareV2, TAXI_BIG, taxiFareMultiplier } from '../../../taxi/fare/fare'
 import type { FareSnapshot, TaxiOffer } from '../../../taxi/types'
 import { HWAY } from '../../../world/highway/destinations'
