@@ -32,8 +32,10 @@ export interface LongDrive {
 /** Brings a new visitor's page into a scene that goes on by itself. */
 export type Scene = (game: GamePage) => Promise<unknown>
 
+/** Street is built in bursts: fewer frames would tell where the car was, not what a frame costs. */
 const TRACED_FRAMES = 1200
-const SAMPLED_FRAMES = 400
+const SAMPLED_FRAMES = 1200
+const MIRRORED_FRAMES = 400
 const SLOWED = { rate: 4, frames: 200 }
 const MINUTES = 10
 
@@ -179,7 +181,7 @@ const mirrorCadence = (game: GamePage): Promise<number> =>
       if (rear.age === 0) pictures++
     }
     return pictures && frames / pictures
-  }, SAMPLED_FRAMES)
+  }, MIRRORED_FRAMES)
 
 async function slowedRate(game: GamePage): Promise<number> {
   const device = await game.page.context().newCDPSession(game.page)
