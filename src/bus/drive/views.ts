@@ -17,6 +17,12 @@ import type { Remark } from './cabin-chat'
 import type { BusRoom, BusSim } from './sim'
 
 export interface BusView extends ServiceView {
+  /** game minutes */
+  clock: number
+  km: number
+  routeId: string
+  vehicleName: string
+  fun: FunView | null
   visit: VisitAction | null
   onePass: OnePassView
   passengerChat: Remark | null
@@ -93,7 +99,11 @@ export const views = {
     const { service, run } = this
     const view = service.view()
     const onePass = onePassView(run, view.eligibility, this.doorZ())
-    return { ...view, visit: visit(service), onePass, passengerChat: this.chat.view() }
+    return {
+      ...{ ...view, clock: this.shift.clock, km: run.stats.km },
+      ...{ routeId: run.routeId, vehicleName: run.cfgSnapshot.vehicle.name },
+      ...{ visit: visit(service), fun: funView(run), onePass, passengerChat: this.chat.view() },
+    }
   },
 
   doorZ(): number {
