@@ -1,6 +1,7 @@
 import { defineConfig } from 'vitest/config'
 import { edition } from './build/edition.ts'
 import { firstLoad } from './build/first-load.ts'
+import { leanThree } from './build/lean-three.ts'
 import { packageAddress } from './build/package-address.ts'
 import { startPage } from './build/start-page.ts'
 
@@ -35,6 +36,7 @@ export default defineConfig({
   base: './',
   plugins: [
     edition(),
+    leanThree(),
     packageAddress(),
     firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),
     startPage(),

@@ -203,13 +203,18 @@ export const figures: Figure[] = [
     exact: true,
     async measure(newGame) {
       const game = await newGame()
-      const bodies: Promise<Buffer>[] = []
-      const keep = (response: Response) => void bodies.push(response.body())
-      game.page.on('response', keep)
-      // Sound comes with the first touch.
+      const responses: Response[] = []
+      game.page.on('response', response => responses.push(response))
+      // Sound comes with the first touch, and the map's packages are asked for as soon as the home screen stands.
+      await game.page.addInitScript(`new MutationObserver(() => {
+        if (!document.documentElement.classList.contains('booting')) window.stoodAt ??= performance.now()
+      }).observe(document, { subtree: true, attributeFilter: ['class'] })`)
       await game.open('?debug')
-      await game.until(vq => vq.dbg.demo()?.t > 0)
-      game.page.off('response', keep)
+      await game.until(vq => vq.dbg.demo()?.t > 0 && Reflect.has(window, 'stoodAt'))
+      const early: string[] = await game.page.evaluate(
+        'performance.getEntries().filter(entry => entry.startTime < stoodAt).map(entry => entry.name)',
+      )
+      const bodies = responses.filter(response => early.includes(response.url())).map(response => response.body())
       const sizes = (await Promise.all(bodies)).map(body => gzipSync(body).length)
       return sizes.reduce((sum, size) => sum + size, 0) / 1000
     },
