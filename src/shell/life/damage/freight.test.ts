@@ -1,0 +1,6 @@
+import { expect, test } from 'vitest'
+import { PATIENCE, whatHolds } from './sweep.fixture'
+
+test('no damaged field of a haulier’s record or run holds its player', PATIENCE, async () => {
+  expect(await whatHolds('freight', /^(shift|career\.freight)\b/)).toEqual([])
+})
