@@ -64,7 +64,7 @@ test('a driver installs the bus, serves a stop across a reload, ends early and i
   await endEarly(game)
   await game.page.waitForSelector('#bus-receipt [data-act="back"].primary')
   await reload(game)
-  expect(await game.text('#bus-receipt')).toContain('提前结束本班')
+  expect(await game.text('#bus-receipt:has(.receipt-result)')).toContain('提前结束本班')
   const brought = Number((await game.text('.receipt-result b')).replace('¥', ''))
   expect(brought).toBeGreaterThan(0)
   await game.press('#bus-receipt [data-act="back"].primary')
