@@ -12,6 +12,7 @@ function stage() {
     scene: new Scene(),
     cam: new PerspectiveCamera(),
     gl: {
+      info: { programs: [] },
       initTexture: (texture: Texture) => warmed.push(texture),
       compileAsync: async () => {},
       getRenderTarget: () => null,

@@ -24,7 +24,7 @@ interface Waiter {
 
 export interface PreparationStage {
   gl: Pick<WebGLRenderer, 'initTexture' | 'compileAsync' | 'getRenderTarget' | 'setRenderTarget'> &
-    Pick<WebGLRenderer, 'getActiveCubeFace' | 'getActiveMipmapLevel'>
+    Pick<WebGLRenderer, 'getActiveCubeFace' | 'getActiveMipmapLevel' | 'info'>
   scene: Scene
   cam: PerspectiveCamera
   readonly lost: boolean
@@ -118,6 +118,8 @@ export class Preparation {
     const { epoch } = this
     await this.warm(known)
     if (this.stage.lost || epoch !== this.epoch) throw lostError()
+    // A shader's first use asks the graphics card about it, and waits for every answer.
+    for (const program of this.stage.gl.info.programs ?? []) program.getUniforms()
     known.warm = true
   }
 
