@@ -28,6 +28,8 @@ async function startRide(game: GamePage) {
   await slide(game, 'pickup')
   await driveUntil(game, "sim.order.stage === 'ready'")
   await slide(game, 'trip')
+  // A question would take the phone, just when the shop is wanted.
+  await game.read(vq => void Object.assign(vq.dbg.sim().order, { qMax: 0, songPlanned: false }))
 }
 
 test('a ride over the highway, from the offer to the bill, with a coffee on the way', async ({ game }) => {
