@@ -17,7 +17,7 @@ export const keepWheel = (game: GamePage) => game.press('text=好了，出车')
 export type Roads = 'generated' | 'map'
 
 /** Switches the taxi from the map to generated streets. */
-export async function chooseGenerated(game: GamePage) {
+async function chooseGenerated(game: GamePage) {
   await game.press('[data-act="taxi-roads:legacy"]')
   await game.page.waitForSelector('[data-act="taxi-roads:map"]')
 }

@@ -36,7 +36,7 @@ export const passShift = (game: GamePage, seconds: number) =>
   }, seconds)
 
 /** It is the only one on the phone, and stays. */
-export const offerOnly = (game: GamePage, fields: Partial<DeliveryOffer> = {}) =>
+const offerOnly = (game: GamePage, fields: Partial<DeliveryOffer> = {}) =>
   game.read(
     ({ deliveryPreview: shift }, offer) => {
       shift.pool = { offers: [{ ...offer, expiresAt: shift.time + 40 }], nextAt: shift.time + 600 }

@@ -40,7 +40,7 @@ const SLOWED = { rate: 4, frames: 200 }
 const MINUTES = 10
 
 /** Runs in the page: every draw call draws one triangle at most, and no pixel. */
-export function drawNothing(): void {
+function drawNothing(): void {
   const gl = WebGL2RenderingContext.prototype
   const { drawArrays, drawElements, drawArraysInstanced, drawElementsInstanced } = gl
   let discarding: unknown
@@ -68,7 +68,7 @@ export function drawNothing(): void {
  * Runs in the page: every run meets the same road and traffic. Whoever is handed `Math.random` gets a stream of his own, for
  * how much the others have drawn by then depends on the machine.
  */
-export function fixChance(): void {
+function fixChance(): void {
   const next = (state: number) => (Math.imul(state, 1664525) + 1013904223) >>> 0
   let common = 7
   const stream = () => {
