@@ -1,24 +1,32 @@
 // On the stand-ins: the usual page has none of this.
 import { gzipSync } from 'node:zlib'
+import { chromium } from 'playwright-core'
 import { servePage } from '../../e2e/built-page'
 import { goHome } from '../../e2e/drive'
-import type { GamePage } from '../../e2e/page'
+import { BROWSER_ARGS, type GamePage, PLAIN_PAINTING, PORTRAIT, visit } from '../../e2e/page'
 import { lastNote } from '../../e2e/sharing'
 import { spareDrawing } from '../../e2e/sparing'
+import { findChromium } from '../chromium.mjs'
 import type { Figure } from '../figures'
 
 const onHost = (CHANNEL: string, name: string, unit: string, read: (game: GamePage) => Promise<number>): Figure => ({
   name: `sharing: ${name}`,
   unit,
   exact: true,
-  async measure(newGame) {
+  async measure() {
     const built = await servePage(['index.html'], { CHANNEL })
+    // The bench's own browser draws nothing, and its cards are empty.
+    const browser = await chromium.launch({
+      executablePath: findChromium(),
+      args: [...BROWSER_ARGS, ...PLAIN_PAINTING],
+    })
     try {
-      const game = await newGame()
+      const game = await visit(browser, built.url, { viewport: PORTRAIT })
       await game.page.addInitScript(spareDrawing)
       await goHome(game, `${built.url}?debug`)
       return await read(game)
     } finally {
+      await browser.close()
       await built.close()
     }
   },
