@@ -54,6 +54,8 @@ test('a list scrolls under the finger, the page never does, and two quick presse
     })
     await hand.down(1, x, y)
     for (let step = 1; step <= 6; step++) await hand.move(1, x + (dx * step) / 6, y + (dy * step) / 6)
+    // The finger rests before it leaves. Else the list would roll on, and the browser takes a touch on a rolling list for itself.
+    await game.page.waitForTimeout(300)
     await hand.up(1)
     return game.page.evaluate<number>('stopped')
   }
