@@ -3,7 +3,7 @@ import type { Decor, MainToll, MapTag, TripTag } from '../map/road/records'
 import type { VehicleType } from '../sim/traffic/car'
 import { C, type District } from './constants'
 import type { Direction, Intersection } from './junction'
-import type { RoadsideObject } from './roadside-objects'
+import type { RoadsideObject, Side } from './roadside-objects'
 import type { DriveInStation } from './stations/station'
 import type { Bridge, CanalBank, Shore, Tunnel } from './structures/records'
 import type { World } from './world'
@@ -130,7 +130,7 @@ export interface Segment {
   /** the inner side of a sharp bend, on the right: the width of its level plot before a shore */
   flatR?: number
   /** the mouth of a side street */
-  networkOpening?: unknown
+  networkOpening?: { side: Side }
   /** scenery that spans several segments beside the road */
   decor?: Decor
   /** water on the left and on the right */

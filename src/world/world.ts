@@ -147,6 +147,8 @@ export class World {
   declare busStops?: BusStop[]
   /** the exit of a junction, seen from it */
   declare junctionStub?: boolean
+  /** m: the road comes out of another's side, and has no sidewalk before here */
+  declare networkMouthUntil?: number
   /** m of `pre` segments before its road begins */
   declare zOff?: number
   /** the branch of a map interchange that is not driven: it stands there as bare road */

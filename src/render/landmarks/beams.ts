@@ -71,8 +71,11 @@ export function createBeams(landmark: Landmark) {
   const node = new Group().add(halo, ...beams.map(({ mesh }) => mesh))
   node.visible = false
   const v = new Vector3()
+  /** of the last picture; without a level, only the distance is true */
+  const now = { id: landmark.id, level: 0, d: 0, k: 1, flash: 0, angle: 0 }
   return {
     node,
+    now,
     /** @param limit m: nothing is drawn farther away */
     update(eye: Vector3, limit: number, t: number, weather: Weather): void {
       standAt(node, landmark)
@@ -80,6 +83,8 @@ export function createBeams(landmark: Landmark) {
       const d = v.length()
       const level = beamLevel(d, weather)
       node.visible = level > 0.01
+      now.d = d
+      now.level = node.visible ? level : 0
       if (!node.visible) return
       const k = Math.min(1, (0.85 * limit) / d)
       node.position.copy(eye).addScaledVector(v, k)
@@ -96,6 +101,9 @@ export function createBeams(landmark: Landmark) {
         mesh.rotation.set(0, sign > 0 ? angle : angle + Math.PI, TILT)
       }
       const flash = (Math.abs(along) / (Math.hypot(v.x, v.z) || 1)) ** 60
+      now.k = k
+      now.flash = flash
+      now.angle = angle
       const breathe = 0.92 + 0.08 * Math.sin(1.1 * t)
       const far = clamp((d - 300) / 2600, 0, 1)
       material.opacity = level * (0.16 + 0.56 * far)

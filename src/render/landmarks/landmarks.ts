@@ -72,8 +72,10 @@ function farOf(R: Renderer) {
   return made.get(R)!
 }
 
-/** For checks. */
+/** For checks: the horizon, the lighthouses and what moves, as the last picture had them. */
 export const skylineState = () => newest?.skyline.state() ?? null
+export const lighthouseNow = () => newest?.beams.map(({ now }) => now) ?? []
+export const spinNow = () => newest?.moving.map(({ now }) => now) ?? []
 
 const view: Horizon & Weather = { scale: 1, flat: 0, roadY: 0, level: 0, night: 0, gloom: 0, storm: 0 }
 

@@ -75,9 +75,11 @@ export function createMoving(landmark: Landmark, build: BuildMoving) {
   node.visible = false
   const motion = build(node, add, landmark)
   const centre = new Vector3()
-  const now: Moment = { t: 0, shiftTime: 0, d: 0, k: 1, gone: 0 }
+  const now: Moment & { id: string } = { id: landmark.id, t: 0, shiftTime: 0, d: 0, k: 1, gone: 0 }
   return {
     node,
+    /** of the last picture; beyond its reach only the distance is true */
+    now,
     /** @param limit m: nothing is drawn farther away */
     update(eye: Vector3, limit: number, t: number, shiftTime: number): void {
       standAt(node, landmark)

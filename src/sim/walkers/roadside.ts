@@ -61,7 +61,8 @@ export function walkable(world: World, s: Segment | null, side: Side): s is Segm
   if (s?.kind !== 0 || s.inter || s.dead || s.hw || s.gs !== undefined) return false
   if (s.tunnel || s.tunnelApproach || s.bridge) return false
   if (side > 0 ? s.openR || s.energyCityStation : s.openL) return false
-  return (s.networkOpening as { side?: number } | undefined)?.side !== side && !stubCover(world, s.z + 0.01)
+  if (s.networkOpening?.side === side || s.z < (world.networkMouthUntil ?? s.z)) return false
+  return !stubCover(world, s.z + 0.01)
 }
 
 /** Left and right. A destination's building or a station changes what stands on a segment. */

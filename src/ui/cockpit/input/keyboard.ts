@@ -39,9 +39,9 @@ export function createKeyboard(game: Game): Keyboard {
       return !!open
     }
     const { cockpit, pausing, busHelp, mapSheet, roadbook, orderSettings, shop } = game
-    if (close([busHelp, mapSheet, roadbook, shop])) return
+    if (close([busHelp, mapSheet, roadbook])) return
     if (cockpit.steerWarningOpen()) cockpit.steerWarningAct('cancel')
-    else if (game.mode !== 'drive' || document.hidden || close([orderSettings])) return
+    else if (close([orderSettings, shop]) || game.mode !== 'drive' || document.hidden) return
     else if (cockpit.editMode()) cockpit.leaveEdit()
     else if (game.paused) pausing.resume()
     else pausing.pause()
