@@ -79,9 +79,9 @@ test('from every career to every other, nothing is left behind', { timeout: 1_20
     }
     await start(game, way)
     await underWay(game)
-    // What runs on a battery is silent while it stands, and so is a rider whose last shift ended on foot.
+    // What runs on a battery is silent while it stands.
     await game.page.keyboard.down('ArrowUp')
-    await game.until(vq => loudness() > 1e-3 || (vq.deliveryPreview && vq.deliveryPreview.ride.mode !== 'riding'))
+    await game.until(() => loudness() > 1e-3)
     await game.page.keyboard.up('ArrowUp')
     await same(way)
     await finish(game, way)

@@ -68,6 +68,9 @@ export async function walkInside(game: GamePage) {
 
 export const slide = (game: GamePage) => slideAlong(game, '#dph-slide:not(.blocked, .done)')
 
+/** A door may be blocked for a while, and he goes to it and back by himself: who leaves early leaves him on foot. */
+const errandDone = (game: GamePage) => game.until(vq => !vq.deliveryPreview.errand && !vq.deliveryPreview.handling)
+
 /** He takes an order and has it in his box. */
 export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = {}) {
   await offerOnly(game, offer)
@@ -77,6 +80,7 @@ export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = 
   await slide(game)
   await game.until(vq => vq.deliveryPreview.run.orders[0].stage === 'picked' || vq.deliveryPreview.errand)
   await passShift(game, 3)
+  await errandDone(game)
 }
 
 /** He leaves the meal at a front door, and is paid. */
@@ -85,6 +89,7 @@ export async function deliverMeal(game: GamePage) {
   await slide(game)
   await passShift(game, 5)
   await game.until(vq => vq.deliveryPreview.run.delivered)
+  await errandDone(game)
 }
 
 export const BY_LIFT = { kind: 'up', floor: 6, room: 602, lift: 'elevator', note: 2 } as const
