@@ -39,6 +39,39 @@ function earlyModules(graph: Rolldown.PluginContext, main: string): Reached {
   return early
 }
 
+/** The chunks that come with these, as they are imported or also as they are asked for later. */
+function chunksWith(roots: Rolldown.OutputChunk[], bundle: Rolldown.OutputBundle, later = false) {
+  const found = new Set(roots)
+  for (const { imports, dynamicImports } of found) {
+    for (const name of later ? [...imports, ...dynamicImports] : imports) {
+      const file = bundle[name]
+      if (file?.type === 'chunk') found.add(file)
+    }
+  }
+  return found
+}
+
+const stylesOf = (chunks: Iterable<Rolldown.OutputChunk>): Set<string> =>
+  new Set([...chunks].flatMap(chunk => [...(chunk.viteMetadata?.importedCss ?? [])]))
+
+/** Nobody would load a file of styles for a package: its module adds them to the page, behind those of the first load. */
+function carryStyles(bundle: Rolldown.OutputBundle): void {
+  const entries = Object.values(bundle).filter(file => file.type === 'chunk' && file.isEntry) as Rolldown.OutputChunk[]
+  const pages = entries.filter(({ facadeModuleId }) => facadeModuleId?.endsWith('.html'))
+  const early = stylesOf(chunksWith(pages, bundle))
+  const asFiles = stylesOf(chunksWith(pages, bundle, true))
+  const carried = new Set<string>()
+  for (const entry of entries) {
+    if (pages.includes(entry)) continue
+    const names = [...stylesOf(chunksWith([entry], bundle))].filter(name => !early.has(name))
+    if (!names.length) continue
+    const text = names.map(name => (bundle[name] as Rolldown.OutputAsset).source).join('')
+    entry.code += `document.body.append(Object.assign(document.createElement('style'),{textContent:${JSON.stringify(text)}}));\n`
+    for (const name of names) carried.add(name)
+  }
+  for (const name of carried) if (!asFiles.has(name)) delete bundle[name]
+}
+
 export function firstLoad({ main, files, onDemand }: FirstLoad): Plugin {
   let early: Reached = new Map()
   const groups = Object.entries(files).map(([name, modules]) => ({
@@ -48,8 +81,7 @@ export function firstLoad({ main, files, onDemand }: FirstLoad): Plugin {
   return {
     name: 'first-load',
     apply: 'build',
-    // Nobody would load the styles of a package: all of them come at the start.
-    config: () => ({ build: { cssCodeSplit: false, rolldownOptions: { output: { codeSplitting: { groups } } } } }),
+    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups } } } } }),
     buildEnd(failure) {
       const start = [...this.getModuleIds()].find(id => main.test(id))
       if (failure || !start) return
@@ -58,5 +90,6 @@ export function firstLoad({ main, files, onDemand }: FirstLoad): Plugin {
       const [late, importer] = [...early].find(([id]) => isLate(id)) ?? []
       if (late) this.error(`${late} must come on demand, but is pulled into the first load by ${importer}`)
     },
+    generateBundle: { order: 'post', handler: (_, bundle) => carryStyles(bundle) },
   }
 }

@@ -1,4 +1,4 @@
-import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build, type Rolldown } from 'vite'
@@ -43,16 +43,14 @@ const TWO_CAREERS = {
   'late-truck.js': "import { receipt } from './receipt'; export default { receipt }",
 }
 
-test('a package holds its own code and needs nothing but the first load, which has its styles', async () => {
-  const { dist, chunks } = await built(TWO_CAREERS)
+test('a package holds its own code and styles, and needs nothing but the first load', async () => {
+  const { chunks } = await built(TWO_CAREERS)
   const holding = (word: string) => chunks.find(chunk => chunk.code.includes(word))!
   const early = chunks.find(chunk => chunk.fileName === 'game.js')!.imports
   expect(holding('DOORS').name).toBe('late-bus')
   expect(early).toContain(holding('RECEIPT').fileName)
   expect(chunks.flatMap(chunk => chunk.imports).filter(file => !early.includes(file))).toEqual([])
-  const styles = (await readdir(join(dist, 'assets'))).filter(file => file.endsWith('.css'))
-  expect(styles).toEqual([expect.stringMatching(/^style/)])
-  expect(await readFile(join(dist, 'assets', styles[0]), 'utf8')).toContain('.depot')
+  expect(holding('.depot').name).toBe('late-bus')
 })
 
 test.each([

@@ -40,7 +40,8 @@ import { saveControllers } from './shell/saving/save-controllers'
 import { createScreens } from './shell/screens'
 import { boot } from './shell/start/boot'
 import type { PickView } from './shell/start/first-screen'
-import { deviceStores } from './shell/storage/storage'
+import { deviceStores, SAVE_KEY } from './shell/storage/storage'
+import { NAMESPACE } from './shell/storage/store'
 import { createTitleGuide } from './shell/title-guide'
 import { KING_NEED } from './sim/account'
 import { styleItem } from './taxi/garage/cabin-items'
@@ -157,14 +158,18 @@ const PACKAGES = {
 function start(): void {
   if (boot.failed()) return
   const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
+  const channel = createChannel()
+  const stores = deviceStores(deviceClock, channel.saveStore)
+  const mapPackage = createMapPackage(game, mapParts, deviceClock)
+  // A newcomer drives on the map, and the line is free while the game is being built.
+  if (!stores.some(store => store.peek?.(`${NAMESPACE}/${SAVE_KEY}`))) mapPackage.fetch()
   const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
   const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
-  const channel = createChannel()
   const packages = createPackages(PACKAGES, deviceClock)
   // The tones play meanwhile.
   const afterTheMap: Packages = {
     ...packages,
-    load: name => game.mapPackage.idle().then(() => packages.load(name)),
+    load: name => mapPackage.idle().then(() => packages.load(name)),
   }
   const renderer = createRenderer(game, packages)
   if (!renderer) return
@@ -173,7 +178,7 @@ function start(): void {
   const showHud = createDriveHud(game, view, glass)
   const showGlass = createGlassLayer(game, glass, element<HTMLCanvasElement>('glass'))
   const surroundings = {
-    stores: deviceStores(deviceClock, channel.saveStore),
+    stores,
     cloudSave: channel.cloudSave,
     clock: deviceClock,
     page: browserPage,
@@ -191,7 +196,7 @@ function start(): void {
     channel,
     packages,
     mainParts: createMainParts(game, deviceClock, { ...MAIN_PARTS, ...channel.parts }),
-    mapPackage: createMapPackage(game, mapParts, deviceClock),
+    mapPackage,
     renderer,
     boot,
     cockpit: createCockpit(game, {

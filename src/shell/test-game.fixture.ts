@@ -149,7 +149,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     adBuffs: createAdBuffs(game, { ads: NO_ADS, mountSheet: () => NO_SHEET, showBadge: nothing }),
     energy: { refresh: nothing, tick: nothing, act: nothing, greet: nothing, toggle: nothing },
     mainParts: createMainParts(game, deviceClock, {}),
-    mapPackage: { ready: true, load: async () => true, idle: async () => {}, prepare: mapIsThere },
+    mapPackage: { ready: true, fetch() {}, load: async () => true, idle: async () => {}, prepare: mapIsThere },
     preparation: createPreparation(game, page),
     shifts: createShifts(game),
     driveEntry: createDriveEntry(game),

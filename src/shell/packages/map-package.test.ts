@@ -74,13 +74,17 @@ test('on a narrow line the roads may take longer, while pictures keep coming', a
   expect(await answer).toBe(true)
 })
 
-test('art is asked for with the map, again at the next drive, and has the streets built anew once', async () => {
+test('art is asked for after the map, again at the next drive, and has the streets built anew once', async () => {
   let answer: MapPart['load'] = fails
   const signs = part('signs', n => answer(n))
+  const roads = part('roads', comesAfter(1000))
   const { game } = testGame()
-  const map = createMapPackage(game, { parts: [part('roads', comes)], art: [signs], signTexts: () => [] }, deviceClock)
+  const map = createMapPackage(game, { parts: [roads], art: [signs], signTexts: () => [] }, deviceClock)
+  map.fetch()
   const loaded = map.load()
-  expect(signs.load).toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(900)
+  expect([roads.load.mock.calls.length, signs.load.mock.calls.length]).toEqual([1, 0])
+  await vi.advanceTimersByTimeAsync(200)
   expect(await loaded).toBe(true)
   await vi.advanceTimersByTimeAsync(0)
   const rebuilt = vi.fn()

@@ -24,7 +24,10 @@ export interface MapPart {
 
 export interface MapSource {
   parts: readonly MapPart[]
-  /** Art of signs and shops. Nobody waits for it; streets that were built without it are built again. */
+  /**
+   * Art of signs and shops, as large as all the rest: it is fetched after the parts, and nobody waits for it. Streets that
+   * were built without it are built again.
+   */
   art: readonly MapPart[]
   /** what the signs on the map say, once it is there */
   signTexts(): string[]
@@ -32,9 +35,14 @@ export interface MapSource {
 
 export interface MapPackage {
   readonly ready: boolean
+  /** Begins the downloads, for whoever knows early that the map comes next. */
+  fetch(): void
   /** True once the map is there, false when a part of it did not come. */
   load(): Promise<boolean>
-  /** Resolves when it is not being fetched, or after 8 s: on a narrow line, whatever loads beside it delays it. */
+  /**
+   * Resolves when neither it nor its art is being fetched, or after 8 s: on a narrow line, whatever loads beside them
+   * delays them.
+   */
   idle(): Promise<unknown>
   /** True when the map is there. Else the player waits for it, and `proceed` follows if he is still where he was. */
   prepare(proceed: () => void): boolean
@@ -44,7 +52,7 @@ const WAITING = { waiting: '正在加载地图，请稍候', failed: '地图加�
 
 export function createMapPackage(game: Game, { parts, art, signTexts }: MapSource, clock: Clock): MapPackage {
   const arrived = new Set<MapPart>()
-  const loading = new Set<MapPart>()
+  const artLoading = new Map<MapPart, Promise<unknown>>()
   const downloads = new Map<MapPart, Promise<Installer>>()
   const attempts = new Map<MapPart, number>()
   /** how many parts are done */
@@ -98,11 +106,14 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     void flora.load()
   }
 
+  /** The downloads that are still to be installed. */
+  const fetchParts = () =>
+    new Map(parts.slice(at).flatMap(part => (arrived.has(part) ? [] : [[part, download(part)] as const])))
+
   async function loadParts(): Promise<boolean> {
     // Held here: one that fails before its turn is not asked for a second time.
-    const wanted = new Map(
-      parts.slice(at).flatMap(part => (arrived.has(part) ? [] : [[part, download(part)] as const])),
-    )
+    const wanted = fetchParts()
+    void Promise.allSettled(wanted.values()).then(loadArt)
     /** The pictures have one patience between them. */
     let deadline: number | undefined
     for (; !ready(); at++) {
@@ -120,27 +131,34 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     return true
   }
 
-  const idle = async (): Promise<unknown> => running && settle(running, PATIENCE, clock)
+  async function idle(): Promise<unknown> {
+    const all = async () => {
+      await running
+      await Promise.all(artLoading.values())
+    }
+    return settle(all(), PATIENCE, clock)
+  }
 
   function loadArt(): void {
     for (const part of art) {
-      if (arrived.has(part) || loading.has(part)) continue
-      loading.add(part)
-      bring(part, download(part))
+      if (arrived.has(part) || artLoading.has(part)) continue
+      const loaded = bring(part, download(part))
         .then(() => ready() && rebuildStreets())
         .catch(error => console.warn(`[map] ${part.name}`, error))
-        .finally(() => loading.delete(part))
+        .finally(() => artLoading.delete(part))
+      artLoading.set(part, loaded)
     }
   }
 
   async function load(): Promise<boolean> {
-    if (!ready()) {
-      running ??= loadParts().finally(() => {
-        running = null
-      })
+    if (ready()) {
+      loadArt()
+      return true
     }
-    loadArt()
-    return running ?? true
+    running ??= loadParts().finally(() => {
+      running = null
+    })
+    return running
   }
 
   async function insist(): Promise<void> {
@@ -151,6 +169,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     get ready() {
       return ready()
     },
+    fetch: () => void fetchParts(),
     load,
     idle,
     prepare(proceed) {

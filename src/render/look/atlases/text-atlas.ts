@@ -118,18 +118,36 @@ type Put = (key: string, x: number, y: number, w: number, h: number, share?: num
 /** px that a text may take */
 const WIDEST = 240
 
-/** Gives the pen the text's style, in the size at which it fits. */
-function setFont(g: CanvasRenderingContext2D, text: string): { size: number; width: number } {
-  const style = TEXT_STYLE[text] ?? ''
+interface Lettering {
+  font: string
+  /** px */
+  size: number
+  width: number
+}
+
+/** By style and text. The atlas is laid out anew when the map's texts come, and measuring takes longer than drawing. */
+const letterings = new Map<string, Lettering>()
+
+function measure(g: CanvasRenderingContext2D, text: string, style: TextStyle | ''): Lettering {
   const [weight, family] = FONTS[style]
   const full = style === 'en' ? 30 : 46
-  g.font = `${weight} ${full}px ${family}`
-  if ('letterSpacing' in g) g.letterSpacing = style === 'en' ? '4px' : '0px'
+  const font = `${weight} ${full}px ${family}`
+  g.font = font
   const { width } = g.measureText(text)
-  if (width <= WIDEST) return { size: full, width }
+  if (width <= WIDEST) return { font, size: full, width }
   const size = Math.floor((full * WIDEST) / width)
-  g.font = `${weight} ${size}px ${family}`
-  return { size, width: WIDEST }
+  return { font: `${weight} ${size}px ${family}`, size, width: WIDEST }
+}
+
+/** Gives the pen the text's style, in the size at which it fits. */
+function setFont(g: CanvasRenderingContext2D, text: string): Lettering {
+  const style = TEXT_STYLE[text] ?? ''
+  const key = `${style}:${text}`
+  if ('letterSpacing' in g) g.letterSpacing = style === 'en' ? '4px' : '0px'
+  const lettering = letterings.get(key) ?? measure(g, text, style)
+  letterings.set(key, lettering)
+  g.font = lettering.font
+  return lettering
 }
 
 function drawText(g: CanvasRenderingContext2D, { text, x, y, w }: Place, put: Put): void {
