@@ -124,6 +124,26 @@ test('a mirror shows who drives behind, and leaves the picture of the windscreen
   look()
 })
 
+test('the nose of a car turns into a change of lanes bit by bit', () => {
+  const traffic = new Traffic()
+  let across = 0
+  const record = {
+    ...car(),
+    get xv() {
+      return across
+    },
+  }
+  const headings = Array.from({ length: 60 }, (_, i) => {
+    across = i ? 1.4 : 0
+    show(traffic, { t: i / 60, cars: [record] })
+    return placed(traffic, 'car')[0]![2]!
+  })
+  const steps = headings.slice(1).map((heading, i) => heading - headings[i]!)
+  expect(Math.max(...steps)).toBeLessThan(0.015)
+  expect(Math.min(...steps)).toBeGreaterThanOrEqual(0)
+  expect(headings.at(-1)).toBeCloseTo(0.14, 2)
+})
+
 test('a kind without room drops the last ones, and no other kind', () => {
   const traffic = new Traffic()
   const queue = Array.from({ length: 60 }, (_, i) => car({ z: i, type: 'car' }))

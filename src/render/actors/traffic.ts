@@ -14,6 +14,7 @@ import type { Range, Ranges } from '../streaming/visibility'
 import { Departures } from './departures'
 import { EbikeFigure } from './ebike/display'
 import { type InstanceBatch, MirrorPass } from './mirror-pass'
+import { NoseAngles } from './nose-angles'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { Siren } from './siren'
 import { oppositeFlow, surfaceTime, type TimedCar } from './timed-traffic'
@@ -60,6 +61,7 @@ export class Traffic {
   /** Whatever else vehicles carry joins here. */
   private readonly additions: readonly VehicleAddition[] = [new TurnSignals(), new VehicleLamps()]
   private readonly wheels = new WheelAngles()
+  private readonly noses = new NoseAngles()
   private readonly departures = new Departures()
   private readonly triangles = new WarningTriangles()
   private readonly siren = new Siren()
@@ -226,7 +228,8 @@ export class Traffic {
     const { z, x, len, v, xv = 0, parked, hit, brake = false } = car
     this.dress(car, parked || hit ? 0 : v, brake, signalDirection(car, world, this.t))
     // The nose turns into a lane change as fast as the car really moves; a car that waits between lanes points ahead.
-    let yaw = xv ? Math.atan2(xv, Math.max(4, v)) * Math.min(1, v / 3) : 0
+    const across = xv ? Math.atan2(xv, Math.max(4, v)) * Math.min(1, v / 3) : 0
+    let yaw = this.noses.turn(car, across, this.t)
     if (car.mapIncident) yaw += (car.opposite ? Math.PI : 0) + (car.yaw ?? 0)
     this.placeCar(z + len / 2, x, yaw)
   }

@@ -131,6 +131,17 @@ test.each([
   expect(standing(scenery)).toMatchObject(standing(fresh))
 })
 
+test('the details of a far street never flash up', () => {
+  const d = drive(3)
+  const [first] = d.world.inters
+  for (; d.p.z < first!.zStop; d.p.z += STEP) {
+    d.picture()
+    const { chunks } = d.scenery
+    const shown = [...chunks].filter(([, { userData }]) => userData.detail?.visible)
+    expect(Math.max(...shown.map(([ci]) => ci * CHUNK_M - d.p.z))).toBeLessThan(160)
+  }
+})
+
 test('a corner house gets its back although its junction is not in view yet', () => {
   const { world } = drive(3)
   const it = world.inters.at(-1)!

@@ -304,6 +304,8 @@ export class RoadScenery {
   }
 
   private add(job: BuildJob, group: SceneryGroup): SceneryGroup {
+    // Before its first picture: the details of a far street would flash up in it.
+    showDetail(group, job.d)
     this.viewer.scene.add(this.queue.take(job, group))
     return group
   }

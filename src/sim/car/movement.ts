@@ -13,6 +13,7 @@ import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
 import type { Player, WorldPose } from '../state'
 import { ALIGN } from '../turning/follow-line'
+import { TURN_OVER } from '../turning/limits'
 import { turnHelp } from './handling'
 
 /** per second, how fast the heading returns to the road */
@@ -107,7 +108,8 @@ export const movement = {
     const back = free ? 0 : p.psi * ASSIST * Math.min(1, Math.abs(p.v) / 3)
     let turn = yaw - p.v * curve * (real ? 0.85 : 0.45)
     if (this.turnIt && !real) {
-      const help = turnHelp(p.v)
+      // A wheel that is still turned takes over bit by bit: the view would jerk.
+      const help = turnHelp(p.v) * clamp((this.turnIt.zEnd + TURN_OVER - p.z) / TURN_OVER, 0, 1)
       turn = (yaw - p.v * curve) * (1 - help) - p.psi * help * ALIGN
     }
     const most = headingWithin(MAX_HEADING, p, dt)

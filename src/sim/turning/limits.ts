@@ -18,3 +18,5 @@ export const TURN_MAX_KMH = 120
 /** m/s², the braking before a turn that nobody minds, and the hardest that a turn may ask for */
 export const TURN_SLOW_BRAKE = 3
 export const TURN_HARD_BRAKE = 7
+/** m behind a junction until which the car helps to turn there */
+export const TURN_OVER = 5
