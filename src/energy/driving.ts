@@ -145,12 +145,12 @@ export const driving = {
   },
 
   energyRoadChanged(): boolean {
-    return this._enWorld !== this.world || this._enRoadVersion !== this.world.version
+    return this.energyState.world !== this.world || this.energyState.roadVersion !== this.world.version
   },
 
   energyNoteRoad(): void {
-    this._enWorld = this.world
-    this._enRoadVersion = this.world.version
+    this.energyState.world = this.world
+    this.energyState.roadVersion = this.world.version
   },
 
   energyOnRoadChange(): void {
@@ -160,6 +160,6 @@ export const driving = {
   },
 
   energyForgetNear(): void {
-    this._enNear = null
+    this.energyState.near = null
   },
 } satisfies ThisType<Sim>

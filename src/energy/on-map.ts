@@ -89,12 +89,13 @@ export const onMap = {
   },
 
   energyNavOnMap(id: string): boolean {
+    const { energyState: state } = this
     const stop = this.energyNearInfo(true).ahead.find(station => station.id === id)?.stop
     const routing = cityMap()?.routing
     if (!stop || !routing || !drivesOnMap(this)) return false
     const before = this.nav
     if (!this.navTo(routing.energyDestination(stop))) return false
-    this._energyNavTarget = {
+    state.goal = {
       stop,
       left: null,
       near: null,
@@ -106,8 +107,8 @@ export const onMap = {
       exitZ: null,
     }
     if (before && before.dest.kind !== 'station') {
-      this._energyResumeNav = before
-      this._energyResumeGoal = null
+      state.interrupted = before
+      state.resumes = null
     }
     if (this.energyStationFlow()) this.energyPauseListen(stop, 'navigation')
     return true
@@ -115,9 +116,10 @@ export const onMap = {
 
   /** The station is no goal any more; the navigation still leads there. */
   energyCancelOnMap(): void {
-    this._energyNavTarget = null
-    if (this._energyResumeNav) this._energyResumeGoal = this._energyResumeNav
-    this._energyResumeNav = null
+    const { energyState: state } = this
+    state.goal = null
+    if (state.interrupted) state.resumes = state.interrupted
+    state.interrupted = null
     if (this.nav?.dest.kind === 'station' && drivesOnMap(this)) this.navCancel()
     if (this.energyStationFlow() && this.energy!.listenPause?.reason === 'navigation') this.energyResumeListen()
   },
@@ -126,7 +128,7 @@ export const onMap = {
   energyAbandonOnMap(): void {
     if (!this.energy?.nav) return
     this.energyEndNav()
-    this._energyResumeNav = null
+    this.energyState.interrupted = null
     this.energyCancelOnMap()
   },
 
@@ -137,12 +139,13 @@ export const onMap = {
 
   /** Goes on with the navigation that the way to a station interrupted: tried anew on every other road. */
   energyResumeOnMap(): void {
-    this._energyNavTarget = null
-    this._energyResumeNav = null
-    const goal = this._energyResumeGoal
+    const { energyState: state } = this
+    state.goal = null
+    state.interrupted = null
+    const goal = state.resumes
     if (!goal) return
     if (!drivesOnMap(this) || this.nav || !this.energyMayResume()) {
-      this._energyResumeGoal = null
+      state.resumes = null
       return
     }
     const at = this.navAt()
@@ -150,13 +153,13 @@ export const onMap = {
     if (goal.tried === place) return
     const isFirst = goal.tried === undefined
     goal.tried = place
-    if (leadBack(this, goal, at) || this.navTo(goal.dest, goal.opts)) this._energyResumeGoal = null
+    if (leadBack(this, goal, at) || this.navTo(goal.dest, goal.opts)) state.resumes = null
     else if (isFirst) this.emit('toast', `算不出去${goal.dest.name}的路，导航已取消`, 'bad')
   },
 
   /** Whether the driver has left the station behind; then it is no goal any more. */
   energyPassedOnMap(near: NearStations): boolean {
-    const goal = this._energyNavTarget
+    const goal = this.energyState.goal
     if (!goal) return false
     if (goal.near !== near) this.energyLookForGoal(goal, near)
     const { p } = this

@@ -85,7 +85,7 @@ export const stations = {
   /** Lays a piece of the road that the search wants to see; false when none is missing. */
   energySearchRoad(): boolean {
     const { world, p } = this
-    const last = Math.floor(Math.min(p.z + this._enLook, this.energySearchLimit()) / C.SEG) + 1
+    const last = Math.floor(Math.min(p.z + this.energyState.look, this.energySearchLimit()) / C.SEG) + 1
     const laid = world.last()
     if (laid < last) world.ensure(Math.min(last, laid + PIECE))
     return world.last() > laid
@@ -93,7 +93,7 @@ export const stations = {
 
   /** Kilometres of road at once would stop the picture: what a search did not need for its answer comes step by step. */
   energySearchOn(): void {
-    this._enLaying &&= this.energyMaySearch() && this.energySearchRoad()
+    this.energyState.isLaying &&= this.energyMaySearch() && this.energySearchRoad()
   },
 
   /** Between two road positions. Kerbside stations that are still to become forecourts, or to go, don't count. */
@@ -105,32 +105,33 @@ export const stations = {
 
   /** A scan of thousands of metres: the second is made only when the first finds nothing suitable. */
   energyStationsAhead(): EnergyStation[] {
-    const { world, p } = this
+    const { world, p, energyState: search } = this
     const driveIn = world.taxiStationLayoutVersion === 2
     const limit = this.energySearchLimit() || p.z + LOOK_AHEAD
     const from = p.z - (driveIn ? BEHIND : PASSED.kerbside)
-    const find = () => this.energyUsable(from, Math.min(p.z + (driveIn ? this._enLook : LOOK_AHEAD), limit))
+    const find = () => this.energyUsable(from, Math.min(p.z + (driveIn ? search.look : LOOK_AHEAD), limit))
     if (!this.energyMaySearch()) return find()
     const suits = ({ z, kind }: EnergyStation) => z >= p.z && compatible(kind, this.energy!.profile)
     const findWithin = (distance: number) => {
-      this._enLook = distance
+      search.look = distance
       let found = find()
       while (!found.some(suits) && this.energySearchRoad()) found = find()
       return found
     }
-    this._enLaying = true
+    search.isLaying = true
     const found = findWithin(LOOK_AHEAD)
     return found.some(suits) ? found : findWithin(LOOK_FAR)
   },
 
   /** @param anew also when the last search is still fresh */
   energyNearInfo(anew = false): NearStations {
-    const known = this._enNear
-    const isFresh = known?.v === this.world.version && this.t - this._enNearT < SEARCH_EVERY
+    const { energyState: search } = this
+    const known = search.near
+    const isFresh = known?.v === this.world.version && this.t - search.nearT < SEARCH_EVERY
     if (known && isFresh && !anew) return known
     const found = this.world.mapWorld ? this.energyNearOnMap() : this.energyNearOnRoad()
-    this._enNear = found
-    this._enNearT = this.t
+    search.near = found
+    search.nearT = this.t
     return found
   },
 

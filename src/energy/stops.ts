@@ -17,17 +17,18 @@ const MOOD = { ev: 30, fuel: 15, rescue: 40 }
 export const stops = {
   /** What can be chosen in the open session. It is worked out once: prices don't change under the driver's finger. */
   energyOptions(): RefuelOption[] {
+    const { energyState: state } = this
     const session = this.energy?.session
     if (!session || session.venue === 'rescue') return []
-    if (this._enOptions?.seq !== session.seq) {
+    if (state.options?.seq !== session.seq) {
       const place = {
         venue: session.venue,
         carrying: session.orderStage === 'trip',
         needKm: this.energyNeedKm(),
       }
-      this._enOptions = { seq: session.seq, list: options(this.energy!.profile, session.fromLevel, place) }
+      state.options = { seq: session.seq, list: options(this.energy!.profile, session.fromLevel, place) }
     }
-    return this._enOptions.list
+    return state.options.list
   },
 
   /** Opens or closes the list of stations. */
@@ -89,7 +90,7 @@ export const stops = {
       level: energy.level,
       clock: shift.clock,
     })
-    this._enOptions = null
+    this.energyState.options = null
     const first = this.energyOptions().find(option => !option.disabled)
     if (first) energy.session = select(energy.session, energy.profile, first)
     p.v = p.thr = 0
@@ -153,7 +154,7 @@ export const stops = {
 
   energyCloseSession(): void {
     this.energy!.session = null
-    this._enOptions = null
+    this.energyState.options = null
     this.energyForgetNear()
     if (this.world.mapWorld) this.energyCancelNav()
     this.energyListenSync()
@@ -191,7 +192,7 @@ export const stops = {
       p.gear = 'D'
       this.gearWant = null
       energy.session = null
-      this._enOptions = null
+      this.energyState.options = null
     }
     this.emit('energy-done', receipt)
     if (isRescue) this.emit('energy-session', 'none')
@@ -212,7 +213,7 @@ export const stops = {
     if (this.energyStationFlow()) this.energyResumeListen()
     this.energyZone = null
     this.energyNearOpen = false
-    this._enOptions = null
+    this.energyState.options = null
     writeBack(career, energy)
     this.emit('energy-off', energy.offAt!)
     return { ok: true }

@@ -6,17 +6,14 @@
 import type { Career, DailyRun } from '../career/record'
 import { compose, type Operations } from '../core/compose'
 import { type Random, rng } from '../core/random'
-import type { Interrupted, StationGoal } from '../energy/on-map'
 import type { ShiftEnergy } from '../energy/records'
 import { energyRooms } from '../energy/rooms'
-import type { NearStations } from '../energy/stations'
-import type { RefuelOption } from '../energy/view'
+import { newEnergyState } from '../energy/state'
 import type { MapNavigation } from '../map/loaded'
-import type { BrakeEpisode } from '../taxi/comfort/hard-brakes'
 import { growOf, type Level, level } from '../taxi/driver/tiers'
 import type { TaxiCar, Vehicle } from '../taxi/garage/cars'
-import type { Venues } from '../taxi/orders/venues'
 import { taxiRooms } from '../taxi/rooms'
+import { newRideState } from '../taxi/state'
 import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
@@ -24,45 +21,42 @@ import type { Obstacle } from '../world/segments'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
 import { accidentRooms } from './accident/rooms'
-import type { Impact, VerdictContact, VerdictEntry } from './accident/verdicts'
+import { newAccidentState } from './accident/state'
+import type { Impact, VerdictEntry } from './accident/verdicts'
 import { account } from './account'
-import type { AebStop } from './assists/assists'
 import type { BlindSpotLamp } from './assists/blind-spot'
-import type { Threat } from './assists/emergency-braking'
 import { assistRooms } from './assists/rooms'
 import type { StreetWalker } from './assists/sidewalk'
-import type { KnownBounds } from './car/body'
+import { newAssistState } from './assists/state'
 import { type Drivetrain, idle, type LongPhysics } from './car/drivetrain'
 import { carRooms } from './car/rooms'
+import { newMoveState } from './car/state'
 import { FRONT } from './contact/boxes'
 import { contactRooms } from './contact/rooms'
-import type { Hittable } from './contact/targets'
-import type { TrailSpot } from './contact/tow'
+import { newContactState } from './contact/state'
 import { edgeRooms } from './edges/rooms'
 import type { Blink, Emit } from './events'
 import { highwayRooms } from './highway/rooms'
 import { lawRooms } from './law/rooms'
+import { newSignalState } from './law/state'
 import { newMapState } from './map-state'
 import { moment } from './moment'
 import { navigationRooms } from './navigation/rooms'
-import type { KnownPreview } from './navigation/target-preview'
-import { nothingSaid } from './navigation/voice-prompts'
+import { newGuidanceState } from './navigation/state'
 import { playRooms } from './play/rooms'
 import { pose } from './pose'
 import { newEncounter } from './road-events/ambulance'
 import { roadEventRooms } from './road-events/rooms'
+import { newEventState } from './road-events/state'
 import type * as state from './state'
 import { standingPlayer } from './state'
 import { step } from './step'
 import type { GhostCar, OncomingCar, TrafficCar } from './traffic/car'
 import type { Seen } from './traffic/ghosts/step'
-import { KeptList } from './traffic/kept-list'
-import { LeaderIndex } from './traffic/leader-index'
 import { trafficRooms } from './traffic/rooms'
-import { type Crosser, newCrosser } from './traffic/world-ahead'
+import { newTrafficState, type TrafficState } from './traffic/state'
 import { turningRooms } from './turning/rooms'
-import type { TurnLine } from './turning/turn-line'
-import type { TurnApproach } from './turning/turn-speed'
+import { newTurnState } from './turning/state'
 import { voice } from './voice'
 import { way } from './way'
 import { noticesGiven, weather } from './weather'
@@ -124,78 +118,45 @@ export class Sim {
   prevFront: number
   /** a gear to engage once the car stands */
   gearWant: state.Gear | null = null
-  /** the car may not drive now (passengers, doors), and the accelerator is pressed all the same */
+  /** the car may not drive now (passengers, doors) */
   gearLock = false
-  _gasLocked = false
-  /** the player knows the reverse gear, or was told */
-  revHint = false
-  /** s on the brake at a standstill */
-  holdT = 0
   /** what the vehicle can do in this step */
   drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */
   speedDrain = 1
   /** m/s, engine limit on the motorway; 0 elsewhere */
   vTop = 0
+  /** off the road in the last step */
+  onWalk = false
+  readonly moveState = newMoveState()
 
   // Assists
   /** km/h, 0 while the cruise control is off; and its limit */
   cruiseKmh = 0
   cruiseMaxKmh = 200
-  /** the automatic emergency brake holds the car; what for, and how it has stood since */
+  /** the automatic emergency brake holds the car */
   aebActive = false
-  _aebTarget: Threat | null = null
-  _aebStop: AebStop | null = null
   /** who walks along the street now: whoever moves them enters them here */
   assistPedestrians: readonly StreetWalker[] = []
-  /** braking fills the battery until then (s), and by how much it still may (share of a full one) */
+  /** braking fills the battery until then (s) */
   regenUntil = 0
-  _regenCredit = 0
-  /** the mirror's lamps, and until when (s) each stays lit */
+  /** the mirror's lamps */
   blindSpot: Record<'l' | 'r', BlindSpotLamp> = { l: 0, r: 0 }
-  _bs = { until: [0, 0] }
+  readonly assistState = newAssistState()
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
   junction: { it: Intersection } | null = null
   /** inside a junction whose direction is still open */
   _inJ = false
-  /** the pose with which a junction is left, during that call */
-  _exitPose: state.WorldPose | null = null
-  /** the junction being turned at, until 5 m behind it, and the line through it */
+  /** the junction being turned at, until 5 m behind it */
   turnIt: Intersection | null = null
-  _turnPath: TurnLine | null = null
-  /** the driver visibly steers into a turn that is still to come */
-  _turnIntent = false
-  /** at the decision: when, the car's yaw rate (rad/s), the side, the entry speed (m/s) */
-  _turnPathT = 0
-  _turnYaw0 = 0
-  _turnSign: -1 | 0 | 1 = 0
-  _turnV0 = 0
-  /** km/h allowed there */
-  _turnLim = 0
   /** road position before which a turn may still reach over the yellow line */
   turnGrace = Number.NEGATIVE_INFINITY
   _turnAt: state.TakenTurn | null = null
-  _missedTurn: state.MissedTurn | null = null
-  /** the junction ahead, and the speed (m/s) with which it is approached */
-  _approachIt: Intersection | null = null
-  _approachV = 0
-  /** the line of the turn that the navigation asks for, before it is decided */
-  _turnApproach: TurnApproach | null = null
-  /** what the turn ahead asks of the pedals */
-  _slowIn: state.SlowIn = { cap: 0, decel: 0, max: 0 }
-  /** passengers take the car as still turning up to this road position */
-  _turnCalmZ = Number.NEGATIVE_INFINITY
-  /** m, the lane that a truck's front wheels keep through the turn */
-  _bodyLane: number | null = null
-  /** drift angle of the view and the tyre sound (rad), its rate and its target */
+  /** drift angle of the view and the tyre sound (rad) */
   drift = 0
-  _driftVel = 0
-  _driftT = 0
-  /** largest drift of this turn; its tip is lost */
-  _driftPeak = 0
-  _driftBad = false
+  readonly turnState = newTurnState()
 
   // Contact
   /** s until another crash may be booked, and another bump felt */
@@ -204,54 +165,14 @@ export class Sim {
   /** when the player last crashed into a car, and the last impact */
   crashT = Number.NEGATIVE_INFINITY
   _hit: Impact | null = null
-  /** judged collisions of the last minute, and who was hit and may still be touched */
-  _hitLog: number[] = []
-  _contacts: VerdictContact[] = []
   /** verdicts that wait for the phone, the one on it, and the number of the last */
   verdicts: VerdictEntry[] = []
   verdictView: VerdictEntry | null = null
   verdictSeq = 0
-  /** while the driver brakes: had he a reason? And when he last braked hard without one */
-  _brakeEp: { reason: boolean } | null = null
-  _hardBrakeT = Number.NEGATIVE_INFINITY
-  /** what the car slid along last, and when */
-  _sideContact: Hittable | null = null
-  _sideContactT = Number.NEGATIVE_INFINITY
-  /** s of pushing against something, and where that began */
-  escapeWait = 0
-  _escapeAnchor: state.WorldPose | null = null
-  /** no escape, and no look for one, before these times */
-  escapeCooldown = 0
-  escapeRetryAt = 0
-  /** this step ends with an escape */
-  _escapePending = false
-  /** driven places, the last at the end: a tow may return there */
-  _towTrail: TrailSpot[] = []
   /** parked cars that were hit and want to leave */
   parkedLeaving: Obstacle[] = []
-  /** off the road in the last step */
-  onWalk = false
-  /** something stopped or redirected the car in this step */
-  _contactBlocked = false
-  /** a neighbour holds the car outside a narrowing kerb */
-  _curbPinned = false
-  /** until then nothing turns the car back towards the road */
-  _contactAssistUntil = 0
-  /** the driver backs out with the accelerator */
-  _escapeReverse = false
-  /** a long body cuts the kerb in a right turn, until it stands inside again */
-  _curbCut = false
-  /** where this step began, on the road; whoever puts the car elsewhere moves it along */
-  _stepFrom = { z: 30, x: 0, psi: 0 }
-  _bounds: KnownBounds = { z: Number.NaN, x: 0, psi: 0, bounds: null }
-  /** the move of this step in the world, null for long bodies and a car that drives itself */
-  _manualSweep: { from: state.WorldPose; to: state.WorldPose } | null = null
-  /** before the collisions of this step: speed and whether the car was off the road, and the driver's braking */
-  _frame = { v: 0, walk: false }
-  _passengerBrakeSample = { pressing: false, v: 0 }
-  /** m/s² sideways on a passenger, and the braking that he feels */
-  _rideLoad = 0
-  _passengerBrake: BrakeEpisode | null = null
+  readonly accidentState = newAccidentState()
+  readonly contactState = newContactState()
 
   // Feel, for the eye only
   /** shake of the view, fading */
@@ -276,14 +197,8 @@ export class Sim {
   over = false
   marker: StopMarker | null = null
   zone: StopZone | null = null
-  /** buildings of destinations; the view is open for a new one in the next step */
-  _venue: Venues | null = null
-  _venueFresh = false
-  /** the road is being planned anew after a wrong turn */
-  _wrongTurn = false
-  /** where the target will stand behind the next turns, and what the navigation has said */
-  _pv: KnownPreview | null = null
-  _nv = nothingSaid()
+  readonly rideState = newRideState()
+  readonly guidanceState = newGuidanceState()
 
   // Style and the top mode
   /** style moves in a row, and green lights in a row */
@@ -302,11 +217,6 @@ export class Sim {
   amb: TrafficCar | null = null
   ambS = newEncounter()
   ebike: state.Ebike | null = null
-  /** looks left for a shop that a rider can come out of, and s since the last */
-  ebTry = 0
-  ebTryT = 0
-  /** roadworks already announced, by road position */
-  warned: Record<number, boolean> = {}
   race: state.StreetRace | null = null
   raceCome: state.StreetRaceCall | null = null
   /** s to the next look for a racer */
@@ -315,6 +225,7 @@ export class Sim {
   rageS: state.RageEncounter | null = null
   /** one has reached the player: no other comes in this drive */
   rageDone = false
+  readonly eventState = newEventState()
 
   // Signals and lamps
   blink: Blink = 0
@@ -325,44 +236,19 @@ export class Sim {
   /** s left of a short signal, 0 for a latched one; it stands while a finger holds the lever */
   blinkFlash = 0
   blinkHold = false
-  /** s since the lever began to come back; for which the car has kept its lane; for which the signal has no purpose */
-  blinkDone = 0
-  blinkCalm = 0
-  blinkStale = 0
-  /** the junction ahead for which the signal of a lane change stays on */
-  blinkKeep: Intersection | null = null
-  /** the side that the navigation has the car signal; when a signal was praised last */
-  _navD: Blink = 0
+  /** when a signal was praised last */
   _sigT = -99
-  /** side and time of the signal switched off last */
-  blinkOffD: Blink = 0
-  blinkOffT = -9
-  /** side and time of the last turn of the wheel */
-  _laneSignalD: Blink = 0
-  _laneSignalT = Number.NEGATIVE_INFINITY
-  /** told in this drive: signal in time; a double flash moves cars */
-  _sigTip = false
-  _staleTip = false
-  _flashTip = false
-  /** lane of the last step, -1 left to 1 right; when the car came there, and when by driving, signalled or not */
-  laneIdx: number | null = null
-  _laneSince = Number.NEGATIVE_INFINITY
-  _laneChangeT = Number.NEGATIVE_INFINITY
-  _laneChangeSig = false
   /** 0 off, 1 dipped, 2 high */
   lamp: 0 | 1 | 2 = 0
+  /** the high beam is on, dipped for others, and dazzles them (s) */
   hi = false
   dip = false
   hiT = 0
-  /** s left of a flash, and when the last began */
+  /** s left of a flash */
   flashT = 0
-  flashLast = -9
-  flashCd = 0
-  flashRageCar: TrafficCar | null = null
-  flashRageN = 0
-  flashRageAt = -99
   /** when the horn sounded last */
   _hornT = Number.NEGATIVE_INFINITY
+  readonly signalState = newSignalState()
 
   // Weather, each 0 to 1
   wet = 0
@@ -387,31 +273,12 @@ export class Sim {
   ghosts: GhostCar[] = []
   /** the oncoming traffic's own stream: everyone meets the same cars in a daily challenge */
   oncR: Random
-  /** s for which a new street is still filled with them, and from where */
-  oncFillT = 0
-  oncFillZ = 0
   yelT = -9
   /** the stream of a career that stores its traffic's chance */
   trafficR: Random | null = null
-  /** who drives across the road now, for those who drive along it */
-  xNear: Crosser[] = []
-  _crossers = new KeptList(newCrosser)
   /** whether a camera sees a vehicle; set by whoever shows the drive */
   sees: ((car: Seen) => boolean) | null = null
-  /** stands for the player where traffic looks for the car ahead */
-  _ps: { z: number; len: number }
-  /** of the last such look: the speed of the car ahead, and whether it is the player */
-  _lv = 0
-  _lp = false
-  /** the speed of the last one found off the road, and before a cross-street car */
-  _wv = 0
-  _xv = 0
-  _leaders = new LeaderIndex()
-  /** the player is so slow that he blocks every lane he covers */
-  _spanLead = false
-  /** s for which a car has stood behind the player, and has been locked with him */
-  _stopWait = new WeakMap<TrafficCar, number>()
-  _locked = new WeakMap<TrafficCar, number>()
+  readonly trafficState: TrafficState
 
   // Motorway and energy
   /** kind of the motorway piece under the car, '' in the city */
@@ -425,24 +292,10 @@ export class Sim {
   energyZone: (RoadRect & { col: string }) | null = null
   /** the list of stations lies on the phone */
   energyNearOpen = false
-  /** the last search for stations, and how far ahead it looked (m) */
-  _enNear: NearStations | null = null
-  _enNearT = 0
-  _enLook = 6000
-  /** the road for the last search may not be laid so far yet */
-  _enLaying = false
-  /** what can be chosen in the session with this number */
-  _enOptions: { seq: number; list: RefuelOption[] } | null = null
-  /** the road for which all this holds */
-  _enWorld: World | null = null
-  _enRoadVersion = 0
   /** on the map: the route that is followed, and what goes with it */
   nav: MapNavigation | null = null
   readonly mapState = newMapState()
-  /** on the map: the station driven to, the navigation that it interrupted, and the one that is to go on */
-  _energyNavTarget: StationGoal | null = null
-  _energyResumeNav: MapNavigation | null = null
-  _energyResumeGoal: Interrupted | null = null
+  readonly energyState = newEnergyState()
 
   constructor(options: SimOptions) {
     this.prepare(options)
@@ -467,7 +320,7 @@ export class Sim {
     this.road = this.world.road
     this.p = standingPlayer(30, demo ? 0 : C.LANE)
     this.maxFront = this.prevFront = this.p.z + (body?.front ?? FRONT)
-    this._ps = { z: 0, len: body ? body.front + body.rear : 4.6 }
+    this.trafficState = newTrafficState(body ? body.front + body.rear : 4.6)
     this.kingPts = options.kingStart ?? 0
 
     // A daily challenge counts this as one of its events.

@@ -53,15 +53,6 @@ export interface SlowIn {
   max: number
 }
 
-/** A turn that was refused: the car keeps to `x` until the driver lets go of the wheel. */
-export interface MissedTurn {
-  it: Intersection
-  /** 1 right, -1 left */
-  sign: -1 | 0 | 1
-  /** m from the centre line */
-  x: number
-}
-
 /** The last turn that was taken, for whoever judges an accident. */
 export interface TakenTurn {
   it: Intersection

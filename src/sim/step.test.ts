@@ -96,7 +96,8 @@ it('a truck keeps its lane through a turn, and a bus its limit', () => {
   const it = sim.world.inters[0]!
   Object.assign(sim.p, { z: it.zStop - 20, v: 4 })
   sim.decide(it, 'R')
-  Object.assign(sim, { turnIt: it, _bodyLane: C.LANE })
+  sim.turnIt = it
+  sim.turnState.bodyLane = C.LANE
   const heading = sim.worldHeading()
   while (sim.p.z < it.zEnd + 20) {
     drive(sim, TICK, { steer: 0, gas: sim.p.v < 4, brake: false })

@@ -69,7 +69,7 @@ export const step = {
     this.hwTick(dt)
     this.rules(offRoad)
     if (!this.demo) {
-      this.comfort(dt, offRoad, this._rideLoad)
+      this.comfort(dt, offRoad, this.moveState.load)
       this.orders(dt)
       // Here, and not where it is drawn: asking for the way decides it.
       this.navTarget()
@@ -87,16 +87,17 @@ export const step = {
 
   /** Notes where everything stands, and lets the time pass. */
   openStep(dt: number, driver: DriveInput): void {
-    const { p, shift } = this
+    const { p, shift, contactState: touch } = this
+    const { from } = this.moveState
     // After a contact the entertainment handling lets the car back out along its own heading for a second.
-    if (this._contactBlocked && !this.real()) this._contactAssistUntil = this.t + 1
-    this._contactBlocked = this._curbPinned = this._escapePending = false
-    this._escapeReverse = p.gear === 'R' && driver.gas && !driver.brake
+    if (touch.isBlocked && !this.real()) touch.freeUntil = this.t + 1
+    touch.isBlocked = touch.isPinned = touch.escapes = false
+    touch.backsOut = p.gear === 'R' && driver.gas && !driver.brake
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
-    this._stepFrom.z = p.z
-    this._stepFrom.x = p.x
-    this._stepFrom.psi = p.psi
+    from.z = p.z
+    from.x = p.x
+    from.psi = p.psi
     this.lastDistanceM = 0
 
     this.t += dt
@@ -118,16 +119,17 @@ export const step = {
   /** The sideways load on a passenger follows the turn that was really made, assists included. */
   feelTurn(dt: number, heading0: number): void {
     const riding = this.order?.stage === 'trip'
-    this._rideLoad = riding ? (this.p.v * wrapAngle(this.worldHeading() - heading0)) / dt : this.p.alat
+    this.moveState.load = riding ? (this.p.v * wrapAngle(this.worldHeading() - heading0)) / dt : this.p.alat
   },
 
   /** Neither reverse gear nor turning round leads back into road that is trimmed away. */
   keepOnRoadLeft(): void {
-    const { p, world, _stepFrom: from } = this
+    const { p, world, moveState: move } = this
+    const { from, sweep } = move
     if (p.z >= world.first * C.SEG + TRIMMED || p.z >= from.z) return
     Object.assign(p, from)
-    p.v = p.acc = p.xv = p.alat = this._rideLoad = this.lastDistanceM = 0
-    if (this._manualSweep) Object.assign(this._manualSweep.to, this._manualSweep.from)
+    p.v = p.acc = p.xv = p.alat = move.load = this.lastDistanceM = 0
+    if (sweep) Object.assign(sweep.to, sweep.from)
   },
 
   /** What happens to a driver on the road besides driving. */
@@ -145,17 +147,19 @@ export const step = {
 
   /** What a collision in this step will be judged by: it changes the speed itself. */
   noteBeforeContact(v0: number, offRoad: boolean, driver: DriveInput): void {
+    const { moveState: move } = this
     if (!this.demo) this.brakeTick(driver)
-    this._passengerBrakeSample.pressing = driver.brake
-    this._passengerBrakeSample.v = v0
-    this._frame.v = this.p.v
-    this._frame.walk = this.body ? this.standsOffRoad() : offRoad
+    move.pressing = driver.brake
+    move.v0 = v0
+    move.v = this.p.v
+    move.isOffRoad = this.body ? this.standsOffRoad() : offRoad
   },
 
   /** A car that pushes nearly head-on against a station's kerb shows the speed it makes; a glancing one keeps its own. */
   slowAlongStationKerb(dt: number): void {
-    const { p, _manualSweep: sweep } = this
-    if (this.body || !sweep || !this._contactBlocked || !this.world.energyCityStationAt(p.z, p.x)) return
+    const { p } = this
+    const { sweep } = this.moveState
+    if (this.body || !sweep || !this.contactState.isBlocked || !this.world.energyCityStationAt(p.z, p.x)) return
     const { x, z } = this.playerPose()
     const made = Math.hypot(x - sweep.from.x, z - sweep.from.z)
     if (made < 0.7 * Math.abs(p.v) * dt) p.v = (Math.sign(p.v) * made) / dt

@@ -56,10 +56,11 @@ export const horn = {
   },
 
   flashAhead(): void {
-    if (this.t < this.flashCd) return
-    this.flashCd = this.t + AGAIN
-    if (!this.honk() || this._flashTip) return
-    this._flashTip = true
+    const { signalState: signals } = this
+    if (this.t < signals.flashAfter) return
+    signals.flashAfter = this.t + AGAIN
+    if (!this.honk() || signals.toldFlash) return
+    signals.toldFlash = true
     this.emit('toast', '连闪远光，前车有空时会让道', 'info')
   },
 

@@ -31,7 +31,7 @@ export const care = {
   isSwung(share: number): boolean {
     const { run, p } = this
     const isAtRisk = run.phase === 'transit' && run.offer.cargo === 'fragile' && Math.abs(p.v) > SWAY.speed
-    return isAtRisk && !this._contactBlocked && Math.abs(p.alat) > share * run.rules.fragileTurn
+    return isAtRisk && !this.contactState.isBlocked && Math.abs(p.alat) > share * run.rules.fragileTurn
   },
 
   cargoSwayWarning(): boolean {

@@ -46,7 +46,7 @@ export const mapBays = {
 
   /** The order's navigation waits while the truck goes to a station. */
   isOnDetour(): boolean {
-    return !!(this._energyResumeNav || this._energyResumeGoal)
+    return !!(this.energyState.interrupted || this.energyState.resumes)
   },
 
   /** Leads there without a word. @param round the truck has to leave the goal's street first, if it is on it */
@@ -68,8 +68,8 @@ export const mapBays = {
     const at = this.energy?.nav ? this.navAt() : null
     const plan = at && routing.planBack(at, dest, opts)
     const away = manner === 'again' && 'edge' in dest ? dest.edge : null
-    this._energyResumeNav = plan && { dest, opts, plan, away, i: 0, reroutes: 0 }
-    this._energyResumeGoal = plan ? null : { dest, opts, away }
+    this.energyState.interrupted = plan && { dest, opts, plan, away, i: 0, reroutes: 0 }
+    this.energyState.resumes = plan ? null : { dest, opts, away }
     return true
   },
 
@@ -142,7 +142,7 @@ export const mapBays = {
     const { run, bays, p } = this
     const { world: roads, queries } = requireMap()
     const z = this.hasBay() ? this.targetZ() : Number.POSITIVE_INFINITY
-    const nav = this._energyResumeNav ?? this.nav
+    const nav = this.energyState.interrupted ?? this.nav
     const guide = this.navGuide(nav)
     if (!nav || !guide || (Number.isFinite(z) && z > p.z)) return Math.max(0, z - p.z)
     if (nav.dest.kind === 'depot') {

@@ -125,7 +125,7 @@ export class FreightSim extends TruckSim {
   planLeg(): void {
     const { order, run, p } = this
     const { id, seed = 0, km, highwayName, destination, tollMinor } = legOf(run)
-    this.toll = this._pv = null
+    this.toll = this.guidanceState.preview = null
     delete order.hw
     if (id === 'highway') {
       order.hw = {

@@ -244,8 +244,8 @@ export abstract class TruckSim extends Sim {
 
   override sigTip(): void {
     this.count('noSig')
-    if (!this._sigTip) this.emit('toast', '变道、转弯前请提前打灯', 'info')
-    this._sigTip = true
+    if (!this.signalState.toldSignal) this.emit('toast', '变道、转弯前请提前打灯', 'info')
+    this.signalState.toldSignal = true
   }
 
   override lawful(order: Pick<TaxiOrder, 'flags'>): boolean {

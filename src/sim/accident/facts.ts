@@ -44,22 +44,22 @@ const kmh = (v: number): number => Math.round(Math.abs(v) * 3.6)
 export const accidentFacts = {
   /** Also counts the collision among those of the last minute. */
   verdictFacts(kind: CrashKind, c: Hittable): VerdictFacts {
-    const { t, p, world } = this
+    const { t, p, world, signalState: signals, accidentState: past } = this
     const hit = this._hit?.c === c && this._hit.t === t ? this._hit : null
     const { pv, v: cv, x, xv } = hit ?? { pv: p.v, v: c.v ?? 0, x: p.x, xv: p.xv }
     const box = hit?.box ?? this.boxOf(c)
-    this._hitLog = [...this._hitLog.filter(time => t - time < CAR_C.window), t]
+    past.hits = [...past.hits.filter(time => t - time < CAR_C.window), t]
 
     const s = world.segAt(p.z)
     const lim = this.limEff()
-    const laneChange = t - this._laneChangeT
+    const laneChange = t - signals.changedT
     const carCut = t - (c.laneT ?? Number.NEGATIVE_INFINITY)
     const turn = this.verdictTurn()
     const reverse = kind === '倒车撞车' || pv < REVERSES
     const otherX = box ? world.project(box.x, box.z, p.z).u : Number.NaN
     const youLateral = !reverse && !turn.dir && lateralCut(x - Math.round(x / C.LANE) * C.LANE, xv, otherX - x)
-    const unsignalled = laneChange < CAR_C.cutin[1] && !this._laneChangeSig
-    const isOutside = this._frame.walk
+    const unsignalled = laneChange < CAR_C.cutin[1] && !signals.wasSignalled
+    const isOutside = this.moveState.isOffRoad
     const shoulder = isOutside ? this.hwEdge() : ''
     const lowVis = this.stormy() || this.snowing()
     const night = this.hour() >= 19 || this.hour() < 6
@@ -75,7 +75,7 @@ export const accidentFacts = {
       laneChange,
       carCut,
       youLateral,
-      lane: t - Math.max(0, this._laneSince),
+      lane: t - Math.max(0, signals.laneSince),
       brakeCheck: this.rageS?.phase === 'cut' && c === this.rage,
       wrong: !reverse && isStreet && p.x < -C.HALF,
       riderRed: this.verdictRed(pv),
@@ -100,10 +100,10 @@ export const accidentFacts = {
       shoulder,
       sidewalk: isOutside && !shoulder && !this.walkWhy(),
       hwSlow: this.hwTooSlow(rv, lim, lowVis, shoulder),
-      hardBrake: t - this._hardBrakeT < BRAKED,
+      hardBrake: t - past.hardBrakeT < BRAKED,
       fatigue: false,
       food: this.order?.stage === 'trip',
-      hits: this._hitLog.length,
+      hits: past.hits.length,
       sameCar: false,
       taxi: true,
       freight: false,

@@ -21,12 +21,13 @@ export const hardBraking = {
 
   /** The reason counts that was there when the pedal went down. */
   brakeTick(driver: DriveInput): void {
+    const { accidentState: past } = this
     if (!driver.brake) {
-      this._brakeEp = null
+      past.braking = null
       return
     }
-    this._brakeEp ??= { reason: this.aebActive || this.brakeReason() }
+    past.braking ??= { reason: this.aebActive || this.brakeReason() }
     const { brk, v } = this.p
-    if (!this.aebActive && !this._brakeEp.reason && brk > HARD && v > MOVES) this._hardBrakeT = this.t
+    if (!this.aebActive && !past.braking.reason && brk > HARD && v > MOVES) past.hardBrakeT = this.t
   },
 } satisfies ThisType<Sim>

@@ -36,7 +36,7 @@ it('a resumed drive shows the same cards for their whole time, books nothing, an
   sim.verdictTick()
   expect(sim.verdictView?.model.id).toBe(3)
   sim.crash(5, '追尾', sim.cars[sim.cars.push(trafficCar({})) - 1])
-  expect([sim.verdicts[0]!.model.id, sim._hitLog.length]).toEqual([4, 3])
+  expect([sim.verdicts[0]!.model.id, sim.accidentState.hits.length]).toEqual([4, 3])
 })
 
 it.each<[string, (record: Damaged) => void, hits: number[]]>([
@@ -55,7 +55,7 @@ it.each<[string, (record: Damaged) => void, hits: number[]]>([
   const sim = straightDrive()
   sim.t = 65
   sim.verdictRestore(record)
-  expect([sim.verdictView, sim.verdicts, sim.verdictSeq, sim._hitLog]).toEqual([null, [], 0, hits])
+  expect([sim.verdictView, sim.verdicts, sim.verdictSeq, sim.accidentState.hits]).toEqual([null, [], 0, hits])
 })
 
 it('nonsense restores nothing', () => {

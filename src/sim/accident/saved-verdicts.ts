@@ -115,12 +115,12 @@ export const verdictState = {
 
 export const savedVerdicts = {
   verdictSnapshot(): SavedVerdicts {
-    return verdictState.capture(this._hitLog, this.t, CAR_C.window, this.verdictView, this.verdicts)
+    return verdictState.capture(this.accidentState.hits, this.t, CAR_C.window, this.verdictView, this.verdicts)
   },
 
   /** The drive's clock has to be set before. */
   verdictRestore(saved: unknown): void {
-    this._contacts = []
-    this._hitLog = verdictState.restore(this, saved, this.t, CAR_C.window)
+    this.accidentState.touching = []
+    this.accidentState.hits = verdictState.restore(this, saved, this.t, CAR_C.window)
   },
 } satisfies ThisType<Sim>

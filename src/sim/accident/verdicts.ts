@@ -1,4 +1,6 @@
 // Which collisions are judged, who pays for them, and the verdict on the phone. One long contact is one accident.
+// The money is booked at once. The quarrel on the phone comes afterwards and changes nothing, so it can be saved, shown again
+// or dropped.
 import { PRICE_K } from '../../core/money'
 import { type Box, boxOverlap, vehicleBox, withRoom } from '../contact/boxes'
 import type { CrashKind } from '../contact/crash'
@@ -144,16 +146,17 @@ export const verdicts = {
 
   /** Ends an accident when the two have parted; then the next touch is a new one. */
   followContacts(): void {
+    const { accidentState: past } = this
     for (const car of this.cars) if (car.crashed) this.trackContact(car)
     for (const o of this.world.obst) if (o.crashed) this.trackContact(o)
     for (const car of this.onc) if (car.crashed) this.trackContact(car)
     for (const car of this.ghosts) if (car.crashed) this.trackContact(car)
     for (const it of this.world.inters) for (const car of it.cross) if (car.crashed) this.trackContact(car)
-    if (!this._contacts.length) return
+    if (!past.touching.length) return
 
     const me = withRoom(vehicleBox(this.playerPose(), this.body), SLACK, SLACK)
     const near = this.collisionTargets()
-    this._contacts = this._contacts.filter(contact => {
+    past.touching = past.touching.filter(contact => {
       const { c } = contact
       if (!this.verdictOn('剐蹭', c)) return false
       if (near.some(({ o, box }) => o === c && boxOverlap(me, box))) {
@@ -168,7 +171,7 @@ export const verdicts = {
   },
 
   trackContact(c: Hittable): void {
-    if (this._contacts.some(contact => contact.c === c) || !this.verdictOn('剐蹭', c)) return
-    this._contacts.push({ c, away: null })
+    if (this.accidentState.touching.some(contact => contact.c === c) || !this.verdictOn('剐蹭', c)) return
+    this.accidentState.touching.push({ c, away: null })
   },
 } satisfies ThisType<Sim>

@@ -154,7 +154,7 @@ describe('recovered braking energy', () => {
   /** What braking from 80 km/h gives back, as a share of a full battery. */
   function regained(sim: Sim, input = brake, credit = 0.01): number {
     sim.energy!.level = 0.5
-    sim._regenCredit = credit
+    sim.assistState.regenCredit = credit
     sim.energyTick = () => {}
     drive(sim, 4, input)
     return sim.energy!.level - 0.5
@@ -178,7 +178,7 @@ describe('recovered braking energy', () => {
 
   it('an impact gives nothing', () => {
     const sim = equipped({ regen: true }, 80, 'c2')
-    sim._regenCredit = 0.01
+    sim.assistState.regenCredit = 0.01
     sim.energy!.level = 0.5
     sim.p.brk = 0.1
     sim.assistRecover(20, 0, TICK)
@@ -189,9 +189,9 @@ describe('recovered braking energy', () => {
   it('waits for what the drive uses', () => {
     const sim = equipped({ regen: true }, 80, 'c2')
     sim.energyTick(4, 1)
-    expect(sim._regenCredit).toBeCloseTo(0.003)
+    expect(sim.assistState.regenCredit).toBeCloseTo(0.003)
     sim.energyTick(20, 1)
-    expect(sim._regenCredit).toBe(0.01)
+    expect(sim.assistState.regenCredit).toBe(0.01)
   })
 })
 

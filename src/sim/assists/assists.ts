@@ -91,8 +91,8 @@ export const assists = {
     if (!cruise || driver.brake || lock || autoStop || this.gearWant || locked) this.cancelCruise()
     const held = this.heldThreat(driver)
     const mayBrake = aeb && !locked && (held || this.p.v >= AEB_MIN_V)
-    this._aebTarget = mayBrake ? this.assistThreat(held) : null
-    this.aebActive = this._aebTarget !== null
+    this.assistState.threat = mayBrake ? this.assistThreat(held) : null
+    this.aebActive = this.assistState.threat !== null
     if (!this.aebActive) return driver
     this.cancelCruise()
     braking.steer = driver.steer
@@ -104,12 +104,13 @@ export const assists = {
    * anew, after a second when he never let go.
    */
   heldThreat(driver: DriveInput): Threat | null {
-    if (!this.aebActive || this.p.v >= STANDING) this._aebStop = null
-    else this._aebStop ??= { at: this.t, repress: false }
-    const stop = this._aebStop
+    const { assistState: assist } = this
+    if (!this.aebActive || this.p.v >= STANDING) assist.stop = null
+    else assist.stop ??= { at: this.t, repress: false }
+    const stop = assist.stop
     if (stop && !driver.gas) stop.repress = true
     const handsBack = stop && driver.gas && (stop.repress || this.t - stop.at >= HAND_BACK)
-    return this.aebActive && !handsBack ? this._aebTarget : null
+    return this.aebActive && !handsBack ? assist.threat : null
   },
 
   // Recovery of braking energy
@@ -117,7 +118,7 @@ export const assists = {
   /** Only what was used can come back. @param used share of a full battery */
   assistCredit(used: number): void {
     if (used > 0 && this.assistEquipment().regen) {
-      this._regenCredit = Math.min(CREDIT.most, this._regenCredit + CREDIT.share * used)
+      this.assistState.regenCredit = Math.min(CREDIT.most, this.assistState.regenCredit + CREDIT.share * used)
     }
   },
 
@@ -130,10 +131,10 @@ export const assists = {
     // The brake's own part: an impact slows the car too.
     const lost = Math.min(before ** 2 - after ** 2, 2 * before * p.brk * FULL_BRAKE * this.grip * dt)
     const kWh = (0.5 * REGEN.mass * lost * REGEN.efficiency) / JOULES_PER_KWH
-    const regained = Math.min(this._regenCredit, kWh / (rangeKm * REGEN.kWhPerKm), 1 - energy.level)
+    const regained = Math.min(this.assistState.regenCredit, kWh / (rangeKm * REGEN.kWhPerKm), 1 - energy.level)
     if (regained <= 0) return
     energy.level += regained
-    this._regenCredit -= regained
+    this.assistState.regenCredit -= regained
     this.regenUntil = this.t + REGEN_SHOWN
   },
 } satisfies ThisType<Sim>

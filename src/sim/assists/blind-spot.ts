@@ -36,13 +36,14 @@ function hasPlainLanes(s: Segment | null): boolean {
 
 export const blindSpots = {
   blindSpotTick(): void {
-    const { blindSpot, _bs: held, blink, t } = this
+    const { blindSpot, blink, t } = this
+    const { lampUntil } = this.assistState
     const active = this.watchesBlindSpots()
     const lit = active ? this.besidePlayer() : 0
     for (const { lamp, i, bit, signal } of SIDES) {
-      if (!active) held.until[i] = 0
-      else if (lit & bit) held.until[i] = t + HOLD
-      blindSpot[lamp] = t >= held.until[i] ? 0 : blink === signal ? 2 : 1
+      if (!active) lampUntil[i] = 0
+      else if (lit & bit) lampUntil[i] = t + HOLD
+      blindSpot[lamp] = t >= lampUntil[i] ? 0 : blink === signal ? 2 : 1
     }
   },
 

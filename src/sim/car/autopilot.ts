@@ -48,9 +48,10 @@ export const autopilot = {
 
   /** Follows whoever is ahead, stops at red lights, and is careful in tight bends. */
   goalSpeed(): number {
-    const { p, _ps: self } = this
+    const { p } = this
+    const { player: self } = this.trafficState
     self.z = p.z - REAR
-    const pace = allowSpeed(this.leader(self, p.x), this._lv)
+    const pace = allowSpeed(this.leader(self, p.x), this.trafficState.aheadV)
     const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
     const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
     return Math.min(isTight ? BEND : CRUISE, pace, stop)

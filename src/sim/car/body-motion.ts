@@ -43,7 +43,7 @@ export const bodyMotion = {
   /** per second */
   headingReturn(): number {
     if (!this.body) return ASSIST
-    const free = this.real() || this.inOpenGore() || this.t < this._contactAssistUntil
+    const free = this.real() || this.inOpenGore() || this.t < this.contactState.freeUntil
     return free ? 0 : (this.physics?.assist ?? 0.55)
   },
 
@@ -59,12 +59,13 @@ export const bodyMotion = {
 
   /** A move that reaches deeper into a missing leg is taken back. */
   keepOutOfMissingLeg(): void {
-    const { p, _stepFrom: from } = this
+    const { p } = this
+    const { from } = this.moveState
     const depth = this.missingLegDepth(this.playerPose())
     if (depth <= 0 || depth <= this.missingLegDepth(this.poseAt(from)) + 1e-6) return
     Object.assign(p, from)
     p.v = p.xv = this.lastDistanceM = 0
-    this._contactBlocked = true
+    this.contactState.isBlocked = true
     this.shakeAtLeast(0.12)
   },
 } satisfies ThisType<Sim>

@@ -41,7 +41,8 @@ export function boundsOn(world: World, body: LongBody, at: RoadPose): BodyBounds
 export const bodyRoom = {
   /** Null for a car. Asked many times a step, so it is worked out once for each pose. */
   playerBounds(): BodyBounds | null {
-    const { body, p, _bounds: known } = this
+    const { body, p } = this
+    const { bounds: known } = this.moveState
     if (!body) return null
     known.bounds = this.bodyBounds(body, p)
     known.z = p.z
@@ -57,7 +58,7 @@ export const bodyRoom = {
 
   /** A step begins where the last one ended: those bounds are known already. */
   bodyBounds(body: LongBody, at: RoadPose): BodyBounds {
-    const { z, x, psi, bounds } = this._bounds
+    const { z, x, psi, bounds } = this.moveState.bounds
     return bounds && z === at.z && x === at.x && psi === at.psi ? bounds : boundsOn(this.world, body, at)
   },
 } satisfies ThisType<Sim>

@@ -37,7 +37,7 @@ export const gearbox = {
     p.thr = 0
     if (gear === 'R' ? p.v > 0 : p.v < 0) p.v = 0
     this.gearWant = null
-    this.revHint = true
+    this.moveState.knowsReverse = true
     this.emit('sfx', 'tick')
   },
 
@@ -57,14 +57,14 @@ export const gearbox = {
 
   /** Whoever stands on the brake for long, with no light to wait for, may be looking for the way back. */
   explainReverse(input: DriveInput, dt: number): void {
-    const { p } = this
-    const wondering = !this.revHint && p.gear === 'D' && input.brake && Math.abs(p.v) < STANDING
-    this.holdT = wondering ? this.holdT + dt : 0
-    if (this.holdT <= HINT_AFTER) return
+    const { p, moveState: move } = this
+    const wondering = !move.knowsReverse && p.gear === 'D' && input.brake && Math.abs(p.v) < STANDING
+    move.brakeHeldFor = wondering ? move.brakeHeldFor + dt : 0
+    if (move.brakeHeldFor <= HINT_AFTER) return
     const front = p.z + FRONT
     const light = this.world.nextInter(front)
     if (light && light.zStop - front <= HINT_CLEAR) return
-    this.revHint = true
+    move.knowsReverse = true
     this.emit('toast', '要倒车：点一下刹车旁边的 R 挡，再踩油门', 'info')
   },
 } satisfies ThisType<Sim>

@@ -24,7 +24,7 @@ export const junctionFrame = {
       return
     }
     // The line of a turn belongs to the other handling.
-    this._turnPath = null
+    this.turnState.line = null
     if (this.demo || this.junction || (this.body && !this.bodyJunction)) return
     const { z } = this.p
     const it = this.world.nextInter(z + FRONT - 20)
@@ -65,9 +65,9 @@ export const junctionFrame = {
 
   /** Commits the direction in which the car has driven out, and leaves the car where it is. */
   leaveBy(it: Intersection, dir: Direction, pose: WorldPose): void {
-    this._exitPose = pose
+    this.turnState.exitPose = pose
     this.decide(it, dir)
-    this._exitPose = null
+    this.turnState.exitPose = null
     this.leaveFrame()
     this.settleRed(it)
   },

@@ -59,7 +59,7 @@ function advance(world: World, z: number, x: number, d: number): number {
 export const movement = {
   /** Moves a car that the player drives; answers whether it stands off the road then. */
   moveTaxi(dt: number, yaw: number): boolean {
-    this._driftT = 0
+    this.turnState.driftTo = 0
     const offRoad = this.roadLeads() ? this.moveCityRoad(dt, yaw) : this.moveManual(dt, yaw)
     this.driftTick(dt, offRoad)
     return offRoad
@@ -104,7 +104,7 @@ export const movement = {
   turnAlongRoad(dt: number, yaw: number, curve: number): void {
     const { p } = this
     const real = this.real()
-    const free = this._inJ || (!real && this.t < this._contactAssistUntil)
+    const free = this._inJ || (!real && this.t < this.contactState.freeUntil)
     const back = free ? 0 : p.psi * ASSIST * Math.min(1, Math.abs(p.v) / 3)
     let turn = yaw - p.v * curve * (real ? 0.85 : 0.45)
     if (this.turnIt && !real) {
@@ -143,7 +143,7 @@ export const movement = {
     const allowed = this.roadOutside(from, p.z, MARGIN) + 1e-6
     const fits = () => this.roadOutside(this.playerPose(tried), p.z, MARGIN) <= allowed
     if (fits()) return
-    this._contactBlocked = true
+    this.contactState.isBlocked = true
     if (this.slideStationBoundary(station, from)) return
 
     const { x, z } = p
@@ -174,7 +174,7 @@ export const movement = {
     if (world.energyCityStationAt(p.z, p.x)) return false
     const lo = Math.min(-C.HALF - world.owAt(p.z), plazaSpan(world, p.z)?.lo ?? 0)
     if (p.x <= roadRightAt(world, p.z) + EDGE_ROOM && p.x >= lo - EDGE_ROOM) return false
-    const turning = this._turnPath && turnIt && !this.real() && world.inInter(p.z, 0)
+    const turning = this.turnState.line && turnIt && !this.real() && world.inInter(p.z, 0)
     return !(turning && junctionFits(turnIt, this.playerPose(tried), MARGIN))
   },
 
@@ -190,8 +190,8 @@ export const movement = {
 
   /** The move of this step as two poses in the world: what the collisions look at. */
   noteSweep(from: WorldPose): void {
-    this._manualSweep ??= { from: emptyPose(), to: emptyPose() }
-    const sweep = this._manualSweep
+    this.moveState.sweep ??= { from: emptyPose(), to: emptyPose() }
+    const { sweep } = this.moveState
     Object.assign(sweep.from, from)
     this.playerPose(sweep.to)
     this.lastDistanceM = Math.hypot(sweep.to.x - from.x, sweep.to.z - from.z)

@@ -36,14 +36,14 @@ export const pedals = {
   /** Says once for each press why the accelerator does nothing. */
   explainLock(lock: boolean, input: DriveInput): void {
     const pressed = lock && input.gas && !this.demo
-    if (pressed && !this._gasLocked) {
+    if (pressed && !this.moveState.pressesInVain) {
       const hint = this.driveLockHint()
       if (hint) {
         this.emit('toast', hint, 'info')
         this.emit('drive-locked')
       }
     }
-    this._gasLocked = pressed
+    this.moveState.pressesInVain = pressed
   },
 
   /** Whether the car stops by itself at the pickup `d` metres ahead: only from the right lane, where people stand. */

@@ -18,19 +18,20 @@ export const bodyCollision = {
   busCollide(dt: number): void {
     const { body } = this
     if (!body) return
-    const from = this.poseAt(this._stepFrom)
+    const from = this.poseAt(this.moveState.from)
     const to = this.playerPose()
     const targets = this.collisionTargets()
     const before = (target: CollisionTarget) => this.boxBefore(target, dt)
     const meets = (box: Box) => sweepBody(from, to, body, box)
     const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), before, meets)
     if (!contact) return
-    this._contactBlocked = true
+    this.contactState.isBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopBodyAtContact(contact, targets, body, dt)
   },
 
   stopBodyAtContact({ from, to, at, target }: Contact, targets: CollisionTarget[], body: LongBody, dt: number): void {
-    const { p, _stepFrom: start } = this
+    const { p } = this
+    const { from: start } = this.moveState
     const other: Hittable = target.o
     const { kind, impact } = this.describeBodyContact(vehicleBox(from, body), target)
     const brushed = kind === '剐蹭' && this.stoppedCarContact(other)

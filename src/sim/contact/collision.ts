@@ -67,7 +67,7 @@ export const collision = {
   collide(dt: number): void {
     this.warningCollide()
     if (this.body) this.busCollide(dt)
-    else if (this._manualSweep) this.manualCollide(dt)
+    else if (this.moveState.sweep) this.manualCollide(dt)
     else this.laneCollide()
   },
 
@@ -91,7 +91,7 @@ export const collision = {
 
   /** Whether the player's move of this step touches a box. */
   moveMeets(box: Box): boolean {
-    const from = this._manualSweep?.from ?? this.poseAt(this._stepFrom)
+    const from = this.moveState.sweep?.from ?? this.poseAt(this.moveState.from)
     const to = this.playerPose()
     const looks = Math.max(1, Math.ceil(distance(from, to) / LOOK))
     for (let i = 0; i <= looks; i++) {
@@ -108,14 +108,15 @@ export const collision = {
   },
 
   manualCollide(dt: number): void {
-    if (!this._manualSweep) return
-    const { from, to } = this._manualSweep
+    const { sweep } = this.moveState
+    if (!sweep) return
+    const { from, to } = sweep
     const targets = this.collisionTargets()
     const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REAR) / LOOK)))
     const before = (target: CollisionTarget) => this.boxBefore(target, dt)
     const contact = firstContact(from, to, targets, null, looks, before, box => freePart(from, to, box, looks))
     if (!contact) return
-    this._contactBlocked = true
+    this.contactState.isBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopAtContact(contact, targets)
   },
 

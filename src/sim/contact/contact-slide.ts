@@ -91,7 +91,7 @@ export const contactSlide = {
   },
 
   slidesAlong(other: Hittable): boolean {
-    return this._sideContact === other && this.t - this._sideContactT < PAUSE
+    return this.contactState.slidAlong === other && this.t - this.contactState.slidT < PAUSE
   },
 
   /** Turns a move into a slide along what it touches, if the touch is shallow; else changes nothing. */
@@ -179,8 +179,8 @@ export const contactSlide = {
     const { p } = this
     const speed = Math.abs(p.v) * (this.slidesAlong(other) ? 1 : Math.sqrt(1 - side * side))
     p.v = Math.sign(p.v) * Math.max(0, speed - FRICTION * Math.min(0.1, dt))
-    this._sideContact = other
-    this._sideContactT = this.t
+    this.contactState.slidAlong = other
+    this.contactState.slidT = this.t
     this.setPlayerPose(slid)
     p.xv = p.v * Math.sin(p.psi + p.snowSlip)
     this.lastDistanceM = distance(from, slid)
@@ -188,7 +188,7 @@ export const contactSlide = {
 
   /** Another touch of a car that was hit and waits: it costs nothing more. */
   brushStopped(other: Hittable): void {
-    this._driftBad = true
+    this.turnState.isDriftSpoilt = true
     other.hazardUntil = this.t + HAZARD_SEC
   },
 } satisfies ThisType<Sim>

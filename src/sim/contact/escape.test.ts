@@ -44,7 +44,7 @@ it.each<[why: string, seconds: number, prepare: (sim: Sim) => void, input?: Driv
   ['has room to back out', 8, sim => sim.world.obst.splice(1, 1)],
   ['only waits', 8, () => {}, coast],
   ['brakes', 8, () => {}, { ...gas, brake: true }],
-  ['was freed a moment ago', 9.5, sim => Object.assign(sim, { escapeCooldown: 10 })],
+  ['was freed a moment ago', 9.5, sim => Object.assign(sim.contactState, { escapeAfter: 10 })],
   ['has fences around it', 9, sim => sim.world.obst.splice(0, 4, ...caged(0.05, 'work').sim.world.obst)],
 ])('a car is not moved that %s', (_, seconds, prepare, input = gas) => {
   const { sim, escapes } = caged()
@@ -65,7 +65,7 @@ it('a car that is wedged at a station comes out through the mouth of its kerb', 
     Object.assign(sim.p, { z: z - 6, x: (u0 + u1) / 2, psi: 0.5 })
     drive(sim, 3, gas)
     expect(sim.p.v).toBe(0)
-    while (sim.escapeCooldown === 0 && sim.t < 12) drive(sim, TICK, gas)
+    while (sim.contactState.escapeAfter === 0 && sim.t < 12) drive(sim, TICK, gas)
     expect([sim.p.z, sim.p.x]).toEqual([expect.closeTo(entrances[0].road, 3), expect.closeTo(3.5, 3)])
   }
 })

@@ -30,23 +30,24 @@ const closeTo = (box: Box): Box => withRoom(box, 1.2, 0.4)
 export const escaping = {
   /** @param input the driver's own */
   escapeTick(dt: number, input: DriveInput, locked: boolean): void {
-    const blocked = this._contactBlocked || this._curbPinned
+    const { contactState: contact } = this
+    const blocked = contact.isBlocked || contact.isPinned
     const pushes = input.gas && !input.brake && !locked && blocked && Math.abs(this.p.v) <= STILL
     if (!pushes || !this.isOnDuty()) {
-      this.escapeWait = 0
-      this._escapeAnchor = null
+      contact.pushedFor = 0
+      contact.pushedFrom = null
       return
     }
     const pose = this.playerPose()
     const creep = this.forecourtHere() ? STATION_CREEP : CREEP
-    if (!this._escapeAnchor || distance(this._escapeAnchor, pose) > creep) {
-      this._escapeAnchor = pose
-      this.escapeWait = 0
+    if (!contact.pushedFrom || distance(contact.pushedFrom, pose) > creep) {
+      contact.pushedFrom = pose
+      contact.pushedFor = 0
     }
-    this.escapeWait += dt
-    if (this.escapeWait < PATIENCE || this.t < this.escapeCooldown || this.t < this.escapeRetryAt) return
-    this.escapeRetryAt = this.t + RETRY
-    this._escapePending = this.isStuck()
+    contact.pushedFor += dt
+    if (contact.pushedFor < PATIENCE || this.t < contact.escapeAfter || this.t < contact.lookAfter) return
+    contact.lookAfter = this.t + RETRY
+    contact.escapes = this.isStuck()
   },
 
   /** Whether the shift still goes on, for somebody who drives himself. */
@@ -102,14 +103,14 @@ export const escaping = {
   /** How deep a pose is in what may hold the vehicle: the road's edge, a narrowing kerb, a missing leg. */
   stuckDepths(pose: GroundPose): [edge: number, kerb: number, leg: number] {
     const { z } = this.p
-    const kerb = this._curbPinned ? this.curbOutside(pose, z) : 0
+    const kerb = this.contactState.isPinned ? this.curbOutside(pose, z) : 0
     return [this.collisionPoseOutside(pose, z), kerb, this.missingLegDepth(pose)]
   },
 
   /** Ends a step, for buses and trucks all of their own: moves a car whose escape is due. */
   finishEscape(): void {
-    if (!this._escapePending) return
-    this._escapePending = false
+    if (!this.contactState.escapes) return
+    this.contactState.escapes = false
     if (!this.escapeVehicle().ok) return
     this.emit('vehicle-escaped')
     this.emit('toast', '已自动脱困，请重新踩油门', 'info')
@@ -119,7 +120,7 @@ export const escaping = {
   escapeVehicle(tow = false): EscapeResult {
     const { p } = this
     if (!this.isOnDuty() || this.isHeld() || Math.abs(p.v) >= STILL) return { ok: false }
-    if (!tow && (this.escapeWait < PATIENCE || this.t < this.escapeCooldown)) return { ok: false }
+    if (!tow && (this.contactState.pushedFor < PATIENCE || this.t < this.contactState.escapeAfter)) return { ok: false }
     const station = this.forecourtHere()
     const targets = this.collisionTargets(this.world.tunnelSectionAt(p.z) ? 180 : 90)
     const near = closeTo(this.playerBox())
@@ -137,23 +138,23 @@ export const escaping = {
 
   /** Nothing of the old place may act on: no speed, no pedal, no move for the collisions to look at. */
   putDown({ pose, z, far }: Landing): void {
-    const { p } = this
+    const { p, contactState: contact, moveState: move } = this
     if (far) {
       this.leaveFrame()
-      this._towTrail = this._towTrail.filter(spot => spot.z < z - 1)
+      contact.trail = contact.trail.filter(spot => spot.z < z - 1)
     }
     this.setPlayerPose(pose, z)
     p.v = p.acc = p.alat = p.xv = p.thr = p.brk = p.steer = 0
     p.gear = 'D'
     this.gearWant = null
     this.lastDistanceM = 0
-    this._manualSweep = null
-    Object.assign(this._stepFrom, { z: p.z, x: p.x, psi: p.psi })
-    this._bounds.z = Number.NaN
+    move.sweep = null
+    Object.assign(move.from, { z: p.z, x: p.x, psi: p.psi })
+    move.bounds.z = Number.NaN
     this.prevFront = this.frontZ()
-    this.escapeWait = 0
-    this._escapeAnchor = null
-    this.escapeCooldown = this.t + COOLDOWN
+    contact.pushedFor = 0
+    contact.pushedFrom = null
+    contact.escapeAfter = this.t + COOLDOWN
     this.aebActive = false
   },
 } satisfies ThisType<Sim>

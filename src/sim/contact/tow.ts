@@ -42,9 +42,10 @@ export type TowResult = { ok: true; priceMinor: number } | { ok: false; reason: 
 
 export const tow = {
   trailTick(): void {
-    const { p, world, _towTrail: trail } = this
+    const { p, world, contactState: contact } = this
+    const { trail } = contact
     const last = trail.at(-1)
-    if (this.demo || p.v < 1 || this._contactBlocked || (last && Math.abs(p.z - last.z) < TRAIL_GAP)) return
+    if (this.demo || p.v < 1 || contact.isBlocked || (last && Math.abs(p.z - last.z) < TRAIL_GAP)) return
     if (this._inJ || world.inInter(p.z, 2) || this.forecourtHere()) return
     const seg = world.segAt(p.z)
     if (!seg || this.collisionPoseOutside(this.playerPose(), p.z) > 1e-6) return
@@ -80,7 +81,7 @@ export const tow = {
       const s = world.segAt(z)
       return z >= floor && z <= p.z && s !== null && here !== null && sameKind(s, here)
     }
-    const driven = this._towTrail.filter(({ z, seg }) => p.z - z > 6 && world.segAt(z) === seg && isOpen(z))
+    const driven = this.contactState.trail.filter(({ z, seg }) => p.z - z > 6 && world.segAt(z) === seg && isOpen(z))
     const nearest = nearestLane(p.x)
     const lanes = [...new Set([nearest, 0, C.LANE, -C.LANE])]
     const centres = DISTANCES.map(back => p.z - back)

@@ -179,7 +179,7 @@ export const yielding = {
     }
     car.v = car.xv = 0
     car.brake = true
-    if (this._escapeReverse && !inEvent(car)) this.makeRoomBehind(car, dt)
+    if (this.contactState.backsOut && !inEvent(car)) this.makeRoomBehind(car, dt)
     return true
   },
 

@@ -46,7 +46,7 @@ it('where the plaza closes in, a neighbour holds the car, and it can back out', 
     sim.step(TICK, { ...gas, gas: sim.p.v < 5 })
     expect(sim.contactDepth(sim.collisionTargets())).toBeLessThan(1e-6)
   }
-  expect(sim._curbPinned).toBe(true)
+  expect(sim.contactState.isPinned).toBe(true)
   const { z } = sim.p
   sim.setGear('R')
   drive(sim, 3, gas)

@@ -95,7 +95,8 @@ export const highwayKerbs = {
 
   /** After the car has moved: back inside, and the collisions look at the move that remains. */
   holdAtRails(dt: number): void {
-    const { p, world, _manualSweep: sweep } = this
+    const { p, world } = this
+    const { sweep } = this.moveState
     const s = world.segAt(p.z)
     if (this.demo || !s || !hasCurb(s) || (!s.hw && !world.gores.length)) return
     this.hwWall(s, dt)
@@ -105,7 +106,8 @@ export const highwayKerbs = {
   },
 
   hwWall(s: Segment, dt: number): void {
-    const { p, _stepFrom: from } = this
+    const { p } = this
+    const { from } = this.moveState
     const { lo, hi } = this.curbLimits(s, p.z, p.x, this.playerPose())
     if (p.x >= lo && p.x <= hi) return
     const side = p.x > hi ? 1 : -1
@@ -116,7 +118,7 @@ export const highwayKerbs = {
     if (blocked && s.zb && (p.x - limit) * side > 0.3) {
       Object.assign(p, from)
       p.v = p.xv = this.lastDistanceM = 0
-      this._curbPinned = true
+      this.contactState.isPinned = true
       this.shakeAtLeast(0.08)
       return
     }
@@ -127,7 +129,8 @@ export const highwayKerbs = {
 
   /** How far inwards the car gets in this step: what it stood outside before, it comes back slowly. */
   pulledIn(side: 1 | -1, limit: number, dt: number): number {
-    const { p, world, _stepFrom: from } = this
+    const { p, world } = this
+    const { from } = this.moveState
     const s = world.segAt(from.z)
     if (!s || !hasCurb(s)) return limit
     const { lo, hi } = this.curbLimits(s, from.z, from.x, this.playerPose())

@@ -16,7 +16,7 @@ export const kerb = {
   busCurb(): void {
     const { p, body } = this
     if (!body) return
-    const { lo, hi } = this.bodyLimits(body, this._stepFrom)
+    const { lo, hi } = this.bodyLimits(body, this.moveState.from)
     // On a bend one push may not be enough.
     for (let i = 0; i < 3; i++) {
       const { x0, x1 } = this.playerBounds()!
@@ -28,19 +28,19 @@ export const kerb = {
 
   /** Between which lateral positions a body stays that stood at `from`. */
   bodyLimits(body: LongBody, from: RoadPose): Span {
-    const { p, world } = this
+    const { p, world, moveState: move } = this
     const before = this.bodyBounds(body, from)
     const left = -C.HALF - world.owAt(p.z)
     let right = Math.min(world.energyBodyRightLimit(before.z0), world.energyBodyRightLimit(before.z1))
     const cut = this.cornerCut(body)
     if (cut > 0) {
       right = Math.max(right, C.HALF + cut)
-      this._curbCut = true
+      move.cutsKerb = true
     } else if (before.x1 <= right + 0.001) {
-      this._curbCut = false
+      move.cutsKerb = false
     }
     // Who stands outside from before, after a change of handling, is not thrown back.
-    let hi = before.x1 > right + 0.001 && !this._curbCut ? before.x1 : right
+    let hi = before.x1 > right + 0.001 && !move.cutsKerb ? before.x1 : right
     let lo = before.x0 < left - 0.001 ? before.x0 : left
     if (this.hwEdge()) lo = this.goreLowerLimit(C.HALF, lo, this.playerPose())
     const plaza = plazaSpan(world, p.z)

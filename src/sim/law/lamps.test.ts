@@ -71,7 +71,7 @@ it('who is urged again and again may lose his temper, but only by real urging', 
   sim.rageDone = false
   sim.t = 40
   expect(sim.urgeAhead(car, 'horn')).toBe(false)
-  expect(sim.flashRageN).toBe(1)
+  expect(sim.signalState.urges).toBe(1)
 })
 
 it('a car in the left lane makes way to the right only, and a bus never to the left', () => {

@@ -39,15 +39,16 @@ export const lamps = {
 
   /** A short press on the button. */
   flash(): void {
+    const { signalState: signals } = this
     if (this.demo) return
     this.flashT = FLASH_HI
     this.rageProvoke()
     this.emit('lamp')
-    if (this.t - this.flashLast <= FLASH2) {
-      this.flashLast = NONE
+    if (this.t - signals.flashedT <= FLASH2) {
+      signals.flashedT = NONE
       this.flashAhead()
     } else {
-      this.flashLast = this.t
+      signals.flashedT = this.t
     }
   },
 
@@ -66,7 +67,7 @@ export const lamps = {
       this.flashT = Math.max(0, this.flashT - dt)
       if (!this.flashT) this.emit('lamp')
     }
-    if (this.flashLast > -1 && this.t - this.flashLast > FLASH2) this.explainFlash()
+    if (this.signalState.flashedT > -1 && this.t - this.signalState.flashedT > FLASH2) this.explainFlash()
     const lamp = this.hi ? 2 : this.lampAutoWant()
     const dip = this.autoDipWant()
     if (lamp !== this.lamp || dip !== this.dip) {
@@ -79,7 +80,7 @@ export const lamps = {
 
   /** Nobody makes way for a single flash; that is told once. */
   explainFlash(): void {
-    this.flashLast = NONE
+    this.signalState.flashedT = NONE
     if (this.career.flash2Tip) return
     this.career.flash2Tip = true
     this.emit('toast', '闪一下只是提个醒：连闪两下远光，前车才会让道', 'info')

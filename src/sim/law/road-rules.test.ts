@@ -35,7 +35,7 @@ type Picture = [d: number, phase: number, v?: number, dir?: Direction]
 function play({ sim, it }: Scene, film: Picture[]): void {
   for (const [d, phase, v = 10, dir] of film) {
     Object.assign(sim.p, { z: it.zStop - 2 + d, v })
-    sim._frame.v = v
+    sim.moveState.v = v
     sim.t = phase
     if (dir) it.dir = dir
     sim.rules(false)

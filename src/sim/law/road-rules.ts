@@ -69,7 +69,7 @@ export const roadRules = {
     if (colour !== 'r') return
     if (it.dir === 'R') {
       if (this._turnAt?.it === it) this._turnAt.red = true
-    } else if (Math.max(this.p.v, this._frame.v) > RUNS) {
+    } else if (Math.max(this.p.v, this.moveState.v) > RUNS) {
       // A crash on the line has stopped the car already.
       it.redIn = true
       this.emit('toast', '红灯！出路口前变绿就不算闯', 'info')

@@ -15,7 +15,7 @@ export const signalLever = {
 
   /** Whether the driver has just steered to this side himself: a bend or a slide moves the car as well. */
   laneSignalIntent(side: Blink): boolean {
-    return this._laneSignalD === side && this.t - this._laneSignalT <= INTENT
+    return this.signalState.steerSide === side && this.t - this.signalState.steerT <= INTENT
   },
 
   /** The lever was pushed to a side, or back to the middle. */
@@ -31,14 +31,14 @@ export const signalLever = {
   },
 
   signaled(side: Blink): boolean {
-    return this.blink === side || (this.blinkOffD === side && this.t - this.blinkOffT < LATE)
+    return this.blink === side || (this.signalState.offSide === side && this.t - this.signalState.offT < LATE)
   },
 
   /** A signal was missing. */
   sigTip(): void {
     this.count('noSig')
-    if (this._sigTip) return
-    this._sigTip = true
+    if (this.signalState.toldSignal) return
+    this.signalState.toldSignal = true
     this.emit('toast', '变道、转弯前提前拨一下转向灯，算一次漂亮操作，还有打赏', 'info')
   },
 } satisfies ThisType<Sim>

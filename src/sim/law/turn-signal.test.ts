@@ -116,7 +116,7 @@ describe('a signalled lane change', () => {
     Object.assign(sim.p, { x: -3.5, v: 12 })
     sim.stalk(1)
     changeLane(sim)
-    expect([sim.blink, sim.blinkKeep]).toEqual([1, it])
+    expect([sim.blink, sim.signalState.keptFor]).toEqual([1, it])
     it.dir = dir
     sim.blinkTick(0.1)
     expect(sim.blink).toBe(blink)

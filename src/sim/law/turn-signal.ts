@@ -32,6 +32,7 @@ export const turnSignal = {
    * @param flick s after which a short signal ends; none latches
    */
   setBlink(side: Blink, auto = false, flick = 0): void {
+    const { signalState: signals } = this
     if (side === this.blink) {
       if (auto) return
       // The driver takes over what the car has set; pushing on latches a short signal.
@@ -43,8 +44,8 @@ export const turnSignal = {
       return
     }
     if (this.blink) {
-      this.blinkOffD = this.blink
-      this.blinkOffT = this.t
+      signals.offSide = this.blink
+      signals.offT = this.t
     }
     if (side) {
       this.blinkOnT = this.t
@@ -53,8 +54,8 @@ export const turnSignal = {
     this.blink = side
     this.blinkAuto = side !== 0 && auto
     this.blinkFlash = side ? flick : 0
-    this.blinkDone = this.blinkCalm = this.blinkStale = 0
-    this.blinkKeep = null
+    signals.returning = signals.settledFor = signals.staleFor = 0
+    signals.keptFor = null
     this.emit('blink', side)
   },
 
@@ -69,10 +70,10 @@ export const turnSignal = {
     } else if (this.real()) {
       if (!isShown) this.sigTip()
     } else if (this.autoBlinkEnabled() && (isTurn || this.laneSignalIntent(side))) {
-      if (this.blink !== side && this._navD !== -side) this.setBlink(side, true)
+      if (this.blink !== side && this.signalState.navSide !== -side) this.setBlink(side, true)
     }
     const returns = isTurn || !this.real() || this.blinkAuto || this.blinkFlash > 0
-    if (this.blink === side && returns) this.blinkDone = RETURNS
+    if (this.blink === side && returns) this.signalState.returning = RETURNS
   },
 
   praiseSignal(isTurn: boolean): void {
@@ -83,10 +84,11 @@ export const turnSignal = {
   },
 
   blinkTick(dt: number): void {
+    const { signalState: signals } = this
     const { x, z, steer } = this.p
     if (Math.abs(steer) > 0.04) {
-      this._laneSignalD = steer > 0 ? 1 : -1
-      this._laneSignalT = this.t
+      signals.steerSide = steer > 0 ? 1 : -1
+      signals.steerT = this.t
     }
     const lane = clamp(Math.round(x / C.LANE), -1, 1)
     const isOnRoad = Math.abs(x) < C.HALF && !this._inJ && !this.world.inInter(z, 3)
@@ -94,7 +96,7 @@ export const turnSignal = {
     if (this.blinkAuto && !automatic) this.setBlink(0)
     this.runFlick(dt)
     const next = this.signalledTurn()
-    this._navD = automatic && next.d < Math.max(TURN_D, TURN_TIME * this.p.v) ? next.side : 0
+    signals.navSide = automatic && next.d < Math.max(TURN_D, TURN_TIME * this.p.v) ? next.side : 0
     if (automatic) this.autoBlink(dt, x - lane * C.LANE, isOnRoad)
     this.noteLane(lane, isOnRoad)
     this.returnLever(dt, next.side)
@@ -117,10 +119,11 @@ export const turnSignal = {
 
   /** @param off m from the middle of the lane */
   autoBlink(dt: number, off: number, isOnRoad: boolean): void {
+    const { signalState: signals } = this
     const { v, xv } = this.p
     const isShown = (side: Blink) => this.blink === side || (this.blinkMan && this.signaled(side))
-    if (this._navD) {
-      if (!isShown(this._navD)) this.setBlink(this._navD, true)
+    if (signals.navSide) {
+      if (!isShown(signals.navSide)) this.setBlink(signals.navSide, true)
       return
     }
     const side = xv > 0 ? 1 : -1
@@ -128,50 +131,53 @@ export const turnSignal = {
     if (!this.blink && isOnRoad && v > 2 && drifts && this.laneSignalIntent(side) && !isShown(side)) {
       this.setBlink(side, true)
     }
-    if (!this.blinkAuto || this.blinkDone || !isOnRoad) return
+    if (!this.blinkAuto || signals.returning || !isOnRoad) return
     const isSettled = Math.abs(off) < SETTLED.off && Math.abs(xv) < SETTLED.xv
-    this.blinkCalm = isSettled ? this.blinkCalm + dt : 0
-    if (this.blinkCalm > SETTLED.time) this.setBlink(0)
+    signals.settledFor = isSettled ? signals.settledFor + dt : 0
+    if (signals.settledFor > SETTLED.time) this.setBlink(0)
   },
 
   noteLane(lane: number, isOnRoad: boolean): void {
-    const before = this.laneIdx ?? lane
-    this.laneIdx = lane
+    const { signalState: signals } = this
+    const before = signals.lane ?? lane
+    signals.lane = lane
     if (lane === before) return
     const side = lane > before ? 1 : -1
-    this._laneSince = this.t
+    signals.laneSince = this.t
     if (!isOnRoad || this.p.v <= 1) return
-    this._laneChangeT = this.t
-    this._laneChangeSig = this.signaled(side)
+    signals.changedT = this.t
+    signals.wasSignalled = this.signaled(side)
     this.turnSignal(side, '变道')
   },
 
   /** The lever comes back behind a turn or lane change; with a junction ahead the same signal may serve for both. */
   returnLever(dt: number, planned: Blink): void {
-    if (this.blinkDone > 0 && this.blinkFlash <= 0) this.blinkDone += dt
-    if (this.blinkDone > RETURNED && Math.abs(this.p.psi) < STRAIGHT && !this._inJ) {
+    const { signalState: signals } = this
+    if (signals.returning > 0 && this.blinkFlash <= 0) signals.returning += dt
+    if (signals.returning > RETURNED && Math.abs(this.p.psi) < STRAIGHT && !this._inJ) {
       const front = this.p.z + FRONT
       const ahead = this.world.nextInter(front - 0.5)
       const serves = ahead && !ahead.dir && ahead.zStop - front < KEPT && (!planned || planned === this.blink)
       if (serves) {
-        this.blinkDone = 0
-        this.blinkKeep = ahead
+        signals.returning = 0
+        signals.keptFor = ahead
       } else {
         this.setBlink(0)
       }
     }
-    const dir = this.blinkKeep?.dir
+    const dir = signals.keptFor?.dir
     if (!dir) return
-    this.blinkKeep = null
-    if (dir === 'S' && this.blink && !this.blinkDone) this.setBlink(0)
+    signals.keptFor = null
+    if (dir === 'S' && this.blink && !signals.returning) this.setBlink(0)
   },
 
   /** In the real handling a latched signal stays on until its driver thinks of it. */
   noteStale(dt: number, isPointless: boolean): void {
-    const isLatched = this.blink !== 0 && !this.blinkFlash && !this.blinkDone
-    this.blinkStale = this.real() && isLatched && isPointless && this.p.v > 3 ? this.blinkStale + dt : 0
-    if (this.blinkStale <= STALE || this._staleTip) return
-    this._staleTip = true
+    const { signalState: signals } = this
+    const isLatched = this.blink !== 0 && !this.blinkFlash && !signals.returning
+    signals.staleFor = this.real() && isLatched && isPointless && this.p.v > 3 ? signals.staleFor + dt : 0
+    if (signals.staleFor <= STALE || signals.toldStale) return
+    signals.toldStale = true
     this.emit('toast', '转向灯还亮着：往回拨一下就关了。变道轻拨一下就行，闪三下自己停', 'info')
   },
 } satisfies ThisType<Sim>

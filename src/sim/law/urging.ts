@@ -29,11 +29,12 @@ export const urging = {
 
   /** The second flash. */
   flashAhead(): void {
-    if (this.demo || this.t < this.flashCd) return
-    this.flashCd = this.t + AGAIN
+    const { signalState: signals } = this
+    if (this.demo || this.t < signals.flashAfter) return
+    signals.flashAfter = this.t + AGAIN
     const car = this.aheadCar(REACH)
-    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || this._flashTip) return
-    this._flashTip = true
+    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || signals.toldFlash) return
+    signals.toldFlash = true
     this.emit('toast', '闪了两下远光，前车给你让道了', 'good')
   },
 
@@ -47,18 +48,19 @@ export const urging = {
 
   /** Whether the driver of a car that is urged loses his temper; then he doesn't make way. */
   urgeAhead(car: TrafficCar | null, by: 'horn' | 'flash'): boolean {
+    const { signalState: signals } = this
     if (!car || !this.canBeAngered(car)) {
-      this.flashRageCar = null
-      this.flashRageN = 0
+      signals.urged = null
+      signals.urges = 0
       return false
     }
-    const since = this.t - this.flashRageAt
-    const isSeries = car === this.flashRageCar && since <= SERIES
+    const since = this.t - signals.urgedT
+    const isSeries = car === signals.urged && since <= SERIES
     if (isSeries && since < ONCE) return false
-    this.flashRageN = isSeries ? Math.min(this.flashRageN + 1, 1 + TEMPER_MOST / TEMPER) : 1
-    this.flashRageCar = car
-    this.flashRageAt = this.t
-    const temper = (this.flashRageN - 1) * TEMPER
+    signals.urges = isSeries ? Math.min(signals.urges + 1, 1 + TEMPER_MOST / TEMPER) : 1
+    signals.urged = car
+    signals.urgedT = this.t
+    const temper = (signals.urges - 1) * TEMPER
     if (!temper || this.chance() >= temper) return false
     this.rageFromFlash(car, by)
     return true

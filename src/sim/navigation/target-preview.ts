@@ -67,7 +67,8 @@ const frame = emptyFrame()
 export const targetPreview = {
   /** Asked for in every step: only a new turn, block or target makes a new one. */
   navTarget(): TargetPreview | null {
-    const { order, world, _pv: known } = this
+    const { order, world } = this
+    const known = this.guidanceState.preview
     const chase = order?.chase?.state
     const target = order && targetOf(order)
     if (!order || target === null || this.demo || chase === 'on' || chase === 'waiting') return null
@@ -78,7 +79,7 @@ export const targetPreview = {
     const kerb = kerbOf(order)
     const plan = this.nav?.plan
     const step = this.nav?.i
-    const waiting = this._energyResumeNav
+    const waiting = this.energyState.interrupted
     // Behind a turn a kerb's road position is an estimate that shifts all the time, and the copy of the road doesn't need it.
     const isEstimate = kerb && plan && known?.preview?.turns.length !== 0
     if (
@@ -97,7 +98,20 @@ export const targetPreview = {
       return known.preview
     }
     const preview = this.navPreview(target)
-    this._pv = { order, stage, target, version, block, onHighway, chase, kerb, plan, step, waiting, preview }
+    this.guidanceState.preview = {
+      order,
+      stage,
+      target,
+      version,
+      block,
+      onHighway,
+      chase,
+      kerb,
+      plan,
+      step,
+      waiting,
+      preview,
+    }
     return preview
   },
 

@@ -29,8 +29,8 @@ export const turnChoice = {
 
   /** Whether the car is being carried through a turn so calmly that a passenger doesn't mind. */
   assistTurnCalm(): boolean {
-    const { p, body, _turnPath: line } = this
+    const { p, body, turnState: turn } = this
     if (this.real() || body || Math.abs(p.v) * 3.6 >= TURN_CALM_KMH) return false
-    return line ? p.z >= line.z0 - 2 : this._turnIntent || p.z < this._turnCalmZ
+    return turn.line ? p.z >= turn.line.z0 - 2 : turn.isWanted || p.z < turn.calmZ
   },
 } satisfies ThisType<Sim>

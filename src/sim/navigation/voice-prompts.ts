@@ -70,7 +70,8 @@ export const voicePrompts = {
   },
 
   sayTurn({ it, dir, ramp }: NavInstruction): void {
-    const { _nv: said, p } = this
+    const { p } = this
+    const { said } = this.guidanceState
     const d = it.zStop - (p.z + FRONT)
     const far = SHOWN_FAR / this.distanceScale
     const near = Math.max(NEAR_LEAST, NEAR_TIME * Math.abs(p.v))
@@ -93,7 +94,8 @@ export const voicePrompts = {
   },
 
   sayArrival(): void {
-    const { order, _nv: said } = this
+    const { order } = this
+    const { said } = this.guidanceState
     const target = order && targetOf(order)
     if (!order || target === null || order.chase?.state === 'on' || order.chase?.state === 'waiting') return
     if (said.stage === order.stage && said.target === target) return
@@ -106,7 +108,8 @@ export const voicePrompts = {
 
   /** A reminder only: the ride's lawful driving is judged elsewhere. */
   saySpeed(): void {
-    const { t, _nv: said } = this
+    const { t } = this
+    const { said } = this.guidanceState
     const limit = this.limEff()
     const kmh = Math.abs(this.p.v) * 3.6
     if (limit <= TOLL) return

@@ -240,6 +240,6 @@ describe('energy stops', () => {
     until(() => seen.length > 1, labels(sim, seen))
     expect(seen).toEqual(['靠右进入东岸服务区 · 加油', '前往东岸服务区 · 加油'])
     sim.navTo('city:yunhu')
-    expect([sim.energy!.nav, sim._energyNavTarget, sim.energy!.listenPause ?? null]).toEqual([null, null, null])
+    expect([sim.energy!.nav, sim.energyState.goal, sim.energy!.listenPause ?? null]).toEqual([null, null, null])
   })
 })

@@ -94,7 +94,7 @@ function energyRoute(sim: Sim, nav: MapNavigation, at: NavPosition): { plan: Rou
   const step = nav.plan.steps.findIndex(({ node, inLeg }, i) => i >= nav.i && node === at.node && inLeg === at.leg)
   const holds = step >= 0 && !nav.plan.loose && !nav.plan.direct
   const route = holds ? { plan: nav.plan, i: step } : { plan: planBack(at, nav.dest, nav.opts), i: 0 }
-  if (route.plan && nav === sim._energyResumeNav) Object.assign(nav, route)
+  if (route.plan && nav === sim.energyState.interrupted) Object.assign(nav, route)
   routes.set(nav, { ...route, state: stateOf(at), basis: basis() })
   return route
 }
@@ -104,7 +104,7 @@ export function stationsAhead(sim: Sim): StopAhead[] {
   const { energy, distanceScale } = sim
   const [loc, at] = [locateCar(sim), navPosition(sim)]
   if (!loc || !at || !energy) return []
-  const nav = sim._energyResumeNav ?? sim.nav
+  const nav = sim.energyState.interrupted ?? sim.nav
   const route = nav && energyRoute(sim, nav, at)
   const alongRoute = sections(loc, at, route?.plan, route?.i)
   if (toStops?.state !== stateOf(at)) toStops = { state: stateOf(at), planTo: planToStops({ ...at, d: 0 }) }

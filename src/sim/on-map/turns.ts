@@ -45,8 +45,8 @@ function junctionTurn(sim: MapDriver): NavInstruction | null {
 }
 
 /** The route leads to the order's target: not to an energy stop on the way, and not after a car. */
-const leadsToOrder = ({ nav, order, _energyResumeNav }: MapDriver): boolean =>
-  !!nav && !_energyResumeNav && !!order && !order.chase
+const leadsToOrder = ({ nav, order, energyState }: MapDriver): boolean =>
+  !!nav && !energyState.interrupted && !!order && !order.chase
 
 export const turns = {
   /** Also for the junctions of a copy of the road. */

@@ -122,7 +122,10 @@ export const streetRace = {
     const aside = Math.abs(car.x - x)
     // Who crosses beyond the place where it stops holds nobody up.
     const reach = Math.min(35, (car.stopZ ?? UNLIMITED) - frontOf(car))
-    const isHeldUp = aside < 1.7 ? behind < 60 : this.leader(car, car.x) < reach && !this._lp && this._lv < car.vd - 3
+    const isHeldUp =
+      aside < 1.7
+        ? behind < 60
+        : this.leader(car, car.x) < reach && !this.trafficState.isPlayerAhead && this.trafficState.aheadV < car.vd - 3
     if (isHeldUp && (takes(-1) || takes(1))) return
     if (aside > 5 && behind > 3 && behind < 80) takes(Math.sign(x - car.x))
   },

@@ -23,7 +23,7 @@ export const lottery = {
     this.ambTick(dt)
     this.ebikeTick(dt)
     this.workTick()
-    if (this.ebTry > 0 && !this.ebike) this.retryEbike(dt)
+    if (this.eventState.looks > 0 && !this.ebike) this.retryEbike(dt)
     this.evT -= dt
     if (this.evT > 0) return
     if (this.suitsEvent()) this.drawEvent()
@@ -37,11 +37,11 @@ export const lottery = {
   },
 
   retryEbike(dt: number): void {
-    this.ebTryT += dt
-    if (this.ebTryT <= RETRY.after) return
-    this.ebTryT = 0
-    this.ebTry--
-    if (this.suitsEvent() && this.spawnEbike()) this.ebTry = 0
+    this.eventState.sinceLook += dt
+    if (this.eventState.sinceLook <= RETRY.after) return
+    this.eventState.sinceLook = 0
+    this.eventState.looks--
+    if (this.suitsEvent() && this.spawnEbike()) this.eventState.looks = 0
   },
 
   /** An event that can't be is not replaced by another. */
@@ -56,8 +56,8 @@ export const lottery = {
         this.ambNext = this.t + between(R, AMBULANCE_GAP)
       }
     } else if (r < SHARE.ebike && !this.ebike && !this.spawnEbike()) {
-      this.ebTry = RETRY.times
-      this.ebTryT = 0
+      this.eventState.looks = RETRY.times
+      this.eventState.sinceLook = 0
     }
     this.evT = between(R, INTERVAL)
   },

@@ -113,7 +113,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
 function weave(sim: Sim, car: TrafficCar, behind: number): void {
   const next = nearestLane(car.x + Math.sign(nearestLane(sim.p.x) - car.x) * C.LANE)
   if (behind < 70 && !isInLane(sim, car) && hasRoom(sim, car, next, 6, 10)) car.tx = next
-  else if (sim.leader(car, car.x) < 35 && !sim._lp && sim._lv < car.vd - 3) {
+  else if (sim.leader(car, car.x) < 35 && !sim.trafficState.isPlayerAhead && sim.trafficState.aheadV < car.vd - 3) {
     car.tx = LANES.find(lane => Math.abs(lane - car.x) === C.LANE && hasRoom(sim, car, lane, 9, 10)) ?? car.tx
   }
 }

@@ -9,8 +9,8 @@ export const roadworks = {
     for (const { kind, z, x } of this.world.obst) {
       if (kind !== 'work' || Math.abs(x - this.p.x) >= WARNS.beside) continue
       const ahead = z - this.frontZ()
-      if (ahead <= 0 || ahead > WARNS.ahead || this.warned[z]) continue
-      this.warned[z] = true
+      if (ahead <= 0 || ahead > WARNS.ahead || this.eventState.announced[z]) continue
+      this.eventState.announced[z] = true
       this.emit('toast', '前方施工占道，请提前变道', 'info')
     }
   },

@@ -283,7 +283,7 @@ describe('a player who stands just behind a junction', () => {
     const { sim, it } = standing('L', -3.5, 4)
     const bus = oncoming(sim, it.zEnd + 30, { type: 'bus', len: 11, w: 2.5 })
     drive(sim, 12, brake)
-    expect([sim._hitLog, bus.v]).toEqual([[], 0])
+    expect([sim.accidentState.hits, bus.v]).toEqual([[], 0])
     drive(sim, 8, gas)
     expect(bus.z).toBeLessThan(it.zEnd)
   })

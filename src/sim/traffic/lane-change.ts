@@ -92,13 +92,14 @@ export const laneChange = {
 
   /** s for which a car has stood behind the player, who stands without a light being red. */
   stopWait(car: TrafficCar, { gap, v, player, red }: View, dt: number): number {
+    const { trafficState: traffic } = this
     const stands = player && v <= 0.3 && this.p.v >= -0.1 && gap < 18 && car.v < 1
     if (!stands || red || car.tHold || car.parked || hasPart(car)) {
-      this._stopWait.delete(car)
+      traffic.stoodFor.delete(car)
       return 0
     }
-    const time = (this._stopWait.get(car) ?? 0) + dt
-    this._stopWait.set(car, time)
+    const time = (traffic.stoodFor.get(car) ?? 0) + dt
+    traffic.stoodFor.set(car, time)
     return time
   },
 

@@ -26,38 +26,40 @@ const NO_SWING: { lo?: number; hi?: number } = {}
 const width = (car: Follower): number => car.w ?? 1.8
 
 export const leaderSearch = {
-  /** m to the next one ahead in lane `lx`. Read `_lv`, his speed, and `_lp`, whether he is the player, at once. */
+  /** m to the next one ahead in lane `lx`. Read `aheadV` and `isPlayerAhead` in `trafficState` at once. */
   leader(car: Follower, lx: number): number {
+    const { trafficState: traffic } = this
     let gap = this.carAhead(car, lx)
-    this._lp = false
-    if (this.ghosts.length || this.xNear.length) {
+    traffic.isPlayerAhead = false
+    if (this.ghosts.length || traffic.crossing.length) {
       const beside = this.worldAhead(car, lx)
       if (beside < gap) {
         gap = beside
-        this._lv = this._wv
+        traffic.aheadV = traffic.strangerV
       }
     }
     const standing = this.obstacleAhead(car, lx)
     if (standing < gap) {
       gap = standing
-      this._lv = 0
+      traffic.aheadV = 0
     }
     const { ebike } = this
     if (ebike && Math.abs(ebike.x - lx) < 1.6 && ebike.z > car.z && ebike.z - car.z - car.len < gap) {
       gap = ebike.z - car.z - car.len
-      this._lv = ebike.v
+      traffic.aheadV = ebike.v
     }
     const player = this.playerAhead(car, lx)
     if (player < gap) {
       gap = player
-      this._lv = Math.max(0, this.p.v)
-      this._lp = true
+      traffic.aheadV = Math.max(0, this.p.v)
+      traffic.isPlayerAhead = true
     }
     return gap
   },
 
   carAhead(car: Follower, lx: number): number {
-    const { cars, _leaders: line } = this
+    const { cars } = this
+    const { leaders: line } = this.trafficState
     const { z } = car
     const front = z + car.len
     const own = width(car)
@@ -82,7 +84,7 @@ export const leaderSearch = {
       first = i
       v = other.v
     }
-    this._lv = v
+    this.trafficState.aheadV = v
     return best
   },
 
@@ -116,10 +118,11 @@ export const leaderSearch = {
 
   /** m to the player's car, where it is in the way. */
   playerAhead(car: Follower, lx: number): number {
-    if (car === this._ps) return UNLIMITED
+    const { trafficState: traffic } = this
+    if (car === traffic.player) return UNLIMITED
     const v = Math.abs(this.p.v)
-    if (v < SPREADS) this._spanLead = true
-    else if (v > KEEPS_LANE) this._spanLead = false
+    if (v < SPREADS) traffic.isPlayerSlow = true
+    else if (v > KEEPS_LANE) traffic.isPlayerSlow = false
     if (this.letsPass(car, lx)) return UNLIMITED
     return this.body ? this.longBodyAhead(car, lx) : this.taxiAhead(car, lx)
   },
@@ -145,18 +148,19 @@ export const leaderSearch = {
     const front = car.z + car.len
     const rear = p.z - REAR
     const isBehind = rear > car.z
-    if (!isBehind && !(this._spanLead && front < p.z + FRONT)) return UNLIMITED
+    if (!isBehind && !(this.trafficState.isPlayerSlow && front < p.z + FRONT)) return UNLIMITED
     const half = width(car) / 2
     if (isBehind && Math.abs(p.x - lx) < Math.max(2.1, 0.9 + half + 0.3)) return rear - front
     // The nose of a car that stands askew blocks whoever is not past it yet.
-    const nose = this._spanLead ? this.playerSpanAhead(front) : null
+    const nose = this.trafficState.isPlayerSlow ? this.playerSpanAhead(front) : null
     if (nose && nose.x1 > lx - half - 0.3 && nose.x0 < lx + half + 0.3) return Math.max(rear, nose.z0) - front
     return this.turnsAcross(front, lx, half) ? rear - front : UNLIMITED
   },
 
   /** Whether the player's assisted turn will lead across a lane: those behind him there wait. */
   turnsAcross(front: number, lx: number, half: number): boolean {
-    const { _turnPath: line, p } = this
+    const { p } = this
+    const { line } = this.turnState
     if (!line?.cross || this.real() || p.z >= line.z1 || front > p.z - 2.1) return false
     return line.cross.some(x => Math.abs(x - lx) <= 0.9 + half + 0.3)
   },

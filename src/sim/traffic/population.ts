@@ -129,7 +129,10 @@ export const population = {
 
   /** m/s from which a new car can stop for whatever is ahead of it. */
   safeStart(car: TrafficCar): number {
-    return Math.min(allowSpeed(this.leader(car, car.x), this._lv), allowSpeed(this.lightGap(car.z + car.len, 0), 0))
+    return Math.min(
+      allowSpeed(this.leader(car, car.x), this.trafficState.aheadV),
+      allowSpeed(this.lightGap(car.z + car.len, 0), 0),
+    )
   },
 
   hasRoomAt(z: number, len: number, x: number): boolean {

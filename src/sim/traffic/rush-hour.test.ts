@@ -19,9 +19,9 @@ function overlapping(sim: Sim): string[] {
 function expectSameLeaders(sim: Sim): void {
   const leaders = () => sim.cars.flatMap(car => [-3.5, 0, 3.5].map(lane => Math.min(90, sim.leader(car, lane))))
   const all = leaders()
-  sim._leaders.sort(sim.cars, TICK)
+  sim.trafficState.leaders.sort(sim.cars, TICK)
   expect(leaders()).toEqual(all)
-  sim._leaders.forget()
+  sim.trafficState.leaders.forget()
 }
 
 it('ten minutes of rush hour: nobody drives through anybody or into red, and nobody stands for ever', () => {

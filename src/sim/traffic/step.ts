@@ -35,12 +35,13 @@ const view: View = { gap: 0, v: 0, player: false, pace: 0, held: false, red: fal
 
 export const trafficStep = {
   traffic(dt: number): void {
+    const { trafficState: traffic } = this
     if (!this.demo) this.parkedLeaveTick()
-    this.xNear = this.xWorld()
+    traffic.crossing = this.xWorld()
     // The index holds places in the list: nobody may join or leave while the cars drive.
-    this._leaders.sort(this.cars, dt)
+    traffic.leaders.sort(this.cars, dt)
     for (const car of this.cars) this.driveCar(car, dt)
-    this._leaders.forget()
+    traffic.leaders.forget()
     this.ghostTick(dt)
     this.tendCars(dt)
     this.crossTick(dt)
@@ -96,8 +97,8 @@ export const trafficStep = {
 
   lookInLane(car: TrafficCar, lx: number): void {
     view.gap = this.leader(car, lx)
-    view.v = this._lv
-    view.player = this._lp
+    view.v = this.trafficState.aheadV
+    view.player = this.trafficState.isPlayerAhead
     view.pace = trafficFollowSpeed(car, view.gap, view.v)
   },
 

@@ -24,12 +24,13 @@ const ARRIVED = 0.1
 export const unlocking = {
   /** s for which a car and the player have blocked each other. */
   playerLockTick(car: TrafficCar, dt: number): number {
+    const { trafficState: traffic } = this
     if (!this.isLocked(car)) {
-      this._locked.delete(car)
+      traffic.lockedFor.delete(car)
       return 0
     }
-    const time = (this._locked.get(car) ?? 0) + dt
-    this._locked.set(car, time)
+    const time = (traffic.lockedFor.get(car) ?? 0) + dt
+    traffic.lockedFor.set(car, time)
     return time
   },
 
@@ -73,7 +74,7 @@ export const unlocking = {
 
   release(car: TrafficCar): void {
     car.unlockUntil = this.t + UNLOCK
-    this._locked.delete(car)
+    this.trafficState.lockedFor.delete(car)
   },
 
   leaveLane(car: TrafficCar, side: -1 | 1): boolean {

@@ -52,9 +52,10 @@ function look(x: number, z: number, th: number, toX: number, toZ: number): typeo
 }
 
 export const worldSearch = {
-  /** m to the next of them in lane `lx`; `_wv` is his speed. */
+  /** m to the next of them in lane `lx`; `strangerV` is his speed. */
   worldAhead(car: Follower, lx: number): number {
-    this._wv = 0
+    const { trafficState: traffic } = this
+    traffic.strangerV = 0
     if (!this.isNearWorldCars(car)) return UNLIMITED
     this.lookAlongRoad(car)
     let best = UNLIMITED
@@ -66,27 +67,27 @@ export const worldSearch = {
       const across = apart < CROSSING && !ghost.it ? gapAcross(lx, x, z, th, len / 2, w / 2, v) : UNLIMITED
       if (along < best) {
         best = along
-        this._wv = v
+        traffic.strangerV = v
       }
       if (across < best) {
         best = across
-        this._wv = 0
+        traffic.strangerV = 0
       }
     }
-    for (const { x, z, wx, wz, th, hl, hw } of this.xNear) {
+    for (const { x, z, wx, wz, th, hl, hw } of traffic.crossing) {
       const along = gapAlong(lx, wx, wz, th, hl)
       // Who crosses gives way himself, but may be held up half across the road.
       const crosses = along === UNLIMITED && Math.abs(z - car.z) < CROSSING
       const gap = crosses ? gapAcross(lx, wx, wz, th, hl, hw, x.v) : along
       if (gap >= best) continue
       best = gap
-      this._wv = crosses ? 0 : x.v
+      traffic.strangerV = crosses ? 0 : x.v
     }
     return best
   },
 
   isNearWorldCars(car: Follower): boolean {
-    for (const { z } of this.xNear) if (car.z > z - NEAR && car.z < z + CROSS_STREET) return true
+    for (const { z } of this.trafficState.crossing) if (car.z > z - NEAR && car.z < z + CROSS_STREET) return true
     for (const ghost of this.ghosts) if (roadGap(ghost, car) < NEAR) return true
     return false
   },

@@ -29,10 +29,10 @@ it('a car is carried along the line, drifts a little towards it and is let go be
   const sim = straightDrive()
   const line = swing()
   Object.assign(sim.p, { z: 45, x: 0, v: 14 })
-  Object.assign(sim, { _turnPath: line, _turnSign: 1, _turnV0: 14 })
+  Object.assign(sim.turnState, { line, sign: 1, v0: 14 })
   const point = { x: 0, th: 0, k: 0 }
   let drifted = 0
-  while (sim._turnPath) {
+  while (sim.turnState.line) {
     drive(sim, TICK, { ...coast, gas: sim.p.v < 14 })
     if (turnPathAt(line, sim.p.z, point)) expect(Math.abs(sim.p.x - point.x)).toBeLessThan(0.4)
     expect(sim.drift).toBeGreaterThanOrEqual(0)
@@ -40,7 +40,7 @@ it('a car is carried along the line, drifts a little towards it and is let go be
   }
   expect(sim.p.z).toBeGreaterThan(112)
   expect(drifted).toBeGreaterThan(0.01)
-  expect(sim._turnCalmZ).toBeCloseTo(sim.p.z + 28, -1)
+  expect(sim.turnState.calmZ).toBeCloseTo(sim.p.z + 28, -1)
   drive(sim, 2, gas)
   expect(sim.drift).toBe(0)
 })

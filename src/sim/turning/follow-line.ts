@@ -34,11 +34,12 @@ const point: LinePoint = { x: 0, th: 0, k: 0 }
 export const lineFollowing = {
   /** The line at the car, null beside it. One that lies behind is dropped; passengers still feel the end of the turn. */
   lineHere(): LinePoint | null {
-    const { p, _turnPath: line } = this
+    const { p, turnState: turn } = this
+    const { line } = turn
     if (!line || this.real()) return null
     if (p.z > line.z1 + 2) {
-      this._turnPath = null
-      this._turnCalmZ = p.z + Math.max(12, 2 * p.v)
+      turn.line = null
+      turn.calmZ = p.z + Math.max(12, 2 * p.v)
       this.driftTip()
       return null
     }
@@ -47,7 +48,8 @@ export const lineFollowing = {
 
   /** The heading in the world after one step along the line. */
   followLine(dt: number, yaw: number, aim: LinePoint, heading: number): number {
-    const { p, _turnPath: line, _turnSign: side } = this
+    const { p, turnState: turn } = this
+    const { line, sign: side } = turn
     const forward = p.v > 0
     const carried = forward && (line?.late || line?.unsafe)
     const help = carried ? 1 : forward ? Math.max(0.85, turnHelp(p.v)) : turnHelp(p.v)
@@ -55,16 +57,16 @@ export const lineFollowing = {
     const pull = clamp((aim.x - p.x) * PULL * (forward ? 1 : -1), -PULL_MAX, PULL_MAX)
     let rate = (1 - help) * yaw + help * (aim.k * p.v + wrapAngle(aim.th + pull - heading) * ALIGN)
     if (forward && !line?.fromCar) {
-      const taken = clamp((this.t - this._turnPathT) / HANDOVER, 0, 1)
-      rate = taken * rate + (1 - taken) * this._turnYaw0
+      const taken = clamp((this.t - turn.decidedT) / HANDOVER, 0, 1)
+      rate = taken * rate + (1 - taken) * turn.yaw0
     }
     if (forward && rate * side < -COUNTER) rate = -COUNTER * side
     const load = Math.abs(aim.k) * p.v * p.v
     const grip = Math.max(this.lateralGrip(), forward ? load * 1.2 + 1 : 0)
     const most = Math.min(QUICKEST, grip / Math.max(1, Math.abs(p.v)))
-    const quick = clamp((Math.max(p.v, this._turnV0) - DRIFT_V0) / (DRIFT_V1 - DRIFT_V0), 0, 1)
+    const quick = clamp((Math.max(p.v, turn.v0) - DRIFT_V0) / (DRIFT_V1 - DRIFT_V0), 0, 1)
     if (quick > 0 && p.v > 2 && aim.k * side > 0) {
-      this._driftT = this.driftMax() * quick * clamp(load / DRIFT_LOAD, 0, 1) * side
+      turn.driftTo = this.driftMax() * quick * clamp(load / DRIFT_LOAD, 0, 1) * side
     }
     return heading + clamp(rate, -most, most) * dt
   },
@@ -75,14 +77,14 @@ export const lineFollowing = {
 
   /** Swings the tail towards its target, never to the wrong side. */
   driftTick(dt: number, offRoad: boolean): void {
-    const { _driftT: target, _turnSign: side } = this
-    this._driftVel += (DRIFT_W ** 2 * (target - this.drift) - 2 * DRIFT_W * this._driftVel) * dt
-    this.drift += this._driftVel * dt
-    if (this.drift * side < 0 || (target === 0 && Math.abs(this.drift) < 1e-4)) this.drift = this._driftVel = 0
-    if (!this._turnPath) return
-    this._driftPeak = Math.max(this._driftPeak, Math.abs(this.drift))
-    const { order } = this
+    const { order, turnState: turn } = this
+    const { driftTo, sign } = turn
+    turn.driftV += (DRIFT_W ** 2 * (driftTo - this.drift) - 2 * DRIFT_W * turn.driftV) * dt
+    this.drift += turn.driftV * dt
+    if (this.drift * sign < 0 || (driftTo === 0 && Math.abs(this.drift) < 1e-4)) this.drift = turn.driftV = 0
+    if (!turn.line) return
+    turn.driftPeak = Math.max(turn.driftPeak, Math.abs(this.drift))
     const isUnpaid = order?.stage === 'trip' && order.pax.tag.id === 'racer' && !this.tripEarning(order)
-    if (offRoad || isUnpaid) this._driftBad = true
+    if (offRoad || isUnpaid) turn.isDriftSpoilt = true
   },
 } satisfies ThisType<Sim>

@@ -136,9 +136,9 @@ describe('at full speed', () => {
     expect(it.dir).toBe('S')
     expect(told).toContain('车速太快，无法安全转弯，先直行；方向盘回中后可再转向')
     expect(Math.abs(sim.p.x - 3.5)).toBeLessThan(0.8)
-    expect(sim._missedTurn).not.toBeNull()
+    expect(sim.turnState.refused).not.toBeNull()
     drive(sim, TICK, gas)
-    expect(sim._missedTurn).toBeNull()
+    expect(sim.turnState.refused).toBeNull()
   })
 
   it('a little less is enough to turn', () => {
@@ -197,8 +197,8 @@ test.each([
 test('a change to the real handling in the middle of a turn drops its line', () => {
   const { sim, it } = at(3, 2)
   sim.decide(it, 'R')
-  expect(sim._turnPath).not.toBeNull()
+  expect(sim.turnState.line).not.toBeNull()
   sim.career.steerReal = true
   sim.step(TICK, gas)
-  expect(sim._turnPath).toBeNull()
+  expect(sim.turnState.line).toBeNull()
 })

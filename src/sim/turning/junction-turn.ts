@@ -67,7 +67,7 @@ export const junctionTurn = {
     }
     const { p, world } = this
     const front = p.z + FRONT
-    this._inJ = this._turnIntent = false
+    this._inJ = this.turnState.isWanted = false
     this.noteApproach(front)
     const isWatched = ({ dir, zStop, zEnd }: Intersection) =>
       !dir && zStop - front <= TURN_PLAN_PRE && front <= zEnd + WATCHED
@@ -94,9 +94,10 @@ export const junctionTurn = {
   /** The speed with which a junction is approached counts for its turn, however much the driver brakes then. */
   noteApproach(front: number): void {
     const it = this.world.nextInter(front - TURN_LATE)
-    if (!it || it === this._approachIt || it.zStop - front > TURN_APPROACH_D) return
-    this._approachIt = it
-    this._approachV = Math.max(0, this.p.v)
+    const { turnState: turn } = this
+    if (!it || it === turn.nearing || it.zStop - front > TURN_APPROACH_D) return
+    turn.nearing = it
+    turn.nearingV = Math.max(0, this.p.v)
   },
 
   turnInside({ it, d, steer, side }: Intent): Direction | null {
@@ -124,7 +125,7 @@ export const junctionTurn = {
     const toPickup = order?.stage === 'pickup' && order.z < it.zStop + 5
     const steersIn = p.psi * steer > 0 && hasLeg(it, side) && mayTurn
     const hard = Math.abs(steer)
-    this._turnIntent = isFree && steersIn && hard >= STEER && !toPickup
+    this.turnState.isWanted = isFree && steersIn && hard >= STEER && !toPickup
     // From the outermost lane there is no other to change to, and who stands across the road doesn't change lanes.
     if (isEarly && !(isFree && mayTurn && !toPickup && (atEdge || p.psi * sign > TURN_EARLY_PSI))) return null
     if (steersIn && hard >= (atEdge && !body ? STEER : STEER_HARD)) {
@@ -138,14 +139,15 @@ export const junctionTurn = {
 
   /** Commits a junction to a direction, for good. */
   decide(it: Intersection, wanted: Direction): void {
+    const { turnState: turn } = this
     if (it.dir) return
     const { p, order, body, demo } = this
     let dir = hasLeg(it, wanted) ? wanted : it.noS ? this.teeDir(it) : 'S'
     const plan = this.planDir(it)
-    const isAssisted = !this.real() && !body && !demo && !this._exitPose
+    const isAssisted = !this.real() && !body && !demo && !turn.exitPose
     const isTooFast = isAssisted && dir !== 'S' && !it.noS && p.v * 3.6 >= TURN_MAX_KMH
     if (isTooFast) {
-      this._missedTurn = { it, sign: signOf(dir), x: clamp(p.x, -HOLD, HOLD) }
+      turn.refused = { it, sign: signOf(dir), x: clamp(p.x, -HOLD, HOLD) }
       dir = 'S'
     }
     this.syncTripRoute(order)
@@ -158,9 +160,9 @@ export const junctionTurn = {
       const next = isWrong ? '已重新导航' : '先直行'
       this.emit('toast', `车速太快，无法安全转弯，${next}；方向盘回中后可再转向`, 'info')
     }
-    this._wrongTurn = isWrong
+    turn.isWrong = isWrong
     this.applyTurn(it, dir)
-    this._wrongTurn = false
+    turn.isWrong = false
     this.moveLedger(order, p.z - z, isWrong ? destZ : null)
     if (dir !== 'S') this.beginTurn(it, dir, isAssisted)
   },
@@ -193,21 +195,21 @@ export const junctionTurn = {
   },
 
   beginTurn(it: Intersection, dir: 'L' | 'R', isAssisted: boolean): void {
-    const { p } = this
+    const { p, turnState: turn } = this
     this.turnIt = it
     this.turnGrace = it.zEnd + GRACE
-    if (this.body) this._bodyLane = nearestLane(p.x)
+    if (this.body) turn.bodyLane = nearestLane(p.x)
     if (!isAssisted) return
     const v = Math.max(0, p.v)
     const most = this.lateralGrip() / Math.max(1, v)
-    this._turnPath = selectTurnPath(this.turningCar(), it, dir)
-    this._turnPathT = this.t
-    this._turnSign = signOf(dir)
-    this._turnV0 = Math.max(v, this._approachIt === it ? this._approachV : 0)
-    this._turnYaw0 = clamp((v * Math.tan(wheelToDelta(p.steer))) / (WHEELBASE + UNDERSTEER * v * v), -most, most)
-    this._turnLim = this.limit()
-    this._driftPeak = 0
-    this._driftBad = false
+    turn.line = selectTurnPath(this.turningCar(), it, dir)
+    turn.decidedT = this.t
+    turn.sign = signOf(dir)
+    turn.v0 = Math.max(v, turn.nearing === it ? turn.nearingV : 0)
+    turn.yaw0 = clamp((v * Math.tan(wheelToDelta(p.steer))) / (WHEELBASE + UNDERSTEER * v * v), -most, most)
+    turn.limit = this.limit()
+    turn.driftPeak = 0
+    turn.isDriftSpoilt = false
   },
 
   /** What the choice of a line has to know. */

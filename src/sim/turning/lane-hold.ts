@@ -14,15 +14,15 @@ const CENTRED = 0.05
 export const laneHold = {
   /** The driver's input, or what holds the lane instead. */
   turnSafetyInput(input: DriveInput): DriveInput {
-    const { p, world, _missedTurn: missed } = this
-    if (!missed) return input
-    const { it, sign, x } = missed
+    const { p, world, turnState: turn } = this
+    if (!turn.refused) return input
+    const { it, sign, x } = turn.refused
     const isOver =
       input.steer * sign < -CENTRED ||
       (p.z > it.zEnd + 5 && Math.abs(input.steer) < CENTRED) ||
       p.z < it.zStop - TURN_PLAN_PRE - 3
     if (isOver || this.real() || this.body || this.demo || p.gear === 'R') {
-      this._missedTurn = null
+      turn.refused = null
       return input
     }
     const v = Math.max(2, p.v)

@@ -39,7 +39,7 @@ export const longBodyTurn = {
     const pose = this.playerPose()
     const ahead = wheelbase - rearAxle(this.body!)
     world.project(pose.x + Math.sin(pose.th) * ahead, pose.z - Math.cos(pose.th) * ahead, p.z + ahead, axle)
-    const lane = this._bodyLane ?? nearestLane(p.x)
+    const lane = this.turnState.bodyLane ?? nearestLane(p.x)
     const delta = trackDelta(wrapAngle(axle.frame.th - pose.th), lane - axle.u, v, TURN_DELTA)
     return (v * Math.tan(delta)) / wheelbase
   },

@@ -46,8 +46,8 @@ export const roadSwitch = {
   /** Turns the road at a junction, once: whoever comes second, the player or the car he follows, changes nothing. */
   applyTurn(it: Intersection, dir: Direction): void {
     if (it.dir) return
-    this._pv = null
-    const exit = this._exitPose
+    this.guidanceState.preview = null
+    const exit = this.turnState.exitPose
     const pose = exit ?? this.playerPose()
     if (this.junction?.it === it && !exit) this.leaveFrame()
     if (it.wrong?.[dir]) this.wrongFine(it, dir)
@@ -69,8 +69,8 @@ export const roadSwitch = {
     this.prevFront = this.p.z + FRONT
     this.afterTurn(it)
     if (oX(it)) {
-      this.oncFillT = FILL_T
-      this.oncFillZ = it.zEnd + FILL_FROM
+      this.trafficState.fillT = FILL_T
+      this.trafficState.fillZ = it.zEnd + FILL_FROM
     }
     this.emit('sfx', 'tick')
   },
@@ -118,7 +118,7 @@ export const roadSwitch = {
     const plain = this.shift.freight || chase ? null : this.spotZ(destZ, it.zStop)
     order.destZ = this.fixZ(destZ, it.zStop, this.world, true)
     this.setMarker('dest', order.destZ)
-    if (it.dir !== 'S') this._venueFresh = true
+    if (it.dir !== 'S') this.rideState.isViewOpen = true
     if (plain !== null && order.destZ > plain) this.destShift(order, order.destZ - plain)
   },
 } satisfies ThisType<Sim>

@@ -36,11 +36,12 @@ const MOVED = 0.3
 export const turnSpeed = {
   /** What the turn ahead asks of the pedals; good until the next call. */
   turnSlowIn(): SlowIn | null {
-    const { p, _slowIn: slowIn, _turnPath: committed } = this
+    const { p, turnState: turn } = this
+    const { slowIn, line: committed } = turn
     if (this.real() || this.body || this.demo || p.v <= 0.5) return null
     const line = committed ?? this.turnApproachPath()
     if (!line || p.z >= line.z1) return null
-    const v0 = committed ? this._turnV0 || p.v : p.v
+    const v0 = committed ? turn.v0 || p.v : p.v
     const lat = turnLat(v0, this.car.corner, this.lateralGrip()) * (committed ? 1 : CAREFUL)
     slowIn.cap = Number.POSITIVE_INFINITY
     slowIn.decel = 0
@@ -60,20 +61,19 @@ export const turnSpeed = {
 
   /** The line of the turn that the navigation asks for: a fast car has to brake before the driver turns the wheel. */
   turnApproachPath(): TurnLine | null {
-    const { p, world, _turnApproach: known } = this
+    const { p, world, turnState: turn } = this
+    const known = turn.approach
     const front = p.z + FRONT
     const it = world.nextInter(front - TURN_LATE)
     const isNear = it && it.zStop - front <= Math.max(PREPARE_D, (p.v * p.v) / 6 + 8)
     const dir = isNear && !it.dir && p.gear !== 'R' ? this.planDir(it) : null
-    this._turnApproach = null
+    turn.approach = null
     if (!it || !isTurn(dir)) return null
     const isKnown = known?.it === it && known.dir === dir && known.version === world.version
     if (!isKnown && p.v * 3.6 <= PREPARE_KMH) return null
     const isGood = isKnown && Math.abs(known.x - p.x) <= MOVED
-    this._turnApproach = isGood
-      ? known
-      : { it, dir, version: world.version, x: p.x, path: this.previewAssistTurn(it, dir) }
-    return this._turnApproach.path
+    turn.approach = isGood ? known : { it, dir, version: world.version, x: p.x, path: this.previewAssistTurn(it, dir) }
+    return turn.approach.path
   },
 
   /** The line that a turn would take, found on a copy of the road. */

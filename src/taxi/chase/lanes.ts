@@ -42,8 +42,8 @@ export const chaseLanes = {
     const isBack = Math.sign(x - car.x) === -lane.dir
     if (this.t < (isBack ? lane.reverseReady : lane.ready) && !isJammed(car, gap)) return false
     const newGap = this.leader(car, x)
-    const gain = Math.min(vd, allowSpeed(newGap, this._lv)) - Math.min(vd, allowSpeed(gap, leaderV))
-    return gain >= 2 || (gain >= -0.3 && newGap >= gap + 20 && (newGap > 90 || this._lv >= leaderV + 2))
+    const gain = Math.min(vd, allowSpeed(newGap, this.trafficState.aheadV)) - Math.min(vd, allowSpeed(gap, leaderV))
+    return gain >= 2 || (gain >= -0.3 && newGap >= gap + 20 && (newGap > 90 || this.trafficState.aheadV >= leaderV + 2))
   },
 
   chaseLaneStarted({ chaseLane, x, tx }: TrafficCar): void {

@@ -57,7 +57,7 @@ export const chaseTarget = {
     const [from, to] = [z - rear, z + len + ahead]
     car.v = Math.min(
       car.v,
-      allowSpeed(this.leader(car, x), this._lv),
+      allowSpeed(this.leader(car, x), this.trafficState.aheadV),
       allowSpeed(this.lightGap(z + len, car.v, true), 0),
     )
     if (ebike && Math.abs(ebike.x - x) < 2.2 && ebike.z + 2 > from && ebike.z - 1 < to) return false

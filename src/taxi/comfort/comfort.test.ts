@@ -45,7 +45,7 @@ function feel(sim: Sim, seconds: number, { kmh = 50, acc = 0, side = 0, pedal = 
   for (let i = Math.round(seconds / TICK); i > 0; i--) {
     sim.t += TICK
     Object.assign(sim.p, { v: kmh / 3.6, acc })
-    Object.assign(sim._passengerBrakeSample, { pressing: pedal, v: kmh / 3.6 })
+    Object.assign(sim.moveState, { pressing: pedal, v0: kmh / 3.6 })
     sim.aebActive = aeb
     sim.comfort(TICK, walk ?? false, side)
   }
@@ -123,11 +123,11 @@ it('a racer pays for speed up to the limit, and for a drift that broke no rule',
   feel(sim, 2, { kmh: limit * 0.95 })
   expect(order.racerTip).toBeCloseTo(4.5, 5)
   const drifts = (peak: number, kmh: number, more = {}) => {
-    Object.assign(sim, { _driftPeak: peak, _driftBad: false, _turnV0: kmh / 3.6, _turnLim: 60, ...more })
+    Object.assign(sim.turnState, { driftPeak: peak, isDriftSpoilt: false, v0: kmh / 3.6, limit: 60, ...more })
     sim.driftTip()
     return order.racerDrift ?? 0
   }
-  expect([drifts(0.25, 61), drifts(0.05, 50), drifts(0.25, 50, { _driftBad: true })]).toEqual([0, 0, 0])
+  expect([drifts(0.25, 61), drifts(0.05, 50), drifts(0.25, 50, { isDriftSpoilt: true })]).toEqual([0, 0, 0])
   expect(Array.from({ length: 6 }, () => drifts(0.25, 60))).toEqual([6, 12, 18, 24, 30, 30])
   expect(said.filter(text => text === '漂移过弯 · 疾驰打赏 +¥6')).toHaveLength(5)
   feel(sim, 90, { kmh: limit })

@@ -80,7 +80,7 @@ export const comfort = {
     }
     if (along > HARD_ACCELERATION) loss += (along - HARD_ACCELERATION) * LOSS.accelerate
     if (side > TURN_LAT && this.p.v > TURN_MIN_V) {
-      const isTurn = this._turnPath !== null || this.world.inInter(this.p.z, AT_JUNCTION) !== null
+      const isTurn = this.turnState.line !== null || this.world.inInter(this.p.z, AT_JUNCTION) !== null
       const over = side - (isTurn ? JUNCTION_TURN_LAT : TURN_LAT)
       if (over > 0) {
         loss += over * LOSS.steer

@@ -49,17 +49,17 @@ const noBraking = (order: TaxiOrder): BrakeEpisode => ({
 export const hardBrakes = {
   /** Whether this step's braking is hard. @param decel m/s² */
   passengerBrake(dt: number, decel: number): boolean {
-    const { order, aebActive: aeb } = this
-    const { pressing, v } = this._passengerBrakeSample
+    const { order, aebActive: aeb, rideState: ride } = this
+    const { pressing, v0 } = this.moveState
     if (!order) return false
-    if (this._passengerBrake?.order !== order) this._passengerBrake = noBraking(order)
-    const braking = this._passengerBrake
+    if (ride.braking?.order !== order) ride.braking = noBraking(order)
+    const { braking } = ride
     const isPressed = pressing && !braking.pressing
     const isTakenOver = aeb && !braking.aeb && !(braking.on && braking.player)
     if (isPressed || isTakenOver || (!braking.on && decel >= BRAKES)) {
       Object.assign(braking, {
         on: true,
-        speed: Math.abs(v) * 3.6,
+        speed: Math.abs(v0) * 3.6,
         auto: aeb && !pressing,
         player: pressing,
         seconds: 0,

@@ -52,12 +52,13 @@ export const ridePace = {
 
   /** Pays for the assisted turn that has just ended. */
   driftTip(): void {
-    const { order, _driftPeak: peak, _driftBad: isSpoilt } = this
-    this._driftPeak = 0
-    this._driftBad = false
-    if (this.demo || this.real() || this.body || isSpoilt) return
+    const { order, turnState: turn } = this
+    const { driftPeak: peak, isDriftSpoilt } = turn
+    turn.driftPeak = 0
+    turn.isDriftSpoilt = false
+    if (this.demo || this.real() || this.body || isDriftSpoilt) return
     if (order?.stage !== 'trip' || order.pax.tag.id !== 'racer' || !this.tripEarning(order)) return
-    if (this._turnV0 * 3.6 > (this._turnLim || this.limit()) + ERROR) return
+    if (turn.v0 * 3.6 > (turn.limit || this.limit()) + ERROR) return
     const { racer = 1 } = this.car
     const style = clamp((peak - DRIFT_TIP_FROM) / (DRIFT_TIP_FULL - DRIFT_TIP_FROM), 0, 1)
     const paid = order.racerDrift ?? 0

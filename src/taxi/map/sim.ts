@@ -231,7 +231,7 @@ export class TaxiMapSim extends MapSim {
 
   /** Not to a stop that is none any more. */
   override energyMayResume(): boolean {
-    return !!this.stop && this.stop.target.dest.id === this._energyResumeGoal?.dest.id
+    return !!this.stop && this.stop.target.dest.id === this.energyState.resumes?.dest.id
   }
 
   override spawnAmb(): void {

@@ -78,7 +78,7 @@ function navLeft(sim: TaxiMapSim, stop: Stop): number | null {
     const left = curbLeft(sim, stop.target)
     stop.searched = { node: at.node, leg: at.leg, z: left && z + left }
     // After a station, the way may be another one than straight ahead.
-    if (!sim.nav && !sim.energy?.nav && !sim._energyResumeGoal) guideTo(sim, stop.target)
+    if (!sim.nav && !sim.energy?.nav && !sim.energyState.resumes) guideTo(sim, stop.target)
   }
   return stop.searched.z && stop.searched.z - z
 }

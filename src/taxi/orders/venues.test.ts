@@ -96,7 +96,7 @@ describe('in the drive', () => {
     } as unknown as TaxiOrder
     sim.order = order
     sim.setMarker('dest', destZ)
-    return { sim, order, standing: () => sim._venue?.list ?? [] }
+    return { sim, order, standing: () => sim.rideState.venues?.list ?? [] }
   }
 
   test('no venue appears before the eyes of the driver, but at the start', () => {

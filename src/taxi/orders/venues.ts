@@ -58,7 +58,7 @@ export const venues = {
   venueStart(order: TaxiOrder): void {
     const { shift, demo, p } = this
     if (shift.freight || shift.bus || demo || !order.pax.dest || order.chase) return
-    this._venueFresh = true
+    this.rideState.isViewOpen = true
     const before = order.destZ
     const z = this.venueNudge(before, AT_START)
     if (z === before) return
@@ -69,8 +69,8 @@ export const venues = {
 
   /** Lets the building follow the destination, in every step. */
   venueSync(): void {
-    const isFresh = this._venueFresh
-    this._venueFresh = false
+    const isFresh = this.rideState.isViewOpen
+    this.rideState.isViewOpen = false
     const state = this.venuesHere()
     const order = this.venueWanted() ? this.order! : null
     const { cur } = state
@@ -90,8 +90,9 @@ export const venues = {
   /** The venues of this road that still stand and are not far behind. */
   venuesHere(): Venues {
     const { world: w, p } = this
-    if (this._venue?.w !== w) this._venue = { w, list: [], cur: null, tried: null, n: 0 }
-    const state = this._venue!
+    const { rideState: ride } = this
+    if (ride.venues?.w !== w) ride.venues = { w, list: [], cur: null, tried: null, n: 0 }
+    const state = ride.venues
     if (state.list.length === 0) return state
     const isHere = (venue: Venue) => venue.sceneTo > p.z - BEHIND && venueLive(w, venue)
     if (!state.list.every(isHere)) {
@@ -142,7 +143,7 @@ export const venues = {
   /** The destination has moved by `d` metres for its building: that belongs to the planned way, and to its time. */
   destShift(order: TaxiOrder, d: number): void {
     const { fareRoute: route, meterStop, destZ } = order
-    if (!route || meterStop || !d || route.paused || route.debt > 0 || this._wrongTurn) return
+    if (!route || meterStop || !d || route.paused || route.debt > 0 || this.turnState.isWrong) return
     const leg = route.legs.length - 1
     route.legs[leg] = Math.max(0, route.legs[leg]! + d)
     order.expect = Math.max(0, order.expect + this.shiftT(destZ - d, destZ))

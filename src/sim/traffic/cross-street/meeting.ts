@@ -34,7 +34,7 @@ export function onNewRoad(it: Intersection, side: 1 | -1, x: number, y: number):
 }
 
 export const crossMeeting = {
-  /** m that are free before a car, or before one that is about to start. Read `_xv`, the speed ahead, at once. */
+  /** m that are free before a car, or before one that is about to start. Read `crossV`, the speed ahead, at once. */
   xAhead(it: Intersection, car: Pick<CrossCar, 'dir' | 'u' | 'z'>): number {
     const { dir, u } = car
     const lane = car.z - it.zStop
@@ -62,13 +62,13 @@ export const crossMeeting = {
       best = gap
       speed = isAlong ? o.v : 0
     }
-    this._xv = speed
+    this.trafficState.crossV = speed
     return best
   },
 
   /** The cars of all cross streets, and those on a path through a junction, in the world. */
   xWorld(): Crosser[] {
-    const list = this._crossers
+    const list = this.trafficState.crossers
     const enter = (car: Crosser['x'], it: Intersection, x: number, y: number, a: number) => {
       const { len, w } = 'len' in car ? car : CROSS_CAR
       const one = list.add()

@@ -107,7 +107,7 @@ export const crossStep = {
 
     const edge = toEdge(it, car)
     const braked = Math.max(0, v - BRAKING * dt)
-    const follows = Math.max(braked, allowSpeed(this.xAhead(it, car), this._xv))
+    const follows = Math.max(braked, allowSpeed(this.xAhead(it, car), this.trafficState.crossV))
     if (car.dead > 0) {
       car.dead = Math.max(0, car.dead - dt)
       car.v = 0

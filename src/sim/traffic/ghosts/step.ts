@@ -92,7 +92,7 @@ export const ghostStep = {
       const f = this.world.frame(z + len / 2, frame)
       enter(f.x + f.rx * x, f.z + f.rz * x, f.th, len, w)
     }
-    for (const { wx, wz, th, hl, hw } of this.xNear) enter(wx, wz, th, 2 * hl, 2 * hw)
+    for (const { wx, wz, th, hl, hw } of this.trafficState.crossing) enter(wx, wz, th, 2 * hl, 2 * hw)
     return boxes.items
   },
 

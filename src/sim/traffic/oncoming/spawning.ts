@@ -70,11 +70,11 @@ export const oncomingSpawning = {
 
   /** Replaces what is missing, at the end of a step. */
   oncRefill(dt: number): void {
-    const { p, oncR: R } = this
-    if (this.oncFillT > 0) {
-      this.oncFillT -= dt
-      const looks = Math.cos(this.worldHeading() - this.world.frame(this.oncFillZ, frame).th) > LOOKS_DOWN
-      this.oncFill(Math.max(this.oncFillZ, looks ? p.z + FILL_IN_VIEW : 0), p.z + FILL_TO)
+    const { p, oncR: R, trafficState: traffic } = this
+    if (traffic.fillT > 0) {
+      traffic.fillT -= dt
+      const looks = Math.cos(this.worldHeading() - this.world.frame(traffic.fillZ, frame).th) > LOOKS_DOWN
+      this.oncFill(Math.max(traffic.fillZ, looks ? p.z + FILL_IN_VIEW : 0), p.z + FILL_TO)
     }
     if (R() >= REFILL * dt || this.onc.length >= this.oncWant()) return
     if (R() >= 0.5 && this.oncSpawn(p.z + between(R, FAR_END))) return

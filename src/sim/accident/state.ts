@@ -1,0 +1,19 @@
+// What a judge of collisions has to remember. The verdicts themselves stand in the drive: phone and saves know them.
+import type { VerdictContact } from './verdicts'
+
+export interface AccidentState {
+  /** when (s) the judged collisions of the last minute were */
+  hits: number[]
+  /** who was hit and may still be touched */
+  touching: VerdictContact[]
+  /** while the driver brakes: had he a reason? And when (s) he last braked hard without one */
+  braking: { reason: boolean } | null
+  hardBrakeT: number
+}
+
+export const newAccidentState = (): AccidentState => ({
+  hits: [],
+  touching: [],
+  braking: null,
+  hardBrakeT: Number.NEGATIVE_INFINITY,
+})

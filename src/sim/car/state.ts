@@ -1,0 +1,43 @@
+// The move that the car makes in this step, and what driver and lever have done before. Collisions look back at the move, so
+// whoever puts the car elsewhere moves it along.
+import type { WorldPose } from '../state'
+import type { KnownBounds } from './body'
+
+export interface MoveState {
+  /** where this step began, on the road */
+  from: { z: number; x: number; psi: number }
+  /** the move in the world, null for long bodies and a car that drives itself */
+  sweep: { from: WorldPose; to: WorldPose } | null
+  /** before the collisions of this step: m/s, and whether the car was off the road */
+  v: number
+  isOffRoad: boolean
+  /** the driver's braking, and the speed at which he began the step */
+  pressing: boolean
+  v0: number
+  /** m/s² sideways on a passenger */
+  load: number
+  /** the room that a long body takes */
+  bounds: KnownBounds
+  /** a long body cuts the kerb in a right turn, until it stands inside again */
+  cutsKerb: boolean
+  /** the accelerator is pressed though the car may not drive now */
+  pressesInVain: boolean
+  /** the player knows the reverse gear, or was told; s on the brake at a standstill */
+  knowsReverse: boolean
+  brakeHeldFor: number
+}
+
+export const newMoveState = (): MoveState => ({
+  from: { z: 30, x: 0, psi: 0 },
+  sweep: null,
+  v: 0,
+  isOffRoad: false,
+  pressing: false,
+  v0: 0,
+  load: 0,
+  bounds: { z: Number.NaN, x: 0, psi: 0, bounds: null },
+  cutsKerb: false,
+  pressesInVain: false,
+  knowsReverse: false,
+  brakeHeldFor: 0,
+})

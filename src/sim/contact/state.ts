@@ -1,0 +1,43 @@
+// What the car touches, and how it gets free. Whoever stops the car from outside notes it in `isBlocked` or `isPinned`.
+import type { WorldPose } from '../state'
+import type { Hittable } from './targets'
+import type { TrailSpot } from './tow'
+
+export interface ContactState {
+  /** something stopped or redirected the car in this step */
+  isBlocked: boolean
+  /** a neighbour holds the car outside a narrowing kerb */
+  isPinned: boolean
+  /** until then (s) nothing turns the car back towards the road */
+  freeUntil: number
+  /** the driver backs out with the accelerator */
+  backsOut: boolean
+  /** what the car slid along last, and when */
+  slidAlong: Hittable | null
+  slidT: number
+  /** s of pushing against something, and where that began */
+  pushedFor: number
+  pushedFrom: WorldPose | null
+  /** no escape, and no look for one, before these times */
+  escapeAfter: number
+  lookAfter: number
+  /** this step ends with an escape */
+  escapes: boolean
+  /** driven places, the last at the end: a tow may return there */
+  trail: TrailSpot[]
+}
+
+export const newContactState = (): ContactState => ({
+  isBlocked: false,
+  isPinned: false,
+  freeUntil: 0,
+  backsOut: false,
+  slidAlong: null,
+  slidT: Number.NEGATIVE_INFINITY,
+  pushedFor: 0,
+  pushedFrom: null,
+  escapeAfter: 0,
+  lookAfter: 0,
+  escapes: false,
+  trail: [],
+})

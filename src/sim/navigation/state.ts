@@ -1,0 +1,10 @@
+import type { KnownPreview } from './target-preview'
+import { nothingSaid } from './voice-prompts'
+
+/** Where the target will stand behind the next turns, and what the navigation has said. */
+export interface GuidanceState {
+  preview: KnownPreview | null
+  said: ReturnType<typeof nothingSaid>
+}
+
+export const newGuidanceState = (): GuidanceState => ({ preview: null, said: nothingSaid() })
