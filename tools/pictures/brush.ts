@@ -1,4 +1,7 @@
-// What every picture of the game is drawn with: solid shapes as SVG text, light from the top left, no outlines.
+// What every picture of the game is drawn with: solid shapes as SVG text, light from the top left, no outlines. Where an edge
+// catches the light stands a short white stroke, under what stands on the ground a soft dark place. No filters: a shadow is
+// a faint copy; and never pure black. Things have few details, which can be told apart at the size a player sees. People
+// are upright and kind, and look alike in every picture, like every animal and car.
 // A fill may name a run of colours: lit('#fff', '#ccc') falls from the top left to the bottom right of its shape.
 
 /** Two colours from the lit side to the shaded one. */

@@ -9,7 +9,8 @@ import { type Decoration, decorate, placeWarehouse } from './scenery'
 
 /**
  * Every change to what generated roads look like raises `current`. The generation that it replaces joins `legacy`, the
- * newest first, and the world lays it when its `roadGen` says so.
+ * newest first, and the world lays it when its `roadGen` says so: else runs under way end without cost. The stage sets of
+ * junctions and forks are never stored, and are free to change.
  */
 export const ROAD_GEN = { current: 5, legacy: [4, 3, 2, 1] } as const
 

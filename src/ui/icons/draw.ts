@@ -1,4 +1,5 @@
-// The small colour icons of the home screen and the sheets, as SVG text for the plates of the views.
+// The small colour icons of the home screen and the sheets, as SVG text for the plates of the views. Each is drawn in a box
+// of 48 × 48.
 import { HICON, type IconRecord } from './table'
 
 export { hsvg } from './shapes'

@@ -1,4 +1,5 @@
 // Buying and changing what belongs to the taxi, from the garage or from the shop, at home or in the middle of a drive.
+// A car that is bought during a ride is paid at once, but waits in memory until that ride is billed.
 import { shiftKind } from '../../../career/careers'
 import { checkShift, ENERGY_LOST } from '../../../energy/check-record'
 import type { Drive, Game } from '../../../shell/game'

@@ -1,4 +1,5 @@
-// What all controls have in common that the player can move and resize.
+// What all controls have in common that the player can move and resize. A finger's way changes the record and shows its own
+// control alone; the save is written when the finger leaves, and a layout pass only reads it.
 import { clamp } from '../../../core/math'
 import type { Box, CockpitLayout } from '../layout-record'
 import { type Corner, HANDLE_EDGE } from './range'
