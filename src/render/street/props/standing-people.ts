@@ -15,8 +15,8 @@ import { PEDC } from '../palettes'
 const POSES: readonly Pose[] = ['stand', 'phone', 'wave']
 /** m before the camera from which he is the simple one */
 const NEAR = 70
-/** shapes for near by that are kept; nobody has so many before him at once */
-const MOST_FINE = 10
+/** shapes for near by that are kept: more than anybody has before him and in his mirrors at once, or each picture draws them anew */
+const MOST_FINE = 16
 
 export interface Standing {
   F: Frame
