@@ -3,6 +3,7 @@ import { createMainParts, MAIN_PARTS } from './shell/packages/main-parts'
 import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
+import type { Windscreen } from './cabin/glass'
 import { medal } from './cabin/medal'
 import { createSound } from './cabin/sound/engine'
 import musicAddress from './cabin/sound/music.package?package'
@@ -16,6 +17,7 @@ import { mountEnergyRescue, mountEnergySheet } from './energy/screens/mount'
 import familyLinesAddress from './family/messages/taxi-lines.package?package'
 import roadbookAddress from './render/map-pictures/road-book.package?package'
 import { Renderer } from './render/renderer'
+import type { ChannelAdapter } from './shell/channel'
 import { deviceClock } from './shell/clock'
 import { createDriveEntry } from './shell/drive/drive-entry'
 import { createLeaving } from './shell/drive/leaving'
@@ -50,7 +52,7 @@ import { createAdBuffs } from './ui/adverts/ad-buffs'
 import { mountAdBuffSheet, renderAdBuffHud } from './ui/adverts/views'
 import { createCockpit } from './ui/cockpit/cockpit'
 import { createEnergyPanels } from './ui/cockpit/energy/energy'
-import { mountDrivingUI } from './ui/cockpit/overlay/overlay'
+import { type DrivingView, mountDrivingUI } from './ui/cockpit/overlay/overlay'
 import { createOrderSettings } from './ui/cockpit/phone/order-settings'
 import { createFirstRules } from './ui/dialogs/first-rules'
 import { mountOrderSettings } from './ui/dialogs/order-settings'
@@ -155,54 +157,19 @@ const PACKAGES = {
   familyLines: packageModule(familyLinesAddress),
 }
 
-function start(): void {
-  if (boot.failed()) return
-  const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
-  const channel = createChannel()
-  const stores = deviceStores(deviceClock, channel.saveStore)
-  const mapPackage = createMapPackage(game, mapParts, deviceClock)
-  // A newcomer drives on the map, and the line is free while the game is being built.
-  if (!stores.some(store => store.peek?.(`${NAMESPACE}/${SAVE_KEY}`))) mapPackage.fetch()
-  const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
-  const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
-  const packages = createPackages(PACKAGES, deviceClock)
-  // The tones play meanwhile.
-  const afterTheMap: Packages = {
-    ...packages,
-    load: name => mapPackage.idle().then(() => packages.load(name)),
-  }
-  const renderer = createRenderer(game, packages)
-  if (!renderer) return
+const isPortraitOnly = ({ runtime }: ChannelAdapter): boolean => runtime.capabilities.portraitOnly === true
 
-  glass.init(element<HTMLCanvasElement>('glass'))
-  const showHud = createDriveHud(game, view, glass)
-  const showGlass = createGlassLayer(game, glass, element<HTMLCanvasElement>('glass'))
-  const surroundings = {
-    stores,
-    cloudSave: channel.cloudSave,
-    clock: deviceClock,
-    page: browserPage,
-    confirm,
-    pick: createPick(game),
-    mountSaveHelp: (answer: (action: string) => unknown) => mountSaveHelp(element('save-help'), answer),
-    portraitOnly: channel.runtime.capabilities.portraitOnly === true,
-  }
+/** What the player sees and presses, at home and while he drives. */
+function screenControllers(game: Game, view: DrivingView, glass: Windscreen, channel: ChannelAdapter) {
   const settings = createSettings(game, (place, options) =>
     mountSettings(element(place === 'home' ? 'garage-settings' : 'pause'), options),
   )
   const uiSize = createUiSizeQuestion(game, mountUiSizePick, element('ui-size'))
-  Object.assign(game, saveControllers(game, surroundings), {
-    clock: deviceClock,
-    channel,
-    packages,
-    mainParts: createMainParts(game, deviceClock, { ...MAIN_PARTS, ...channel.parts }),
-    mapPackage,
-    renderer,
-    boot,
+  return {
     cockpit: createCockpit(game, {
       view,
       glass,
-      portraitOnly: surroundings.portraitOnly,
+      portraitOnly: isPortraitOnly(channel),
       mountPhone,
       phoneModels: createPhoneModels({ medal }),
       medal: tier => medal(tier, { stand: true }),
@@ -241,7 +208,12 @@ function start(): void {
       mountRescue: options => mountEnergyRescue(element('energy-rescue'), options),
     }),
     orderSettings: createOrderSettings(game, mountOrderSettings, element('osheet'), element('btn-orders')),
-    sound: createSound(browserAudio, afterTheMap, deviceClock),
+  } satisfies Partial<Game>
+}
+
+/** From the home screen into a shift's drive, and out of it to its receipt. */
+const shiftControllers = (game: Game) =>
+  ({
     screens: createScreens(game, element, () => document.querySelectorAll('.screen, #drive')),
     veil: createVeil(deviceClock, showVeil, withoutFades, navigator.webdriver),
     preparation: createPreparation(game, browserPage),
@@ -254,6 +226,51 @@ function start(): void {
       onAction => mountSummary(element('summary'), { onAction, pointY: pagePointY }),
       () => element('summary').scrollTo(0, 0),
     ),
+  }) satisfies Partial<Game>
+
+function start(): void {
+  if (boot.failed()) return
+  const game = { data: newGame(), sim: null, demo: null, mode: 'garage', paused: false } as unknown as Game
+  const channel = createChannel()
+  const stores = deviceStores(deviceClock, channel.saveStore)
+  const mapPackage = createMapPackage(game, mapParts, deviceClock)
+  // A newcomer drives on the map, and the line is free while the game is being built.
+  if (!stores.some(store => store.peek?.(`${NAMESPACE}/${SAVE_KEY}`))) mapPackage.fetch()
+  const view = mountDrivingUI(drivingHosts(), { kingNeed: KING_NEED })
+  const glass = createWindscreen({ wipe: () => game.sound.play('wipe') })
+  const packages = createPackages(PACKAGES, deviceClock)
+  // The tones play meanwhile.
+  const afterTheMap: Packages = {
+    ...packages,
+    load: name => mapPackage.idle().then(() => packages.load(name)),
+  }
+  const renderer = createRenderer(game, packages)
+  if (!renderer) return
+
+  glass.init(element<HTMLCanvasElement>('glass'))
+  const showHud = createDriveHud(game, view, glass)
+  const showGlass = createGlassLayer(game, glass, element<HTMLCanvasElement>('glass'))
+  const surroundings = {
+    stores,
+    cloudSave: channel.cloudSave,
+    clock: deviceClock,
+    page: browserPage,
+    confirm,
+    pick: createPick(game),
+    mountSaveHelp: (answer: (action: string) => unknown) => mountSaveHelp(element('save-help'), answer),
+    portraitOnly: isPortraitOnly(channel),
+  }
+  Object.assign(game, saveControllers(game, surroundings), {
+    clock: deviceClock,
+    channel,
+    packages,
+    mainParts: createMainParts(game, deviceClock, { ...MAIN_PARTS, ...channel.parts }),
+    mapPackage,
+    renderer,
+    boot,
+    ...screenControllers(game, view, glass, channel),
+    sound: createSound(browserAudio, afterTheMap, deviceClock),
+    ...shiftControllers(game),
     quality: createQuality(game, navigator.webdriver),
     titleGuide: createTitleGuide(game),
     loop: createLoop(game, {
