@@ -18,6 +18,8 @@ const LIMIT = { come: 40, tail: 30, pass: 20, away: 25 }
 /** s of tailing: until the passenger speaks, from which it counts, until he overtakes, and to his next try */
 const TAILING = { said: 1.5, counts: 2, enough: 4, again: 1.5 }
 const HONKS = [0.5, 1.1] as const
+/** m/s by which he is still faster when he has cut in, and m/s² with which he comes down to that */
+const CUT_IN = { faster: 1.5, brake: 20 }
 /** s after cutting in between which he brakes */
 const BRAKES = [0.4, 1.4] as const
 /** Who follows him within so many metres, faster than this and for so many seconds, picks a fight. */
@@ -81,7 +83,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
       begin(state, 'cut')
       state.cut = true
       car.tx = lane
-      car.v = Math.min(car.v, Math.max(0, v) + 1.5)
+      car.vd = Math.min(car.v, Math.max(0, v) + CUT_IN.faster)
       sim.emit('sfx', 'xhorn')
       sim.emit('toast', '它强行别到你前面还急刹！小心！', 'bad')
       sim.react('rageCut', true)
@@ -92,6 +94,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
     state.cutT += dt
     if (state.cutT >= BRAKES[1]) begin(state, 'away')
     else if (state.cutT > BRAKES[0]) car.vd = Math.max(2, p.v - 4)
+    else if (!state.flash && car.v > car.vd) car.v = Math.max(car.vd, car.v - CUT_IN.brake * dt)
   },
 
   away(sim, car, state, dt) {

@@ -154,12 +154,16 @@ test.each([
   const { sim, told } = street()
   sim.spawnRage()
   const phases = new Set<string>()
+  let hardest = 0
   while (sim.rageS && sim.t < 90) {
+    const { v } = sim.rage!
     phases.add(sim.rageS.phase)
     if (sim.rageS.phase === honksIn) sim.honk()
     sim.p.v = sim.rageS.cut ? 10 : 12
     sim.step(TICK, coast)
+    if (sim.rage) hardest = Math.max(hardest, Math.abs(sim.rage.v - v))
   }
+  expect(hardest).toBeLessThan(0.5)
   expect([...phases]).toEqual(['come', 'tail', 'pass', 'cut', 'away'])
   expect(told.filter(text => /^不?跟路怒/.test(text))).toEqual([expect.stringContaining(end)])
   expect([sim.rageDone, sim.cars[0]!.rage, sim.shift.today.crashes]).toEqual([true, false, undefined])
