@@ -1,8 +1,8 @@
 // The ways in which a bus gets elsewhere without driving: back to its route, out of a wedge, or behind a tow.
 import { type EscapeResult, escaping } from '../../sim/contact/escape'
-import type { TowCareer } from '../../sim/contact/tow'
+import { type TowCareer, tow } from '../../sim/contact/tow'
 import { doorZ } from '../service/door-pose'
-import { newResult, refused, type ServiceResult } from '../service/result'
+import { isInterrupted, newResult, refused, type ServiceResult } from '../service/result'
 import { OFF_DUTY } from './rest-stop'
 import type { BusRoom } from './sim'
 
@@ -48,6 +48,13 @@ export const recovery = {
 
   towCareer(): TowCareer {
     return 'bus'
+  },
+
+  /** With closed doors the phone leads back for nothing. */
+  towRefusal(): string {
+    const { run } = this
+    if (!isInterrupted(run) || run.door.phase !== 'closed') return tow.towRefusal.call(this)
+    return `先点手机上的「${run.terminalOvershot ? '返回终点' : '返回线路'}」`
   },
 
   towCharge(minor: number): void {

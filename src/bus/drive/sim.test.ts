@@ -190,6 +190,7 @@ describe('the way back', () => {
     const ride = rideAt(5880).until(({ run }) => run.terminalOvershot, { skips: true })
     const { sim } = ride
     expect(projectBusPhone(sim).card).toMatchObject({ canRecover: true, recoverLabel: '返回终点' })
+    expect(sim.towView()).toMatchObject({ ok: false, reason: '先点手机上的「返回终点」' })
     const { clock } = sim.shift
     sim.recover()
     expect([sim.shift.clock - clock, sim.doorZ()].map(Math.round)).toEqual([10, 5895])

@@ -70,9 +70,9 @@ function energyRow(view: EnergyView | null): EnergyRow | null {
     const text = `导航至${goal.name} · 前方 ${formatStationDistance(goal.distanceM)}${goal.kind === 'sa' ? '' : ' 右侧'}`
     return { text, cancelAction: 'energy:nav-cancel', cancelLabel: '取消导航' }
   }
-  const isLow = view.tone === 'low' || view.tone === 'critical' || view.reserve
-  const text = projectEnergyFreightLine(view) || (isLow ? formatLevelLine(view) : '')
-  return text ? { text, action: 'energy:nearby', label: view.kind === 'ev' ? '去充电' : '去加油' } : null
+  const low = view.tone !== 'normal' || view.reserve
+  const text = projectEnergyFreightLine(view) || (low ? formatLevelLine(view) : '')
+  return text ? { text, action: 'energy:nearby', label: view.kind === 'ev' ? '去充电' : '去加油', low } : null
 }
 
 function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | null): BusStopCard {

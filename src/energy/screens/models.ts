@@ -116,6 +116,7 @@ export interface EnergySheetModel {
   stationName: string
   typeLabel: string
   vehicleLabel: string
+  vehicleIcon: Sprite | null
   warning: string
   fromPercent: number
   toPercent: number
@@ -279,7 +280,8 @@ export function projectEnergyNav(view: EnergyView | null): (EnergyRow & { naviga
   const goal = ahead.find(({ navigated, compatible }) => navigated && compatible)
   if (!goal) {
     const text = projectEnergyFreightLine(view) || formatLevelLine(view)
-    return { text, navigating: false, action: 'energy:nearby', label: `去${WORDS[view.kind].verb}` }
+    const low = view.tone !== 'normal'
+    return { text, navigating: false, action: 'energy:nearby', label: `去${WORDS[view.kind].verb}`, low }
   }
   const side = goal.kind === 'sa' ? '' : ' 右侧'
   const text = routeSearch
@@ -319,6 +321,7 @@ export function projectEnergySheet(view: EnergyView | null): EnergySheetModel | 
     stationName,
     typeLabel,
     vehicleLabel,
+    vehicleIcon: vehicleSprite(view.vehicleId),
     warning,
     fromPercent: percentOf(session.fromLevel),
     toPercent: percentOf(session.targetLevel),

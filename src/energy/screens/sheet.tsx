@@ -7,6 +7,8 @@ import { Button } from '../../ui/kit/button'
 import { EnergyKindIcon } from '../../ui/kit/energy/energy-icon'
 import { useDragScroll } from '../../ui/kit/gestures/drag-scroll'
 import { Phrase } from '../../ui/kit/phrase'
+import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
+import type { Sprite } from '../../ui/kit/pictures/sprites'
 import { firstButton, useReturnedFocus } from './focus'
 import { Meter } from './meter'
 import type { EnergySheetModel, OptionRow, SheetButton } from './models'
@@ -188,7 +190,7 @@ function Filling({ model }: { model: EnergySheetModel }) {
   return (
     <>
       <div class="energy-pump">
-        <Pump />
+        <Pump vehicle={model.vehicleIcon} />
         <EnergyKindIcon kind={kind} />
       </div>
       <div
@@ -209,19 +211,15 @@ function Filling({ model }: { model: EnergySheetModel }) {
   )
 }
 
-/** A car at the pump, and what flows through the hose. */
-const Pump = () => (
+/** The vehicle at the pump, and what flows through the hose. */
+const Pump = ({ vehicle }: { vehicle: Sprite | null }) => (
   <svg viewBox="0 0 200 72" aria-hidden="true">
     <ellipse class="shadow" cx="100" cy="65" rx="92" ry="5" />
-    <path
-      class="car"
-      d="M14 46q0-10 12-12l14-3 17-14q4-3 10-3h32q7 0 12 5l12 12 10 3q7 2 7 9v11q0 4-5 4H19q-5 0-5-5z"
-    />
-    <path class="glass" d="M49 30l12-10q3-2 7-2h12v12zM85 18h13q5 0 8 3l9 9H85z" />
-    <circle class="tyre" cx="42" cy="57" r="9" />
-    <circle class="tyre" cx="116" cy="57" r="9" />
-    <circle class="hub" cx="42" cy="57" r="4" />
-    <circle class="hub" cx="116" cy="57" r="4" />
+    {vehicle && (
+      <svg x="8" y="2" width="138" height="66" aria-hidden="true">
+        <AtlasImage sprite={vehicle} />
+      </svg>
+    )}
     <rect class="pump" x="160" y="14" width="24" height="51" rx="4" />
     <rect class="glass" x="164" y="19" width="16" height="11" rx="2" />
     <path class="hose" d="M160 26c-14 0-8 34-16 34s-4-16-9-18" />

@@ -49,7 +49,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   ]
   const cardLooks = [
     hasActions && 'has-stop-actions',
-    (PINNING.includes(card.kind) || isAsked) && 'has-pinned',
+    (PINNING.includes(card.kind) || isAsked || ('energyRow' in card && card.energyRow?.low)) && 'has-pinned',
     scroll.moreTop && 'more-t',
     scroll.moreBottom && 'more-b',
   ]

@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Career, Save } from '../../career/record'
-import { newToday } from '../../career/today'
 import { newGame } from '../../shell/save/defaults'
 import { testGame } from '../../shell/test-game.fixture'
 import { departed } from '../../trip/traveller.fixture'
@@ -27,6 +26,7 @@ const facts = (career: Partial<Career> = {}, more: Partial<SettingsFacts> = {}):
     land: false,
     energy: energyRow(save, null),
     saveStatus: '',
+    earned: '',
     tow: null,
     trip: null,
     ...more,
@@ -51,9 +51,8 @@ test('a setting is shown where it means something', () => {
 })
 
 test('the pause tells of the shift, and of the tow', () => {
-  const today = { ...newToday([]), gross: 128.46 }
-  const shift = { kind: 'day', day: 3, clock: 615, today } as unknown as Save['shift']
-  const paused = facts({}, { inDrive: true })
+  const shift = { kind: 'day', day: 3, clock: 615 } as Save['shift']
+  const paused = facts({}, { inDrive: true, earned: '今日净 ¥128.5' })
   paused.save.shift = shift
   expect(projectSettings(paused).summary).toBe('已暂停 · 第 3 天 · 10:15 · 今日净 ¥128.5')
 

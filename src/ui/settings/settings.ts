@@ -68,6 +68,7 @@ export function createSettings(
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
       soundDiag: diagnoseSound(),
+      earned: paused ? game.driveEntry.status().money : '',
       tow: paused && sim ? towRow(sim.towView(), pausing.towNote(), data) : null,
       trip: paused && data.shift?.kind === 'trip' ? (trip?.pauseLabels() ?? null) : null,
     })

@@ -74,7 +74,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
   })
 
   let slider: SlideController | undefined
-  let shown = { slide: undefined as string | undefined, stage: '', question: undefined as unknown, verdict: false }
+  let shown = { slide: undefined as string | undefined, scene: '', question: undefined as unknown, verdict: false }
 
   function slidable(): string | undefined {
     return game.delivery?.open ? undefined : shown.slide
@@ -98,15 +98,16 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     phone.updateMap(models.projectMap(game.sim!, targetZ, targetKind, { width, height }))
   }
 
-  /** A new stage starts at the top, a new question comes into view, a slide for something else starts over. */
-  function follow({ slide, stage }: PhoneSnapshot): void {
+  /** A new stage or card starts at the top, a new question comes into view, a slide for something else starts over. */
+  function follow({ slide, stage, card }: PhoneSnapshot): void {
+    const scene = `${stage} ${card.kind}`
     const question = stage === 'trip' ? game.sim?.order?.chatQ : undefined
     const before = shown
-    shown = { ...before, slide: slide?.disabled ? undefined : slide?.action, stage, question }
+    shown = { ...before, slide: slide?.disabled ? undefined : slide?.action, scene, question }
     if (shown.slide !== before.slide) slider?.reset()
-    if (stage !== before.stage) scroll.scrollToTop()
+    if (scene !== before.scene) scroll.scrollToTop()
     scroll.phFit()
-    if (stage !== before.stage || (question && question !== before.question)) scroll.reveal()
+    if (scene !== before.scene || (question && question !== before.question)) scroll.reveal()
   }
 
   function updatePhone(): void {

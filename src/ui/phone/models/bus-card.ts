@@ -71,6 +71,8 @@ export interface EnergyRow {
   label?: string
   cancelAction?: string
   cancelLabel?: string
+  /** The tank runs low: however long the card is, this line stays in sight. */
+  low?: boolean
 }
 
 /** A photo at a scenic stop. */

@@ -3,9 +3,7 @@
 import { normalizeVolumes } from '../../../cabin/volumes'
 import { activeCareer, type CareerId, homeCareer } from '../../../career/careers'
 import type { Career, Save, ShiftBase } from '../../../career/record'
-import { netOf } from '../../../career/today'
 import { formatClock } from '../../../core/figures'
-import { money } from '../../../core/money'
 import { type Control, hasMoved, slotsOf } from '../../cockpit/geometry/slots'
 import { UI_SIZES, type UiSize } from '../../cockpit/geometry/ui-scale'
 import { tipRecords } from '../../home/help-texts'
@@ -28,6 +26,8 @@ export interface SettingsFacts {
   energy: SettingsRow
   saveStatus: string
   soundDiag?: SettingsModel['soundDiag']
+  /** what the running drive brings, in its career's words */
+  earned: string
   tow: TowRow | null
   follow?: SettingsModel['follow']
   /** what the ways out of a road trip are called */
@@ -201,10 +201,10 @@ function actionsOf(rows: readonly SettingsRow[], { inDrive, follow, soundDiag, t
   ]
 }
 
-function pauseSummary({ shift }: Save): string {
+function pauseSummary({ save: { shift }, earned }: SettingsFacts): string {
   if (!shift || shift.kind === 'delivery') return ''
-  const { day, clock, today } = shift as ShiftBase
-  return `已暂停 · 第 ${day} 天 · ${formatClock(clock)} · 今日净 ${money(netOf(today))}`
+  const { day, clock } = shift as ShiftBase
+  return `已暂停 · 第 ${day} 天 · ${formatClock(clock)} · ${earned}`
 }
 
 export function projectSettings(facts: SettingsFacts): SettingsModel {
@@ -225,7 +225,7 @@ export function projectSettings(facts: SettingsFacts): SettingsModel {
     soundVolumeDefaults: normalizeVolumes(),
     soundDiag,
     ...(inDrive
-      ? { tow, summary: trip ? trip.summary : pauseSummary(save), ...trip }
+      ? { tow, summary: trip ? trip.summary : pauseSummary(facts), ...trip }
       : { icon: hic('settings'), tips: tipRecords(), follow: facts.follow }),
   }
 }
