@@ -323,7 +323,7 @@ const freight: FreightCard = {
   rest: null,
   canNap: false,
   energy: '前方 12 km 服务区 · 加油',
-  energyRow: { text: '前方 12 km 服务区 · 加油', action: 'energy:nearby', label: '去加油' },
+  energyRow: { text: '前方 12 km 服务区 · 加油', action: 'energy:nearby', label: '去加油', low: true },
 }
 
 const result = { accept: { action: 'accept', label: '滑动接单' } }
