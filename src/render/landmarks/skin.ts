@@ -1,9 +1,9 @@
 // The street's material with the grain of brick, wood or cloth multiplied into it. Until the picture is decoded it is plain.
-import { MeshLambertMaterial, Texture, type WebGLRenderer } from 'three'
+import { MeshLambertMaterial, type Texture, type WebGLRenderer } from 'three'
 import { mapArt } from '../look/map-art'
 import { addPatch } from '../look/shaders/patches'
 import { glowPatch } from '../look/shaders/street-patch'
-import { textureImage } from '../look/texture-image'
+import { pictureTexture } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
 
 /** The gain is 0 without the picture. */
@@ -14,9 +14,9 @@ export function loadSkin(gl: WebGLRenderer): void {
   const art = mapArt.detail
   if (asked || !art) return
   asked = true
-  textureImage(art.atlas).then(
+  pictureTexture(art.atlas).then(
     picture => {
-      uniforms.skin.value = mipmapped(new Texture(picture))
+      uniforms.skin.value = mipmapped(picture)
       // Now, and not when the first landmark comes into view.
       gl.initTexture(uniforms.skin.value)
       uniforms.skinGain.value = art.gain
@@ -37,6 +37,7 @@ export const skinMaterial = (): MeshLambertMaterial =>
     // The gradients are those of the unwrapped coordinates, or every seam would show a line.
     color: `{
   vec2 spot = vCell.xy + (0.004 + 0.992 * fract(vRepeat)) * vCell.zw;
+  spot.y = 1.0 - spot.y;
   float grain = textureGrad(skin, spot, dFdx(vRepeat) * vCell.zw, dFdy(vRepeat) * vCell.zw).r;
   if (skinGain > 0.0) diffuseColor.rgb *= grain * skinGain;
 }`,

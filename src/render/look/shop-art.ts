@@ -1,5 +1,5 @@
 // The materials of signs and storefronts: the street's own, with a picture in it.
-import { Mesh, MeshLambertMaterial, SRGBColorSpace, Texture } from 'three'
+import { Mesh, MeshLambertMaterial, SRGBColorSpace, type Texture } from 'three'
 import { Buf, UP, WHITE } from '../geometry'
 import { addResources } from '../scene-resources'
 import type { BoardArt } from './map-art'
@@ -15,8 +15,11 @@ const SHINE = { day: 0.15, night: 0.9 }
  * The picture repeats, and what glows is taken from its second repeat: so lit and unlit things are one mesh.
  * @param name under which its shader and picture are made ready before a drive
  */
-export function boardArt(name: string, picture: HTMLImageElement, sheet: Sheet): BoardArt {
-  const map = Object.assign(mipmapped(new Texture(picture), true), { anisotropy: 4, colorSpace: SRGBColorSpace })
+export function boardArt(name: string, picture: Texture, sheet: Sheet): BoardArt {
+  const map = Object.assign(mipmapped(picture, true), { anisotropy: 4, colorSpace: SRGBColorSpace })
+  // The cells count from below.
+  map.repeat.y = -1
+  map.offset.y = 1
   const material = addPatch(glowPatch(new MeshLambertMaterial({ vertexColors: true, map })), {
     key: 'vq-signage-v2',
     emission: `totalEmissiveRadiance += step(1.0, vMapUv.x) * mix(${SHINE.day}, ${SHINE.night}, glow) * diffuseColor.rgb;`,

@@ -1,3 +1,4 @@
+import { Texture } from 'three'
 import { canvas } from '../geometry'
 
 /** Loads and decodes a picture. */
@@ -14,6 +15,30 @@ export function textureImage(source: string): Promise<HTMLImageElement> {
     picture.src = source
     picture.decode?.().then(loaded, error => settle(() => reject(error))())
   })
+}
+
+/**
+ * The texture of a large opaque picture, whose v runs down. The page's own thread would decode an image element once more
+ * while the picture goes to the graphics card, and stand still for it; a bitmap has been decoded beside it. After a lost
+ * context the element serves, and takes no memory until then.
+ */
+export async function pictureTexture(source: string): Promise<Texture> {
+  const texture = new Texture()
+  texture.flipY = false
+  if (typeof createImageBitmap === 'undefined') {
+    texture.image = await textureImage(source)
+    return texture
+  }
+  const picture = new Image()
+  picture.src = source
+  const bitmap = await createImageBitmap(await (await fetch(source)).blob())
+  texture.image = bitmap
+  texture.onUpdate = () => {
+    texture.onUpdate = null
+    texture.image = picture
+    bitmap.close()
+  }
+  return texture
 }
 
 /** Red, green, blue and opacity of a picture's pixels, top row first, stretched to a size. */
