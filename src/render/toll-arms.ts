@@ -1,7 +1,7 @@
 // The barrier arms of the toll plaza ahead: one mesh, one arm for each lane.
 import { Euler, Matrix4, Quaternion, type Scene, Vector3 } from 'three'
 import { emptyFrame } from '../world/frames'
-import { instances } from './actors/attachments'
+import { Instances, shareRows } from './actors/instances'
 import { Buf, ID, type Rgb } from './geometry'
 import { colors } from './look/colors'
 import { materials } from './look/materials'
@@ -29,7 +29,7 @@ function armGeometry() {
 }
 
 export class TollArms {
-  readonly mesh = instances(armGeometry(), materials().instanced, TOLL_PIVOTS.length)
+  readonly mesh = new Instances(armGeometry(), materials().instanced, shareRows([TOLL_PIVOTS.length])[0])
   private readonly frame = emptyFrame()
   private readonly matrix = new Matrix4()
   private readonly at = new Vector3()
@@ -54,6 +54,6 @@ export class TollArms {
     })
     mesh.count = TOLL_PIVOTS.length
     mesh.visible = true
-    mesh.instanceMatrix.needsUpdate = true
+    mesh.rows.send(mesh.count)
   }
 }

@@ -1,33 +1,24 @@
 // A mirror sees a tenth of the traffic that the windscreen shows. For its picture the instances that it sees move to the
-// front of their buffers and the draw counts shrink; afterwards everything lies again as it lay before.
-import {
-  Frustum,
-  type InstancedBufferAttribute,
-  type InstancedMesh,
-  Matrix4,
-  type PerspectiveCamera,
-  Sphere,
-} from 'three'
-import { updateAttribute } from '../geometry'
+// front of their rows and the draw counts shrink; afterwards everything lies again as it lay before.
+import { Frustum, type InstancedInterleavedBuffer, Matrix4, type PerspectiveCamera, Sphere } from 'three'
+import type { Instances } from './instances'
 
 /** Instances that are placed together. */
 export interface InstanceBatch {
-  /** with one and the same count */
-  readonly meshes: readonly InstancedMesh[]
-  /** what each instance has of its own: its transform first */
-  readonly attributes: readonly InstancedBufferAttribute[]
+  /** with one and the same count, and the same rows */
+  readonly meshes: readonly Instances[]
 }
 
 interface Kept {
   batch: InstanceBatch
   count: number
-  /** the attributes were moved around, and lie in the store as they were */
+  /** the rows were moved around, and lie in the store as they were */
   isMoved: boolean
 }
 
 export class MirrorPass {
   private kept: Kept[] = []
-  private readonly store = new Map<InstancedBufferAttribute, Float32Array>()
+  private readonly store = new Map<InstancedInterleavedBuffer, Float32Array>()
   private readonly frustum = new Frustum()
   private readonly matrix = new Matrix4()
   private readonly bounds = new Sphere()
@@ -36,14 +27,6 @@ export class MirrorPass {
   /** From here on instances may be added, until the end. */
   begin(batches: readonly InstanceBatch[]): void {
     this.kept = batches.map(batch => ({ batch, count: batch.meshes[0]!.count, isMoved: false }))
-  }
-
-  /** Sends what was added to the graphics card. */
-  uploadAdded(): void {
-    for (const { batch, count } of this.kept) {
-      const now = batch.meshes[0]!.count
-      if (now > count) for (const attribute of batch.attributes) updateAttribute(attribute, now)
-    }
   }
 
   cull(camera: PerspectiveCamera): void {
@@ -58,37 +41,36 @@ export class MirrorPass {
     for (const { batch, count, isMoved } of this.kept) {
       for (const mesh of batch.meshes) mesh.count = count
       if (!isMoved) continue
-      for (const attribute of batch.attributes) {
-        const length = count * attribute.itemSize
-        attribute.array.set(this.store.get(attribute)!.subarray(0, length))
-        updateAttribute(attribute, count)
-      }
+      const { rows } = batch.meshes[0]!
+      const [from, to] = [rows.at(0), rows.at(count)]
+      rows.buffer.array.set(this.store.get(rows.buffer)!.subarray(from, to), from)
+      rows.send(count)
     }
     this.kept = []
   }
 
   private cullBatch(kept: Kept): void {
-    const { meshes, attributes } = kept.batch
-    const { count } = meshes[0]!
+    const { meshes } = kept.batch
+    const { count, rows } = meshes[0]!
     if (!count) return
     this.bound(meshes)
+    const { array } = rows.buffer
     let seen = 0
     for (let i = 0; i < count; i++) {
-      if (!this.sees(attributes[0]!, i)) continue
+      if (!this.sees(array, rows.at(i))) continue
       if (i !== seen) {
-        if (!kept.isMoved) this.save(attributes, count)
+        if (!kept.isMoved) this.save(rows.buffer, rows.at(0), rows.at(count))
         kept.isMoved = true
-        for (const { array, itemSize } of attributes)
-          array.copyWithin(seen * itemSize, i * itemSize, (i + 1) * itemSize)
+        array.copyWithin(rows.at(seen), rows.at(i), rows.at(i + 1))
       }
       seen++
     }
-    if (kept.isMoved) for (const attribute of attributes) updateAttribute(attribute, seen)
+    if (kept.isMoved || count > kept.count) rows.send(seen)
     for (const mesh of meshes) mesh.count = seen
   }
 
   /** Around all meshes of an instance. */
-  private bound(meshes: readonly InstancedMesh[]): void {
+  private bound(meshes: readonly Instances[]): void {
     this.bounds.makeEmpty()
     for (const { geometry } of meshes) {
       if (!geometry.boundingSphere) geometry.computeBoundingSphere()
@@ -96,19 +78,17 @@ export class MirrorPass {
     }
   }
 
-  private sees(transforms: InstancedBufferAttribute, i: number): boolean {
-    this.matrix.fromArray(transforms.array, 16 * i)
+  private sees(array: ArrayLike<number>, at: number): boolean {
+    this.matrix.fromArray(array, at)
     return this.frustum.intersectsSphere(this.instance.copy(this.bounds).applyMatrix4(this.matrix))
   }
 
-  private save(attributes: readonly InstancedBufferAttribute[], count: number): void {
-    for (const attribute of attributes) {
-      let copy = this.store.get(attribute)
-      if (!copy) {
-        copy = new Float32Array(attribute.array.length)
-        this.store.set(attribute, copy)
-      }
-      copy.set((attribute.array as Float32Array).subarray(0, count * attribute.itemSize))
+  private save(buffer: InstancedInterleavedBuffer, from: number, to: number): void {
+    let copy = this.store.get(buffer)
+    if (!copy) {
+      copy = new Float32Array(buffer.array.length)
+      this.store.set(buffer, copy)
     }
+    copy.set(buffer.array.subarray(from, to), from)
   }
 }

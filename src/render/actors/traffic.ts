@@ -13,13 +13,14 @@ import type { SceneObject } from '../scene-object'
 import type { Range, Ranges } from '../streaming/visibility'
 import { Departures } from './departures'
 import { EbikeFigure } from './ebike/display'
+import { shareRows } from './instances'
 import { type InstanceBatch, MirrorPass } from './mirror-pass'
 import { NoseAngles } from './nose-angles'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { Siren } from './siren'
 import { oppositeFlow, surfaceTime, type TimedCar } from './timed-traffic'
 import { type Signalling, signalDirection, TurnSignals } from './turn-signals'
-import { VehicleBatch } from './vehicle-batch'
+import { VEHICLE_EXTRAS, VehicleBatch } from './vehicle-batch'
 import { colOf } from './vehicle-colors'
 import { VehicleLamps } from './vehicle-lamps'
 import { CARDEF, knownType, vehicleTypes } from './vehicles/table'
@@ -96,7 +97,11 @@ export class Traffic {
   private readonly onPath = { x: 0, y: 0, a: 0, k: 0 }
 
   constructor() {
-    this.batches = new Map(vehicleTypes.map(type => [type, new VehicleBatch(type)]))
+    const rows = shareRows(
+      vehicleTypes.map(type => CARDEF[type].cap),
+      VEHICLE_EXTRAS,
+    )
+    this.batches = new Map(vehicleTypes.map((type, i) => [type, new VehicleBatch(type, rows[i])]))
     for (const { body, fixed } of this.batches.values()) this.group.add(body, fixed)
     for (const { objects } of this.additions) this.group.add(...objects)
     this.group.add(this.triangles.mesh, this.siren.group, this.ebike.group, this.departedBike.group)
@@ -146,7 +151,6 @@ export class Traffic {
       const { main, mirror } = this.ranges
       if (mirror.from < main.from) this.overhead(mirror.from, Math.min(mirror.to, main.from) - APART)
       if (mirror.to > main.to) this.overhead(Math.max(mirror.from, main.to) + APART, mirror.to)
-      this.mirrorPass.uploadAdded()
       this.mirrorPass.cull(camera)
       draw()
     } finally {

@@ -1,48 +1,44 @@
 // All vehicles of one kind in a picture: two draw calls, however many there are.
-import type { BufferGeometry, InstancedBufferAttribute, InstancedMesh } from 'three'
+import type { BufferGeometry } from 'three'
 import type { VehicleType } from '../../sim/traffic/car'
-import { updateAttribute } from '../geometry'
 import { materials } from '../look/materials'
-import { changing, instances } from './attachments'
+import { Instances, type Rows } from './instances'
 import type { InstanceBatch } from './mirror-pass'
 import type { PlacedVehicle } from './placed-vehicle'
 import type { VehicleDef } from './vehicles/table'
 import { carGeom, shadowOrder, type VehicleGeometry } from './vehicles/vehicle'
 
+/** How far a vehicle is under a tunnel's cover, and how far its wheels have turned: numbers of its row. */
+const COVER = 0
+const SPIN = 1
+export const VEHICLE_EXTRAS = 2
+
 export class VehicleBatch implements InstanceBatch {
   readonly def: VehicleDef
-  readonly body: InstancedMesh
-  readonly fixed: InstancedMesh
-  readonly meshes: readonly InstancedMesh[]
-  readonly attributes: readonly InstancedBufferAttribute[]
-  /** how far each one is under a tunnel's cover, and how far its wheels have turned */
-  private readonly cover: InstancedBufferAttribute
-  private readonly spin: InstancedBufferAttribute
+  readonly body: Instances
+  readonly fixed: Instances
+  readonly meshes: readonly Instances[]
   private readonly high: VehicleGeometry
   private low: VehicleGeometry | null = null
 
-  constructor(private readonly type: VehicleType) {
+  constructor(
+    private readonly type: VehicleType,
+    private readonly rows: Rows,
+  ) {
     this.high = carGeom(type)
     this.def = this.high.def
-    const { cap } = this.def
-    this.cover = changing(cap, 1)
-    this.spin = changing(cap, 1)
     this.attach(this.high)
     const { carBody, vehicleFixed } = materials()
-    this.body = instances(this.high.body, carBody, cap)
-    // The shader that the first picture compiles has to know of it.
-    this.body.instanceColor = changing(cap, 3)
-    this.fixed = instances(this.high.fixed, vehicleFixed, cap)
+    this.body = new Instances(this.high.body, carBody, rows, true)
+    this.fixed = new Instances(this.high.fixed, vehicleFixed, rows)
     this.fixed.renderOrder = shadowOrder(type)
-    const { body, fixed, cover, spin } = this
-    fixed.instanceMatrix = body.instanceMatrix
-    this.meshes = [body, fixed]
-    this.attributes = [body.instanceMatrix, body.instanceColor!, cover, spin]
+    this.meshes = [this.body, this.fixed]
   }
 
   private attach({ body, fixed }: VehicleGeometry): void {
-    body.setAttribute('tunnelCover', this.cover)
-    fixed.setAttribute('tunnelCover', this.cover).setAttribute('wheelSpin', this.spin)
+    const cover = this.rows.extra(COVER)
+    body.setAttribute('tunnelCover', cover as never)
+    fixed.setAttribute('tunnelCover', cover as never).setAttribute('wheelSpin', this.rows.extra(SPIN) as never)
   }
 
   /** Of both details, as far as they are built. */
@@ -75,13 +71,13 @@ export class VehicleBatch implements InstanceBatch {
     if (i === this.def.cap) return false
     this.body.setMatrixAt(i, transform)
     this.body.setColorAt(i, color)
-    this.cover.setX(i, cover)
-    this.spin.setX(i, spin)
+    this.rows.setExtra(i, COVER, cover)
+    this.rows.setExtra(i, SPIN, spin)
     this.setCount(i + 1)
     return true
   }
 
   upload(): void {
-    for (const attribute of this.attributes) updateAttribute(attribute, this.body.count)
+    this.rows.send(this.body.count)
   }
 }

@@ -19,7 +19,7 @@ export function createStreetWalkers3d(scene: Object3D, material: Material, peopl
   /** Of the batches as they are filled now. */
   function triangles(): number {
     let sum = 0
-    for (const { mesh } of batches) sum += (mesh.count * mesh.geometry.attributes.position.count) / 3
+    for (const { count, geometry } of Object.values(meshes)) sum += (count * geometry.attributes.position.count) / 3
     return sum
   }
 

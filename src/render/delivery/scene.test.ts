@@ -1,4 +1,4 @@
-import { Group, type Mesh, type Object3D, Scene, Vector3 } from 'three'
+import { Group, Matrix4, type Mesh, type Object3D, Scene, Vector3 } from 'three'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
@@ -143,8 +143,9 @@ test('of the e-bikes within 80 m the nearest four are drawn', () => {
   function drawnOf(...places: number[]): number[] {
     traffic.agents.splice(0, 99, ...places.map(x => ({ ...first, type: 'ebike' as const, x, z: 0 })))
     view.update({ x: 0, z: 0 })
-    const { count, instanceMatrix } = view.parts.get('ebike')![0].mesh
-    return Array.from({ length: count }, (_, i) => instanceMatrix.array[16 * i + 12])
+    const { mesh } = view.parts.get('ebike')![0]
+    const place = new Matrix4()
+    return Array.from({ length: mesh.count }, (_, i) => mesh.getMatrixAt(i, place).elements[12])
   }
   expect(drawnOf(70, 10, 50, 75, 30, 20)).toEqual([10, 20, 30, 50])
   expect(drawnOf(81)).toEqual([])

@@ -95,12 +95,12 @@ test.each(Object.entries(MOVING))(
       world.X += 2 * Math.cos(world.th)
       world.Z += 2 * Math.sin(world.th)
       toJunction(world)
-      const chunk = Object.assign(atOrigin({ x: 50, y: 0, z: -70 }), { world })
+      const chunk = Object.assign(atOrigin({ x: 520, z: -700 }), { world })
       mapArt.landmarks!.draw(chunk, world.segs.flatMap(s => s.sp).find(o => o.t === 'spurMark')!)
       update(new Vector3(landmark.x, 0, -landmark.y), 500, 0, 0)
       const { ox, oz, rx, rz } = ground.mock.lastCall![0].F
       const right = new Vector3(1, 0, 0).applyQuaternion(node.quaternion)
-      expect([node.position.x - 50, node.position.z + 70, right.x, right.z]).toEqual(
+      expect([node.position.x - chunk.O[0], node.position.z - chunk.O[2], right.x, right.z]).toEqual(
         [ox, oz, rx, rz].map(n => expect.closeTo(n)),
       )
       expect(Math.hypot(node.position.x - landmark.x, node.position.z + landmark.y)).toBeCloseTo(2, 0)

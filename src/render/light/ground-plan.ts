@@ -4,7 +4,6 @@
 import {
   type Camera,
   DataTexture,
-  DataUtils,
   HalfFloatType,
   LinearFilter,
   type Object3D,
@@ -53,6 +52,8 @@ const corner = new Vector2()
 export class GroundPlan {
   private readonly texture = halfFloats(TILES * TILE, null)
   private readonly texels = new Float32Array(4 * TILE * TILE)
+  /** the texels once more, as bits: numbers that are handed to a function would be garbage, 16,000 for a tile */
+  private readonly bits = new Uint32Array(this.texels.buffer)
   private readonly packed = new Uint16Array(this.texels.length)
   private readonly tile = halfFloats(TILE, this.packed)
   private readonly slots: Slot[] = Array.from({ length: TILES ** 2 }, () => ({ column: NaN, row: NaN, edition: 0 }))
@@ -140,10 +141,10 @@ export class GroundPlan {
     }
     if (next < 0) return
     const [column, row] = [left + (next % TILES), top + Math.floor(next / TILES)]
-    const { texels, packed, edition } = this
+    const { texels, bits, packed, edition } = this
     Object.assign(this.slotOf(column, row), { column, row, edition })
     paintTile(texels, column * TILE_M, row * TILE_M, this.marks, this.shadows)
-    for (let i = 0; i < texels.length; i++) packed[i] = DataUtils.toHalfFloat(texels[i])
+    toHalfFloats(bits, packed)
     gl.copyTextureToTexture(this.tile, this.texture, null, corner.set(wrapped(column) * TILE, wrapped(row) * TILE))
   }
 
@@ -161,6 +162,15 @@ export class GroundPlan {
     mirrored.end()
     // A country road has no lamps in the distance either.
     lighting.evenLamps.value = EVEN_LAMPS * lighting.mirroredLamps.value[2].w
+  }
+}
+
+/** Cuts numbers of 32 bits to 16; the smallest become 0. None is too large. */
+export function toHalfFloats(bits: Uint32Array, halves: Uint16Array): void {
+  for (let i = 0; i < bits.length; i++) {
+    const b = bits[i]
+    const exponent = ((b >>> 23) & 255) - 112
+    halves[i] = exponent > 0 ? ((b >>> 16) & 0x8000) | (exponent << 10) | ((b >>> 13) & 0x3ff) : 0
   }
 }
 

@@ -13,18 +13,21 @@ export { CHUNK_SIZE, Chunk } from './chunk'
 /** m */
 export const CHUNK_M = CHUNK_SIZE * C.SEG
 
+/** m: chunks that begin in one square count from its middle, so the graphics card is told one place for all of them */
+const SQUARE = 512
+
 /** The chunk of segments 40 · ci to 40 · ci + 39. Asking for its origin may make the world lay road. */
 export function createChunk(world: World, ci: number): Chunk {
-  const { x, y, z } = world.frame(ci * CHUNK_M, emptyFrame())
-  const chunk = new Chunk([x, y, z])
+  const chunk = atOrigin(world.frame(ci * CHUNK_M, emptyFrame()))
   chunk.ci = ci
   chunk.i0 = ci * CHUNK_SIZE
   chunk.world = world
   return chunk
 }
 
-/** A bare chunk at a world position, for junctions, forks and single drawings: the caller hands it a world. */
-export const atOrigin = ({ x, y, z }: { x: number; y: number; z: number }): Chunk => new Chunk([x, y, z])
+/** A bare chunk near a world position, for junctions, forks and single drawings: the caller hands it a world. */
+export const atOrigin = ({ x, z }: { x: number; z: number }): Chunk =>
+  new Chunk([Math.round(x / SQUARE) * SQUARE, 0, Math.round(z / SQUARE) * SQUARE])
 
 /** Builds all road that is laid, at once, and lays no more. */
 export function create(laid: World): { group: Group; destroy(): void } {

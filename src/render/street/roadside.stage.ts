@@ -50,7 +50,7 @@ export default async (host: HTMLElement): Promise<void> => {
 
 /** One exhibit behind the other. */
 function street(exhibits: readonly RoadsideObject[][]) {
-  const chunk = atOrigin({ x: 0, y: 0, z: 0 })
+  const chunk = atOrigin({ x: 0, z: 0 })
   chunk.world = straightRoad({ mapWorld: !!mapArt.flora })
   chunk.strip(-100, 300, -C.HALF - C.OW, C.HALF, 0, colors.road)
   for (const [side, kerb, far] of [

@@ -32,13 +32,13 @@ function look(mesh: StreetMesh, yaw: number) {
   )
   const { drawRange, attributes } = mesh.geometry
   const drawn = new Uint8Array(attributes.position.count)
-  const renderBufferDirect = () => {
-    for (let i = 0; i < drawRange.count; i++) drawn[drawRange.start + i]++
+  const drawArrays = (_: unknown, start: number, count: number) => {
+    for (let i = 0; i < count; i++) drawn[start + i]++
   }
   if (mesh.intersectsFrustum(frustum)) {
     mesh.onBeforeRender()
-    renderBufferDirect()
-    mesh.onAfterRender({ renderBufferDirect } as never, null!, camera)
+    drawArrays(null, drawRange.start, drawRange.count)
+    mesh.onAfterRender({ getContext: () => ({ drawArrays }), info: { update() {} } } as never)
   }
   const at = new Vector3()
   return Array.from(drawn, (times, i) => ({

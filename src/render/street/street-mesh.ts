@@ -1,20 +1,11 @@
 // A mesh of street that draws only what the camera can see. Its ground reaches so far to both sides that no camera would
 // ever leave it out as a whole; but it was written along the road, so triangles that follow each other lie together.
-import {
-  type BufferGeometry,
-  type Camera,
-  type Frustum,
-  type Material,
-  Mesh,
-  type Scene,
-  Sphere,
-  type WebGLRenderer,
-} from 'three'
+import { type BufferGeometry, type Frustum, type Material, Mesh, Sphere, type WebGLRenderer } from 'three'
 
 /** vertices that are seen or left out together */
 const RUN = 3 * 96
 /** vertices: leaving out fewer between two stretches is not worth another draw call */
-const GAP = 3 * 1000
+const GAP = 3 * 190
 /** Numbers of an upright box: its middle, the direction (x, z) of its length, and half its length, height and width. */
 const BOX = 8
 /** m: for rounding, and for what a shader moves */
@@ -142,19 +133,17 @@ export class StreetMesh extends Mesh<BufferGeometry, Material> {
     const { start, count } = this.geometry.drawRange
     this.whole.start = start
     this.whole.count = count
-    if (this.ends) this.narrow(0)
+    if (this.ends) this.geometry.setDrawRange(this.seen[0], this.seen[1] - this.seen[0])
   }
 
-  /** and the others follow. */
-  override onAfterRender(gl: WebGLRenderer, scene: Scene, camera: Camera): void {
+  /** and the others follow at once, while shader and vertices are still in place. */
+  override onAfterRender(renderer: WebGLRenderer): void {
+    const gl = renderer.getContext()
     for (let i = 2; i < this.ends; i += 2) {
-      this.narrow(i)
-      gl.renderBufferDirect(camera, scene, this.geometry, this.material, this, null!)
+      const count = this.seen[i + 1] - this.seen[i]
+      gl.drawArrays(gl.TRIANGLES, this.seen[i], count)
+      renderer.info.update(count, gl.TRIANGLES, 1)
     }
     this.geometry.setDrawRange(this.whole.start, this.whole.count)
-  }
-
-  private narrow(i: number): void {
-    this.geometry.setDrawRange(this.seen[i], this.seen[i + 1] - this.seen[i])
   }
 }

@@ -6,7 +6,7 @@ import { memo } from '../../../core/memo'
 import type { WalkerLook } from '../../../sim/walkers/look'
 import { NearestFew } from '../../light/nearest'
 import { lighting } from '../../look/uniforms'
-import { Attachments } from '../attachments'
+import { Instances, shareRows } from '../instances'
 import { LEG } from './street-walker'
 
 /** people in a picture: whoever may have more hands in the nearest first */
@@ -16,11 +16,14 @@ const LOD = 22
 /** the stride from which arms and knees are a runner's */
 const RUNS = 0.4
 
-const BODIES = ['bodyA', 'bodyB', 'shirt', 'lowBody', 'lowShirt'] as const
 const LIMBS = ['thigh', 'shin', 'shoe', 'upperArm', 'forearm', 'hand'] as const
+/** Those that most pictures show come first: what lies behind the last in use is not sent to the graphics card. */
+const PARTS = [...LIMBS, 'lowBody', 'lowShirt', 'shirt', 'bodyA', 'bodyB'] as const
 const SIDES = [-1, 1] as const
 
-export type WalkerPart = (typeof BODIES)[number] | (typeof LIMBS)[number]
+export type WalkerPart = (typeof PARTS)[number]
+
+const isLimb = (part: WalkerPart): boolean => (LIMBS as readonly string[]).includes(part)
 
 export interface WalkerKit {
   /** new geometries: limbs hang down from their joints, and what takes a person's own colour is white */
@@ -58,17 +61,12 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
   const geometries = people.streetWalkerGeometry()
   const group = Object.assign(new Group(), { name: 'street-walkers' })
   // All are tinted, shoes and hands with white: so they share one shader.
-  const batchOf = (part: WalkerPart, room: number) => {
-    const batch = new Attachments(geometries[part], material, room, { tinted: true })
-    group.add(Object.assign(batch.mesh, { name: `walker-${part}`, visible: false }))
-    return [part, batch] as const
-  }
-  const named = [...BODIES.map(part => batchOf(part, MAX)), ...LIMBS.map(part => batchOf(part, 2 * MAX))]
-  const batches = named.map(([, batch]) => batch)
-  const meshes = Object.fromEntries(named.map(([part, { mesh }]) => [part, mesh])) as Record<
-    WalkerPart,
-    Attachments['mesh']
-  >
+  const rows = shareRows(PARTS.map(part => (isLimb(part) ? 2 : 1) * MAX))
+  const all = PARTS.map((part, i) =>
+    Object.assign(new Instances(geometries[part], material, rows[i], true), { name: `walker-${part}`, visible: false }),
+  )
+  group.add(...all)
+  const meshes = Object.fromEntries(PARTS.map((part, i) => [part, all[i]])) as Record<WalkerPart, Instances>
   scene.add(group)
 
   function put(part: WalkerPart, place: Matrix4, color: Color): void {
@@ -108,26 +106,26 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
   }
 
   function draw(out: readonly DrawnWalker[]): void {
-    for (const batch of batches) batch.clear()
+    for (const mesh of all) mesh.count = 0
     feet.begin()
     for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i]!)
     feet.end()
-    for (const batch of batches) {
-      batch.upload()
-      batch.mesh.visible = batch.mesh.count > 0
+    for (const mesh of all) {
+      mesh.rows.send(mesh.count)
+      mesh.visible = mesh.count > 0
     }
   }
 
   return {
     group,
     meshes,
-    batches,
+    batches: all.map(mesh => ({ meshes: [mesh] })),
     draw,
     hide: () => draw([]),
     /** The material is the caller's. */
     destroy(): void {
       group.removeFromParent()
-      for (const { mesh } of batches) {
+      for (const mesh of all) {
         mesh.geometry.dispose()
         mesh.dispose()
       }

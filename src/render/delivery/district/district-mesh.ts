@@ -29,8 +29,6 @@ const DETAIL_REACH = 110
 /** m: windows and balconies of a house with an address begin above its door */
 const ENTRANCE_FLOOR = 4.2
 
-const chunkAt = ({ x, z }: Point): Chunk => atOrigin({ x, y: 0, z })
-
 const gap = ({ x0, x1, z0, z1 }: Rect, { x, z }: Point): number =>
   norm(Math.max(x0 - x, 0, x - x1), Math.max(z0 - z, 0, z - z1))
 
@@ -44,7 +42,7 @@ function ownerOf({ blocks }: Grid, prop: SidewalkProp): DistrictBlock | null {
 }
 
 function blockChunk(map: Grid, block: DistrictBlock): Chunk {
-  const chunk = chunkAt(centre(block.inner))
+  const chunk = atOrigin(centre(block.inner))
   const own = <T extends { block: string }>(things: readonly T[]) => things.filter(thing => thing.block === block.id)
   pave(chunk, block.inner, KERB_HEIGHT, block.theme === 'resi' || block.theme === 'old' ? COURT : colors.plaza)
   for (const { area } of own(map.alleys)) pave(chunk, area, KERB_HEIGHT + 0.004, ALLEY)
@@ -70,7 +68,7 @@ function blockChunk(map: Grid, block: DistrictBlock): Chunk {
 
 /** All roads are a few thousand triangles: one draw is cheaper than culling them. */
 function streetChunk(map: Grid): Chunk {
-  const chunk = chunkAt(centre(map.streets))
+  const chunk = atOrigin(centre(map.streets))
   for (const road of map.roads) drawRoad(chunk, road, road.axis === 'z' ? map.ew : map.ns)
   for (const junction of map.junctions) drawJunction(chunk, junction)
   pave(chunk, grown(map.bounds, 400), -0.04, colors.ground)
