@@ -4,6 +4,7 @@ import { QUEUE_LOOKS } from './bus-queues'
 import type { PinKind } from './guides/markers'
 import type { Resource } from './preparation'
 import type { Renderer } from './renderer'
+import { LampGlow } from './street/lamp-glow'
 
 export interface SceneRequest {
   /** taxi when absent */
@@ -85,7 +86,8 @@ export function makeResource(renderer: Renderer, key: string): Resource {
     case 'toll':
       return { objects: [tollArms.mesh] }
     case 'weather':
-      return { objects: [precipitation.group] }
+      // And what only the dusk brings.
+      return { objects: [precipitation.group, renderer.sky.stars, new LampGlow([0, 0, 0])] }
     case 'bolt':
       return { objects: [lightning.make()] }
     case 'king':

@@ -122,6 +122,7 @@ export function createSky(scene: Scene, fetchPicture?: FetchPicture, lost: () =>
       fill.color.setRGB(...now.fill.above)
       fill.groundColor.setRGB(...now.fill.below)
       stars.material.opacity = now.stars
+      stars.visible = now.stars > 0
       clouds.mesh.material.color.setRGB(...now.cloudColor)
       clouds.mesh.material.opacity = now.cloudOpacity
       sun.visible = now.sunShown

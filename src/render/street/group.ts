@@ -1,5 +1,5 @@
 // From the buffers of a chunk to one group of meshes, one for each material.
-import { BufferAttribute, BufferGeometry, Group, type Material, type Mesh, type Object3D, Points } from 'three'
+import { BufferGeometry, Group, type Material, type Mesh, type Object3D } from 'three'
 import { C } from '../../world/constants'
 import type { Buf } from '../geometry'
 import type { Mark } from '../light/marks'
@@ -8,6 +8,7 @@ import { materials } from '../look/materials'
 import { flora } from '../look/plants'
 import { giveAttribute } from './card'
 import type { Chunk, Step } from './chunk'
+import { LampGlow } from './lamp-glow'
 import { type Standing, StandingMesh } from './props/standing-people'
 import { runBoxes, StreetMesh, sphereAround } from './street-mesh'
 
@@ -85,12 +86,10 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   add(V, M.venueText)
   add(rare.signs, mapArt.signs?.material)
   add(rare.stores, mapArt.stores?.material)
-  if (pts.length) {
-    const geometry = new BufferGeometry()
-    geometry.setAttribute('position', new BufferAttribute(new Float32Array(pts), 3))
-    group.add(new Points(geometry, M.pts))
-  }
+  if (pts.length) group.add(new LampGlow(pts))
   group.traverse(freeze)
+  group.updateMatrixWorld()
+  group.updateMatrixWorld = () => {}
   return group
 }
 
@@ -102,7 +101,7 @@ function withPeople(detail: Mesh | undefined, people: readonly Standing[], group
   return holder.add(...people.map(person => new StandingMesh(person, materials().base)))
 }
 
-/** A finished group never moves. */
+/** A finished group never moves, and no picture looks through it for what might have. */
 function freeze(object: Object3D): void {
   object.updateMatrix()
   object.matrixAutoUpdate = false
