@@ -47,6 +47,20 @@ test('a standing clock moves nothing', () => {
   expect(look()).toEqual(look())
 })
 
+test('a display with 90 pictures a second shows an even way, though the drive takes 60 steps', () => {
+  const cam = new PerspectiveCamera()
+  const eye = new DriverCamera(cam)
+  const at = (step: number) => ({ x: 0, y: 10, z: -100 - 0.2 * step, th: 0.01 * step })
+  const seen = Array.from({ length: 12 }, (_, picture) => {
+    const time = picture / 90
+    const step = Math.floor(time * 60 + 1e-9)
+    eye.place(scene({ t: step / 60, playerPose: (out: object) => Object.assign(out, at(step)) }), time - step / 60)
+    return [cam.position.z + 0.35 * Math.sin(-cam.rotation.y), cam.rotation.y] as const
+  }).slice(3)
+  const ways = seen.slice(1).map(([z, th], i) => [seen[i]![0] - z, seen[i]![1] - th])
+  for (const way of ways) expect(way).toEqual([expect.closeTo(0.2 / 1.5, 2), expect.closeTo(0.01 / 1.5, 4)])
+})
+
 test('speed opens half the angle of view by 6 % at 100 km/h and by 9 % at most', () => {
   const half = (focal: number) => Math.atan(400 / focal)
   const wider = (kmh: number, more: object = {}) => {

@@ -1,7 +1,7 @@
 // The driver's eye: where it sits, how the road shakes it, and how the view opens at speed.
 
 import type { PerspectiveCamera } from 'three'
-import { clamp } from '../core/math'
+import { clamp, wrapAngle } from '../core/math'
 import { emptyPose } from '../sim/pose'
 import { C } from '../world/constants'
 import { emptyFrame } from '../world/frames'
@@ -15,6 +15,8 @@ const CAR_SEAT = { driverForward: 0.06, driverLeft: 0.35, cameraHeight: C.CAM_H 
 
 /** Of half the view's angle: at 100 km/h, at most, and more in the top mode. */
 const WIDER = { at100: 0.06, most: 0.09, king: 0.03 }
+/** m/s: who is further on than that was put there */
+const FASTEST = 120
 /** page pixels by which the focal length must move before it is applied */
 const FOCAL_STEP = 0.3
 
@@ -31,7 +33,12 @@ export class DriverCamera {
   private widening = Number.NaN
   private readonly here = emptyFrame()
   private readonly ahead = emptyFrame()
+  /** where the car is in this picture */
+  readonly car = emptyPose()
+  /** where the drive has it, where it had it in the last picture, and how it went there, per second */
   private readonly pose = emptyPose()
+  private readonly last = emptyPose()
+  private readonly pace = emptyPose()
   private readonly stillness = matchMedia('(prefers-reduced-motion: reduce)')
 
   constructor(private readonly cam: PerspectiveCamera) {
@@ -39,11 +46,14 @@ export class DriverCamera {
     cam.rotation.order = 'YXZ'
   }
 
-  /** Seats the camera. */
-  place(G: SceneObject): void {
-    const { world, p, body, t = 0, shake = 0 } = G
-    this.dt = clamp(t - this.t || 0, 0, 0.1)
-    this.t = t
+  /**
+   * Seats the camera.
+   * @param sinceStep s since the last step of the drive
+   */
+  place(G: SceneObject, sinceStep = 0): void {
+    const { world, p, body, shake = 0 } = G
+    this.drive(G, sinceStep)
+    const t = this.t + sinceStep
     const here = world.frame(p.z, this.here)
     const ahead = world.frame(p.z + 3, this.ahead)
     this.roadTh = here.th
@@ -54,7 +64,7 @@ export class DriverCamera {
     const lift = tremble * 0.0045 * (Math.sin(83 * t) + 0.6 * Math.sin(131 * t + 1.7))
     const nod = tremble * 0.0008 * (Math.sin(97 * t + 0.4) + 0.5 * Math.sin(149 * t + 2.1))
 
-    const { x, y, z, th } = G.playerPose(this.pose)
+    const { x, y, z, th } = this.car
     const seat = body ?? CAR_SEAT
     const { driverForward = 0, driverLeft = 0, cameraHeight = C.CAM_H } = seat
     const sag = body && !this.stillness.matches ? (G.cargoCameraOffset?.() ?? 0) : 0
@@ -67,6 +77,32 @@ export class DriverCamera {
     const isReversed = Math.cos(p.psi) < 0
     const drift = body ? 0 : (G.drift ?? 0)
     this.cam.rotation.set((isReversed ? -slope : slope) + nod, -(th + drift), G.roll ?? 0)
+  }
+
+  /**
+   * The drive moves in steps, and no display shows its pictures just as often: between two steps the car goes on as it
+   * did in the last ones.
+   */
+  private drive(G: SceneObject, sinceStep: number): void {
+    const { car, last, pace } = this
+    const { t = 0 } = G
+    const passed = t - this.t
+    this.t = t
+    this.dt = clamp(passed || 0, 0, 0.1)
+    const at = G.playerPose(this.pose)
+    if (passed !== 0) {
+      const isOnItsWay = this.dt > 0 && Math.hypot(at.x - last.x, at.z - last.z) < FASTEST * this.dt
+      const perSecond = isOnItsWay ? 1 / passed : 0
+      pace.x = (at.x - last.x) * perSecond
+      pace.y = (at.y - last.y) * perSecond
+      pace.z = (at.z - last.z) * perSecond
+      pace.th = wrapAngle(at.th - last.th) * perSecond
+      Object.assign(last, at)
+    }
+    car.x = at.x + pace.x * sinceStep
+    car.y = at.y + pace.y * sinceStep
+    car.z = at.z + pace.z * sinceStep
+    car.th = at.th + pace.th * sinceStep
   }
 
   /**

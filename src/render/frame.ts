@@ -31,7 +31,8 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.scenery.update(G.world, G.p.z, G)
 
   // From here on the camera stands.
-  R.eye.place(G)
+  const sinceStep = R.tempShot ? 0 : R.sinceStep
+  R.eye.place(G, sinceStep)
   if (!R.tempShot) openView(R, G)
   finish(R, G, light)
   R.precipitation.update(G, R.cam, R.weatherFx, R.q < 2, light.night)
@@ -45,7 +46,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)
   R.headlights.update(G, light, R.tempShot)
-  R.headlightPool.update(G, R.headlights.pool)
+  R.headlightPool.update(G, R.eye.car, R.headlights.pool)
   lighting.ownBeam.value = R.headlights.pool
   R.fog.near = light.fogNear0 + R.headlights.push
 
@@ -55,6 +56,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
     ranges: R.visibleRanges(G.p.z, G.p.psi),
     q: R.q,
     light,
+    sinceStep,
   })
   R.tollArms.update(G)
   R.signals.update(G, R.pixel(), light.lampN)

@@ -93,6 +93,8 @@ export class Renderer {
   private readonly preparation: Preparation
 
   // Written by the shell before each frame
+  /** s since the last step of the drive: what moves is drawn that much further on */
+  sinceStep = 0
   /** glass of the rear-view mirror, page pixels; null where none is shown */
   mirror: Rect | null = null
   /** false when the cargo body blocks the rear window */

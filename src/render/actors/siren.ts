@@ -38,7 +38,7 @@ export class Siren {
     this.group.visible = false
   }
 
-  place({ z, x, len }: TrafficCar, world: World, t: number): void {
+  place({ x, len }: TrafficCar, z: number, world: World, t: number): void {
     const f = world.frame(z + len / 2, frame)
     const lit = Math.floor(t * CHANGES) % 2
     this.group.children.forEach((sprite, k) => {

@@ -29,7 +29,7 @@ const BARE = { segAt: () => null, surfaceTraffic: () => [] }
 function show(
   traffic: Traffic,
   drive: object,
-  { obst = [], inters = [] }: { obst?: object[]; inters?: object[] } = {},
+  { obst = [], inters = [], sinceStep = 0 }: { obst?: object[]; inters?: object[]; sinceStep?: number } = {},
 ) {
   const world = straightRoad({ obst: frozen(obst), inters: frozen(inters), tunnelCover: () => 0, ...BARE })
   traffic.update(
@@ -40,6 +40,7 @@ function show(
       ranges: ranges(0, 0, 300),
       q: 2,
       light: { lampN: 0, gloom: 0 },
+      sinceStep,
     },
   )
 }
@@ -97,6 +98,25 @@ test.each<[string, object, { obst?: object[]; inters?: object[] }, number[]]>([
   const traffic = new Traffic()
   show(traffic, drive, roads)
   expect(placed(traffic, 'car')).toEqual([place])
+})
+
+test('between two steps of the drive every vehicle goes on its way', () => {
+  const traffic = new Traffic()
+  const crossing = { dir: -1, u: 12, z: 115, v: 8, col: 0, dead: 0 }
+  const inters = [{ ...it, cross: [crossing, { ...crossing, u: 20, dead: 3 }] }]
+  const ghosts = [{ type: 'car', col: 0, x: 5, y: 0, z: -50, th: Math.PI / 2, v: 9 }]
+  const onc = [car({ x: -7 }), car({ it, P: path(5, 0, 0, [[30, 0]]), s: 1 })]
+  show(traffic, { cars: [car()], onc, ghosts }, { inters, obst: [car({ z: 60, parked: true })], sinceStep: 0.01 })
+  const places = placed(traffic, 'car').map(([x, z]) => [x, z])
+  expect(places).toEqual([
+    [3, -22.1],
+    [3, -62],
+    [11.92, -115],
+    [20, -115],
+    [5.09, -50],
+    [-7, -21.9],
+    [5, -99.1],
+  ])
 })
 
 test('what is no vehicle, or out of sight, is not drawn; what is unknown is a car', () => {

@@ -52,6 +52,8 @@ export interface TrafficView {
   ranges: Ranges
   q: Detail
   light: { lampN: number; gloom: number }
+  /** s since the last step of the drive: every vehicle is that much further on */
+  sinceStep?: number
 }
 
 const touches = ({ z, len }: { z: number; len: number }, { from, to }: Range): boolean => z + len >= from && z <= to
@@ -70,6 +72,7 @@ export class Traffic {
   private readonly ebike = new EbikeFigure()
   private readonly departedBike = new EbikeFigure()
   private t = 0
+  private sinceStep = 0
   private road!: World
   private isDetailed = true
   private drive!: SceneObject
@@ -114,8 +117,10 @@ export class Traffic {
     return this.group
   }
 
-  update(G: SceneObject, { eye, road, ranges, q, light }: TrafficView): void {
-    const { world, t, ghosts = [], snowCover = 0 } = G
+  update(G: SceneObject, { eye, road, ranges, q, light, sinceStep = 0 }: TrafficView): void {
+    const { world, ghosts = [], snowCover = 0 } = G
+    const t = G.t + sinceStep
+    this.sinceStep = sinceStep
     this.showDetail(q > 0)
     this.drive = G
     this.road = road
@@ -196,8 +201,8 @@ export class Traffic {
     this.siren.group.visible = !!amb && touches(amb, range)
     this.ebike.group.visible = !!ebike && touches(ebike, range)
     this.departedBike.group.visible = !!bike && touches(bike, range)
-    if (amb) this.siren.place(amb, world, this.t)
-    if (ebike) this.ebike.place(ebike, ebike.z, this.road)
+    if (amb) this.siren.place(amb, amb.z + amb.v * this.sinceStep, world, this.t)
+    if (ebike) this.ebike.place(ebike, ebike.z + ebike.v * this.sinceStep, this.road)
     if (bike) this.departedBike.place(bike.car, bike.z, this.road)
   }
 
@@ -235,21 +240,25 @@ export class Traffic {
     const across = xv ? Math.atan2(xv, Math.max(4, v)) * Math.min(1, v / 3) : 0
     let yaw = this.noses.turn(car, across, this.t)
     if (car.mapIncident) yaw += (car.opposite ? Math.PI : 0) + (car.yaw ?? 0)
-    this.placeCar(z + len / 2, x, yaw)
+    const ahead = parked || hit ? 0 : this.sinceStep
+    this.placeCar(z + len / 2 + v * ahead, x + xv * ahead, yaw)
   }
 
   private crossing(car: CrossCar, { IF, zStop }: Intersection, eye: Vector3, { main, mirror }: Ranges): void {
     const { u, z, dir, dead, v } = car
-    const { x, z: Z } = ifPoint(IF, u, z - zStop, this.point)
+    const speed = dead > 0 ? 0 : v
+    const { x, z: Z } = ifPoint(IF, u + dir * speed * this.sinceStep, z - zStop, this.point)
     if (z > Math.max(main.to, mirror.to)) return
     if (z < main.from && Math.hypot(x - eye.x, Z - eye.z) >= CROSS_BEHIND) return
-    this.dress(car, dead > 0 ? 0 : v, dead > 0 || v < 1)
+    this.dress(car, speed, speed < 1)
     this.placeAt(x, IF.y, Z, IF.th + (dir * Math.PI) / 2)
   }
 
   private ghost(car: GhostCar): void {
-    this.dress(car, car.v, false)
-    this.placeAt(car.x, car.y, car.z, car.th)
+    const { x, y, z, th, v } = car
+    const way = v * this.sinceStep
+    this.dress(car, v, false)
+    this.placeAt(x + Math.sin(th) * way, y, z - Math.cos(th) * way, th)
   }
 
   private oncoming(car: OncomingCar, world: World): void {
@@ -259,15 +268,16 @@ export class Traffic {
     const own = mapIncident ? signalDirection(car, world, this.t) : it ? signalDirection(car) : 0
     const signal = this.isMirror ? 0 : own
     this.dress(car, v, brake, signal)
-    if (it && P) this.placeOnPath(it.IF, pathAt(P, s - len / 2, this.onPath))
-    else this.placeCar(z + len / 2, x, Math.PI)
+    const way = v * this.sinceStep
+    if (it && P) this.placeOnPath(it.IF, pathAt(P, s - len / 2 + way, this.onPath))
+    else this.placeCar(z + len / 2 - way, x, Math.PI)
   }
 
   private departedOnRoad(): void {
     for (const one of this.departures.onRoad) {
       if (!this.shows(one)) continue
       this.dress(one.car, one.car.v, false)
-      this.placeCar(one.z + one.len / 2, one.car.x, one.dir < 0 ? Math.PI : 0)
+      this.placeCar(one.z + one.len / 2 + one.dir * one.car.v * this.sinceStep, one.car.x, one.dir < 0 ? Math.PI : 0)
     }
   }
 
@@ -278,7 +288,7 @@ export class Traffic {
 
   /** The cars of the streets that cross above the road. */
   private overhead(from: number, to: number): void {
-    const time = surfaceTime(this.drive)
+    const time = surfaceTime(this.drive) + this.sinceStep
     for (const car of this.drive.world.surfaceTraffic(time, from, to)) {
       this.paint(car, false, 0).spin = timedSpin(car.type, car.v, time, car.col)
       this.placeAt(car.x, car.y, car.z, car.heading, car.slope)

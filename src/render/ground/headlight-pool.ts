@@ -1,7 +1,7 @@
 // The light that the car's own headlamps throw on the road. It follows hills and bends.
 
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Mesh, type MeshBasicMaterial, type Scene } from 'three'
-import { emptyPose } from '../../sim/pose'
+import type { WorldPose } from '../../sim/state'
 import { C } from '../../world/constants'
 import { emptyProjection } from '../../world/frames'
 import { headlightPoolMaterial } from '../look/shaders/vehicle-patch'
@@ -22,7 +22,6 @@ const NOSE = 2
 export class HeadlightPool {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>
   private readonly points = new BufferAttribute(new Float32Array(COLUMNS * ROWS * 3), 3).setUsage(DynamicDrawUsage)
-  private readonly car = emptyPose()
   private readonly place = emptyProjection()
 
   constructor(scene: Scene) {
@@ -45,16 +44,15 @@ export class HeadlightPool {
   }
 
   /** @param strength 0 to 1 */
-  update(G: SceneObject, strength: number): void {
+  update(G: SceneObject, car: WorldPose, strength: number): void {
     const { mesh } = this
     mesh.visible = strength > 0
     mesh.material.opacity = strength
-    if (mesh.visible) this.lay(G)
+    if (mesh.visible) this.lay(G, car)
   }
 
-  private lay(G: SceneObject): void {
+  private lay(G: SceneObject, { x, z, th }: WorldPose): void {
     const { world, p, body } = G
-    const { x, z, th } = G.playerPose(this.car)
     const { psi = 0 } = p
     const isHigh = G.beam?.() === 2
     const across = STEP.across * (isHigh ? HIGH.across : 1)

@@ -2,7 +2,6 @@
 
 import { PerspectiveCamera } from 'three'
 import { MIRROR_RIM, mirrorGlassRadius, sideMirrorRadius } from '../../cabin/mirrors'
-import { emptyPose } from '../../sim/pose'
 import type { Rect } from '../../ui/cockpit/layout-record'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
@@ -53,7 +52,6 @@ export class Mirrors {
   private wasReversed = false
   private readonly here = emptyFrame()
   private readonly behind = emptyFrame()
-  private readonly pose = emptyPose()
 
   constructor(private readonly R: Renderer) {}
 
@@ -186,7 +184,7 @@ export class Mirrors {
 
   /** m ahead, to the right and up from the vehicle's reference point */
   private stand(G: SceneObject, camera: PerspectiveCamera, fwd: number, right: number, up: number): void {
-    const { x, y, z, th } = G.playerPose(this.pose)
+    const { x, y, z, th } = this.R.eye.car
     const [s, c] = [Math.sin(th), Math.cos(th)]
     camera.position.set(x + s * fwd + c * right, y + up + G.bump, z - c * fwd + s * right)
   }

@@ -55,7 +55,8 @@ export function createPreparation(game: Game, page: Page): Preparation {
       const stillHere = watchPlace()
       current = wait
       game.cockpit.clearInput(true)
-      redraw()
+      // The home screen stays as it was pressed: drawn anew, it would offer to go on with the shift that is just beginning.
+      if (game.mode !== 'garage') redraw()
       game.cockpit.toast(waiting, 'info')
       const ready = await work().then(
         () => true,

@@ -80,6 +80,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       drive.step(STEP, input)
       rest = steps === MOST_STEPS - 1 ? 0 : rest - STEP
     }
+    game.renderer.sinceStep = rest
   }
 
   function draw(drive: Sim): void {
