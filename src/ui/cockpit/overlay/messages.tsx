@@ -29,6 +29,9 @@ export function messageColumn(host: HTMLElement, timers: Timers, { listen }: Lis
 
   /** Long texts must not push the column over the buttons above it: then the oldest hint goes early. */
   function draw(): void {
+    // A page over the drive has more room than the column beside the wheel, and its rows begin there.
+    const hasPage = toasts.some(({ answer }) => answer) && !!document.querySelector('.screen:not(.hidden)')
+    host.classList.toggle('over-page', hasPage)
     render(<Messages speech={speech ?? chat} small={small} toasts={toasts} />, host)
     if (toasts.length < 2) return
     const limit = Number.parseFloat(getComputedStyle(host).getPropertyValue('--limit'))
