@@ -1,10 +1,11 @@
 // The inspector must never refuse what the rules wrote: one refusal would stop the saves of all careers.
 import { expect, test } from 'vitest'
 import type { Save } from '../career/record'
+import { clone } from '../core/plain-data'
 import { pick, type Random, rng } from '../core/random'
 import { newShift } from '../energy/records'
 import { newCompany, TestDriver } from './company.fixture'
-import { clone, storeItems } from './config'
+import { storeItems } from './config'
 import { energyFill, purchase, selectRoute } from './depot'
 import { horn } from './fun/fun'
 import { inspect } from './inspect/save'

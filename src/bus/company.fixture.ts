@@ -1,9 +1,9 @@
 // A bus company for tests, and a driver who needs no simulation: he moves a pose along the lane and presses the button.
 import type { BusShift, Save } from '../career/record'
 import { NEWEST_LOG } from '../core/newest-log'
+import { clone } from '../core/plain-data'
 import { newGame } from '../shell/save/defaults'
 import { boundsOn } from '../sim/car/body'
-import { clone } from './config'
 import { selectRoute } from './depot'
 import { BusWorld } from './drive/world'
 import { stepFun } from './fun/fun'

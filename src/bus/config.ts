@@ -2,6 +2,7 @@
 // start. Money in minor units of 0.1 yuan; metres, seconds and radians; clocks in game minutes since midnight.
 import type { BusShift, Shift } from '../career/record'
 import { appPrice, vehiclePrice } from '../core/build-profile'
+import { lookUp } from '../core/plain-data'
 import { type BusRoute, bend, EVERY_ROUTE, junctionTurn, meandersOf, stopsAt } from './manifest'
 
 export type RunKind = 'peak' | 'offpeak'
@@ -297,14 +298,7 @@ export const storeItems = [
 export const storeItem = (id: unknown): (typeof storeItems)[number] | null =>
   storeItems.find(item => item.id === id) ?? null
 
-/** Ids come from saves and actions: "constructor" must find nothing. */
-export const entryOf = <T>(table: Readonly<Record<string, T>>, id: unknown): T | null =>
-  typeof id === 'string' && Object.hasOwn(table, id) ? table[id]! : null
-
-export const vehicle = (id: unknown): BusVehicle | null => entryOf(BUS_CONFIG.vehicles, id)
-
-/** A copy of plain data, as it would come back from the storage. */
-export const clone = <T>(data: T): T => JSON.parse(JSON.stringify(data))
+export const vehicle = (id: unknown): BusVehicle | null => lookUp(BUS_CONFIG.vehicles, id)
 
 export function star(good: number): number {
   const [, second, third] = BUS_CONFIG.goodRunThresholds

@@ -1,8 +1,9 @@
 // The company between two runs, as plain data for the depot, the garage and the home screen. Stores nothing.
 import type { Save } from '../career/record'
 import { PRICE_K } from '../core/money'
+import { clone } from '../core/plain-data'
 import { bestStar, initialState, nextStarGoodRuns, routeOf, stateStar } from './career'
-import { BUS_CONFIG, type BusConfig, clone, goodRuns, isShift, RUN_KINDS } from './config'
+import { BUS_CONFIG, type BusConfig, goodRuns, isShift, RUN_KINDS } from './config'
 import { inspect } from './inspect/save'
 import { configuredMinor, walletMinor } from './money'
 import { onboardCount } from './passengers'

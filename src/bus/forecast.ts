@@ -1,5 +1,5 @@
 // A run's plan in the words of the depot and the home screen.
-import { entryOf } from './config'
+import { lookUp } from '../core/plain-data'
 import type { ChallengeKind } from './fun/record'
 import type { PlanForecast } from './plan'
 
@@ -33,7 +33,7 @@ function advice({ vehicles }: PlanForecast): string {
 export function projectBusForecast(forecast: PlanForecast, selectedId: string) {
   const { planId, kind, scenario, obstacles, vehicles } = forecast
   const { min, max } = forecast.peakRange
-  const usual = scenario === 'market' && obstacles ? UNLOADING : (entryOf(SCENARIOS, scenario) ?? SCENARIOS.normal)
+  const usual = scenario === 'market' && obstacles ? UNLOADING : (lookUp(SCENARIOS, scenario) ?? SCENARIOS.normal)
   const own = vehicles.find(({ vehicleId }) => vehicleId === selectedId) ?? vehicles[0]
   return {
     available: true,

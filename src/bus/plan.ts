@@ -1,11 +1,12 @@
 // What a run will be: its scenario, passengers, timetable and weather. The forecast is read from the very plan that the
 // start then takes, and the same input always gives the same plan.
 import { strHash } from '../core/hash'
+import { clone } from '../core/plain-data'
 import { cursorDraw } from '../core/random'
 import { CLOCK_RATE } from '../sim/moment'
 import { type WeatherPlan, weatherPlan } from '../sim/weather-plan'
 import { C } from '../world/constants'
-import { type BusConfig, type BusVehicle, clone, type KindConfig, type RunKind } from './config'
+import type { BusConfig, BusVehicle, KindConfig, RunKind } from './config'
 import type { ChallengeDefinition, ScenarioObstacle } from './fun/record'
 import { LOADED } from './fun/skill'
 import type { BusRoute } from './manifest'

@@ -1,6 +1,6 @@
 // The words of a receipt, and what its screen needs beside it.
 import type { Save } from '../career/record'
-import { clone, entryOf } from './config'
+import { clone, lookUp } from '../core/plain-data'
 import { inspect } from './inspect/save'
 import { walletMinor } from './money'
 import { STOP_SCORE } from './passengers'
@@ -58,7 +58,7 @@ export function receiptModel(receipt: BusRunReceipt, save: Save): BusReceiptMode
   const { ok, reason } = inspect(save)
   const model = { ...clone(receipt), newTitleNames: titleNames(receipt.newTitles), ok, reason }
   if (!ok) return model
-  const cycle = entryOf(save.career.bus?.routes ?? {}, receipt.routeId ?? '101')?.cycle
+  const cycle = lookUp(save.career.bus?.routes ?? {}, receipt.routeId ?? '101')?.cycle
   return {
     ...model,
     cashMinor: walletMinor(save.career.cash),

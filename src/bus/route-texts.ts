@@ -1,6 +1,6 @@
 // What the lines have to say. None of it enters a manifest or a run, so it can be rewritten at any time. Look it up by
 // the line of the run or receipt in question, never by the one that is selected now.
-import { entryOf } from './config'
+import { lookUp } from '../core/plain-data'
 import type { BusRoute } from './manifest'
 
 export interface RouteContent {
@@ -93,4 +93,4 @@ const CORRECTED: Readonly<Record<string, string>> = {
 }
 
 export const stories = (route?: Pick<BusRoute, 'stories'> | null): string[] | null =>
-  route?.stories?.map(story => entryOf(CORRECTED, story) ?? story) ?? null
+  route?.stories?.map(story => lookUp(CORRECTED, story) ?? story) ?? null

@@ -1,6 +1,7 @@
 // The six lines. What a manifest says is part of every plan's identity and lies in saved runs: a line of text is
 // corrected in route-texts.ts, and a change of the road needs a new `version`.
-import { BUS_CONFIG, type BusConfig, type DoorRules, entryOf, type KindConfig } from './config'
+import { lookUp } from '../core/plain-data'
+import { BUS_CONFIG, type BusConfig, type DoorRules, type KindConfig } from './config'
 import { type BusRoute, bend, EVERY_ROUTE, meandersOf, type RouteProfile, stopsAt } from './manifest'
 import type { BusCareer } from './record'
 
@@ -441,7 +442,7 @@ export const scenarioIds: readonly string[] = [
   ...LINES.flatMap(({ scenarios = [] }) => scenarios.map(({ id }) => id)),
 ]
 
-export const routeDefinition = (id: unknown): BusRouteDefinition | null => entryOf(routes, id)
+export const routeDefinition = (id: unknown): BusRouteDefinition | null => lookUp(routes, id)
 
 const WITHOUT_PASSES = { serviceBonusRates: [0.2, 0.25, 0.3], conversionRates: [0, 0, 0], memberCaps: [0, 0, 0] }
 

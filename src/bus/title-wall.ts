@@ -1,6 +1,6 @@
 import type { Save } from '../career/record'
+import { lookUp } from '../core/plain-data'
 import { initialState } from './career'
-import { entryOf } from './config'
 import { inspect } from './inspect/save'
 import type { BusCareer, DrivingRecord } from './record'
 import { routes } from './routes'
@@ -71,7 +71,7 @@ export interface BusTitleWall {
 function recordRow(routeId: string, key: string, best: DrivingRecord): DrivingRecordRow {
   const [version, scenario, vehicleId] = key.split(':')
   const { name, scenarios } = routes[routeId]
-  const occasion = entryOf(SCENARIOS, scenario) ?? scenarios?.find(({ id }) => id === scenario)?.text ?? '日常'
+  const occasion = lookUp(SCENARIOS, scenario) ?? scenarios?.find(({ id }) => id === scenario)?.text ?? '日常'
   const label = `${routeId} ${name} · ${occasion} · ${vehicleId === 'bus_short' ? '短公交' : '大公交'}`
   const { excellentStops, bestCombo, delivered } = best
   const where = { key: `${routeId}:${key}`, routeId, routeVersion: Number(version), scenario, vehicleId }

@@ -2,8 +2,9 @@
 // taken from it at its settlement and lives on as a best value.
 import type { Save } from '../career/record'
 import { isCount, isRecord } from '../core/checks'
+import { lookUp } from '../core/plain-data'
 import { stateStar } from './career'
-import { BUS_CONFIG, entryOf } from './config'
+import { BUS_CONFIG } from './config'
 import { inspect } from './inspect/save'
 import type { BusCareer, BusRunReceipt, BusTitles } from './record'
 
@@ -85,8 +86,8 @@ function readReceipt(receipt: BusRunReceipt, raise: Raise): void {
 
   const { events, missedStops, deliveredLate, deliveredOnTime, snowMeters = 0, distanceMeters = 0 } = metrics
   raise('quality', Q)
-  raise(entryOf(BY_SCENARIO, fun?.scenario), Q)
-  raise(entryOf(BY_VEHICLE, receipt.vehicleId), 1)
+  raise(lookUp(BY_SCENARIO, fun?.scenario), Q)
+  raise(lookUp(BY_VEHICLE, receipt.vehicleId), 1)
   if (events && events.brake + events.turn + events.scrape + events.crash === 0) raise('calmRun', 1)
   if (missedStops === 0 && deliveredLate === 0) raise('allStops', 1)
   if (receipt.kind === 'peak') raise('peakDelivered', deliveredOnTime)
@@ -110,7 +111,7 @@ export function currentTitles(bus: BusCareer): BusTitles & { best: Record<BestKe
     for (const [key, record] of Object.entries(funRecords?.best ?? {})) {
       raise('excellentStops', record.excellentStops)
       raise('bestCombo', record.bestCombo)
-      raise(entryOf(BY_VEHICLE, key.split(':')[2]), 1)
+      raise(lookUp(BY_VEHICLE, key.split(':')[2]), 1)
     }
   }
   if (bus.lastReceipt) readReceipt(bus.lastReceipt, raise)

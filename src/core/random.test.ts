@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { clone } from './plain-data'
 import { cloneR, cursorDraw, type RandomCursor, rng, rngc } from './random'
 
 const take = (stream: () => number, n: number) => Array.from({ length: n }, stream)
@@ -19,7 +20,7 @@ test('a copied or stored stream goes on where its source stood', () => {
   const cursor: RandomCursor = { seed: 5 }
   for (let i = 0; i < 3; i++) expect(cursorDraw(cursor)).toBe(source())
   const copy = cloneR(source)
-  const stored = JSON.parse(JSON.stringify(cursor)) as RandomCursor
+  const stored = clone(cursor)
   const next = take(copy, 4)
   expect(take(source, 4)).toEqual(next)
   expect(take(() => cursorDraw(stored), 4)).toEqual(next)

@@ -1,6 +1,7 @@
 // Filling up: what it costs, how long it takes, and the one session that does it. A session is a record of the save: every
 // change makes a new one. Levels run from 0 to 1, times are game minutes, money is minor units of 0.1 yuan.
 import { clamp } from '../core/math'
+import { lookUp } from '../core/plain-data'
 import { CLOCK_RATE } from '../sim/moment'
 import { EPS } from './consumption'
 import { type EnergyProfile, fullRange, type Supplier } from './vehicles'
@@ -34,7 +35,7 @@ const ENOUGH = 0.8
 export const r4 = (level: number): number => Math.round(level * 10_000) / 10_000
 const pct = (level: number): number => Math.round(level * 100)
 
-const venueFactor = (venue: string): number => (Object.hasOwn(VENUE_FACTOR, venue) ? VENUE_FACTOR[venue as Venue] : 1)
+const venueFactor = (venue: string): number => lookUp(VENUE_FACTOR, venue) ?? 1
 
 /** A base price as it is asked: whole yuan since prices have a factor. */
 export const asked = (base: number, { priceK }: Pick<EnergyProfile, 'priceK'>): number =>

@@ -1,5 +1,6 @@
 // What every vehicle holds, how far it gets with it, and where it can be filled. Money in minor units of 0.1 yuan.
 import { PRICE_K } from '../core/money'
+import { lookUp } from '../core/plain-data'
 import type { EnergyKind, StationKind } from './view'
 
 /** Fare kilometres, or kilometres of road. A vehicle's own unit is never converted: its drive counts in it. */
@@ -88,7 +89,7 @@ export const CLOVER = 0.92
 
 export const key = (career: string, vehicleId: string): string => `${career}:${vehicleId}`
 
-export const vehicle = (of: string): Vehicle | null => (Object.hasOwn(PROFILES, of) ? PROFILES[of]! : null)
+export const vehicle = (of: string): Vehicle | null => lookUp(PROFILES, of)
 
 /** Null for a vehicle that takes no part. */
 export function profile(of: string, { clover = false } = {}): Readonly<EnergyProfile> | null {

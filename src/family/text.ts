@@ -1,7 +1,8 @@
 // Texts are written once for every family and stored with their markers: a father who becomes a mother, or a dog with
 // another name, changes old messages, too.
+import { lookUp } from '../core/plain-data'
 import { HH_ORDER, type HouseholdId, hh, PPL, type Who } from './households'
-import type { FamilyRecord, Speaker } from './record'
+import type { FamilyRecord } from './record'
 
 /** What decides the words of a text. */
 export type Names = Pick<FamilyRecord, 'who' | 'hh' | 'pet'>
@@ -38,7 +39,7 @@ export function petName(raw?: unknown): string {
 
 /** How a speaker appears in the chat. */
 export function person(id: string, names: Names): { av: string; name: string } {
-  const { av, name } = Object.hasOwn(PPL, id) ? PPL[id as Speaker] : PPL.mom
+  const { av, name } = lookUp(PPL, id) ?? PPL.mom
   return { av: [...format(av, names)][0]!, name: format(name, names) }
 }
 

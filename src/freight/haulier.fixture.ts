@@ -1,6 +1,7 @@
 // A truck driver for tests: his saves, and his runs from the first warehouse to the last.
 import type { FreightShift, Save } from '../career/record'
 import { NEWEST_LOG } from '../core/newest-log'
+import { clone } from '../core/plain-data'
 import { rng } from '../core/random'
 import { newGame } from '../shell/save/defaults'
 import { bringMap } from '../sim/on-map/city-map'
@@ -14,7 +15,6 @@ import { offers, routesForOffer } from './offers'
 import type { FreightCareer, FreightOffer } from './record'
 import { beginOperation } from './run'
 import { start } from './start'
-import { clone } from './stored'
 
 export type Hauling = Save & { shift: FreightShift }
 

@@ -5,6 +5,7 @@ import { earn, payBuffs, plusMinor } from '../career/earnings'
 import { fixLedger } from '../career/ledger'
 import type { Career, FreightShift, Save } from '../career/record'
 import { isRecord } from '../core/checks'
+import { clone } from '../core/plain-data'
 import { finishShift } from '../energy/records'
 import { energySummary } from '../energy/summary'
 import { settleMortgage } from '../family/home/mortgage'
@@ -26,7 +27,6 @@ import {
 } from './record'
 import { roadMask } from './road-choice'
 import { fatigueOf, timeLeft } from './run'
-import { clone } from './stored'
 import { awardTitle, type FreightGrowthModel, growthModel } from './titles'
 
 /** per cent of the cargo from which a shipper is satisfied */

@@ -1,6 +1,7 @@
 // Accepting a waybill: everything that the run will read is frozen into a new shift.
 import type { FreightShift, Save } from '../career/record'
 import { newToday } from '../career/today'
+import { clone } from '../core/plain-data'
 import { shouldEnable } from '../energy/records'
 import { ensureChat } from '../family/chat/chat'
 import { startShift } from '../social/ad-buffs'
@@ -11,7 +12,6 @@ import { hasEntryToll, offers, routesForOffer } from './offers'
 import { deadline, forecastOf } from './quotes'
 import type { Forecast, FreightRun } from './record'
 import { newTitleStats } from './run'
-import { clone } from './stored'
 import { mapRules, rules } from './terms'
 import { vehicles } from './trucks'
 

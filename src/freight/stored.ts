@@ -7,9 +7,6 @@ export type LawFlags = Record<(typeof OFFENCES)[number], boolean>
 export const lawFlags = (flags: Readonly<Record<string, unknown>>): LawFlags =>
   Object.fromEntries(OFFENCES.map(offence => [offence, !!flags[offence]])) as LawFlags
 
-/** The value as it would come back from the save. */
-export const clone = <T>(value: T): T => JSON.parse(JSON.stringify(value))
-
 /** Throws unless the value is a record or list without other keys than these. */
 export function checkedFields<T>(value: T, allowed: readonly string[]): T & object {
   if (typeof value !== 'object' || value === null || Object.keys(value).some(key => !allowed.includes(key))) {

@@ -1,5 +1,5 @@
 // What a vehicle pays on the highway, in minor units of 0.1 yuan. A link names the toll of a light truck.
-import { clone } from './stored'
+import { clone } from '../core/plain-data'
 
 const tollClass: Readonly<Record<string, number>> = {
   car: 0.45,

@@ -1,5 +1,6 @@
 // A careful driver for tests and pictures. He has pedals, a wheel and the door button, and looks only out of the window.
 import type { Save } from '../../career/record'
+import { clone } from '../../core/plain-data'
 import type { SimEvent } from '../../sim/events'
 import { newCompany, veteranCompany } from '../company.fixture'
 import { selectRoute } from '../depot'
@@ -103,6 +104,6 @@ export class TestRide {
   /** As a reload finds it. */
   reloaded(): TestRide {
     this.sim.snapshot()
-    return new TestRide(JSON.parse(JSON.stringify(this.save)))
+    return new TestRide(clone(this.save))
   }
 }

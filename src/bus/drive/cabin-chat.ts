@@ -1,10 +1,10 @@
 // The voice of the cabin: now and then a passenger says something, when the driver has the leisure to read it. Every choice
 // is a hash of the run's seed and a cursor, so a resumed run talks on in the same order.
 import { isCount, isNumber } from '../../core/checks'
+import { lookUp } from '../../core/plain-data'
 import * as idle from '../../sim/idle-chat'
 import { playlistSongs, rememberSong, songLabel } from '../../taxi/talk/playlist'
 import { chooseSong } from '../../taxi/talk/songs'
-import { entryOf } from '../config'
 import { onboardCount } from '../passengers'
 import type { ChatRecord } from '../record'
 import { busRouteContent, stories } from '../route-texts'
@@ -221,7 +221,7 @@ export class CabinChat {
     // Today's texts, also in a run that began before they were rewritten.
     const told = stories(routeDefinition(routeId)?.route ?? run.routeSnapshot)
     if (told?.length) {
-      const atStop = entryOf(busRouteContent[routeId]?.stops ?? {}, name) ?? []
+      const atStop = lookUp(busRouteContent[routeId]?.stops ?? {}, name) ?? []
       return [...numbered(`${routeId}-stop-${index}`, atStop), ...numbered(routeId, told)]
     }
     if (routeId !== '101') return numbered('route-neutral', NEUTRAL_LINES)

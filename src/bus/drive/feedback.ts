@@ -1,7 +1,7 @@
 // What the driver hears and reads of the service's decisions.
 import { r1 } from '../../core/math'
+import { lookUp } from '../../core/plain-data'
 import type { Tone } from '../../sim/events'
-import { entryOf } from '../config'
 import type { BusRun } from '../record'
 import { dockingReview } from '../service/docking'
 import type { EventKind } from '../service/record'
@@ -42,7 +42,7 @@ const RECORDED = {
 }
 
 function announcement({ stations, routeId, door: { stationIndex: index } }: BusRun): string[] | null {
-  const name = entryOf(RECORDED, stations[index].name)
+  const name = lookUp(RECORDED, stations[index].name)
   if (!name) return null
   const welcome = routeId === '101' ? ['bus_voice_welcome_101'] : []
   const advice = index === stations.length - 1 ? 'bus_voice_belongings' : 'bus_voice_alight'

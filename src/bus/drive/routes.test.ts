@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clone } from '../config'
+import { clone } from '../../core/plain-data'
 import { inspect } from '../inspect/save'
 import { settle } from '../settle'
 import { saveWithRun, TestRide } from './bus-driver.fixture'

@@ -1,6 +1,7 @@
 // The road of a bus line. It is laid whole from the line's manifest, the same every time, and then never turns, forks or
 // forgets: a saved run goes on on the road that it left. The small worlds of a junction's scenery share these
 // operations but none of the fields, so no operation that the base calls may read them.
+import { clone } from '../../core/plain-data'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import { intersection, intersectionSegment } from '../../world/junction'
@@ -8,7 +9,6 @@ import { turnD } from '../../world/junction-shape'
 import { endOf, type RoadsideObject, startOf } from '../../world/roadside-objects'
 import type { Obstacle } from '../../world/segments'
 import { World } from '../../world/world'
-import { clone } from '../config'
 import { type BusRoute, type BusStop, EVERY_ROUTE, type RouteSignal, TOWN_LIMIT } from '../manifest'
 import type { BusStation } from '../service/record'
 import { energyFuelBays, energyServiceArea } from './route-energy'

@@ -1,6 +1,7 @@
 // Books the awards that the driving deserves, charges the king with them, and judges the horn that calls him.
 import { clamp } from '../../core/math'
-import { BUS_CONFIG, clone } from '../config'
+import { clone } from '../../core/plain-data'
+import { BUS_CONFIG } from '../config'
 import { onboardCount, sumOf } from '../passengers'
 import { type BusPlan, forecast, selectChallenges } from '../plan'
 import type { BusRun } from '../record'

@@ -1,6 +1,7 @@
 // Whether the game of skill in a saved run can be trusted: its rules, the king, the samples and the awards.
 import { isCount, isNumber, isRecord } from '../../core/checks'
-import { AWARD_POINTS, CHALLENGE_KINDS, entryOf, type FunRules } from '../config'
+import { lookUp } from '../../core/plain-data'
+import { AWARD_POINTS, CHALLENGE_KINDS, type FunRules } from '../config'
 import type { ApproachWindow, BusFunState, BusKingState, ChallengeDefinition, FunAward } from '../fun/record'
 import { sumOf } from '../passengers'
 import type { BusRun } from '../record'
@@ -109,24 +110,24 @@ function isSkill({ skill, rules, plan }: BusFunState, run: BusRun): boolean {
     all(skill, isRecord, ['windows', 'turns', 'challenges']) &&
     Object.entries(skill.windows).every(([index, window]) => isIndex(index, 0, stops) && isWindow(window, rules)) &&
     run.routeSnapshot.turns.every(({ id }) => {
-      const turn = entryOf(skill.turns, id)
+      const turn = lookUp(skill.turns, id)
       return turn && all(turn, isFlag, ['entered', 'bad', 'done']) && isAmount(turn.lateralSec)
     }) &&
-    plan.challenges.every(({ id, target }) => isProgress(entryOf(skill.challenges, id), target))
+    plan.challenges.every(({ id, target }) => isProgress(lookUp(skill.challenges, id), target))
   )
 }
 
 /** Whether what an award was given for has happened. */
 function isDeserved({ skill, plan }: BusFunState, kind: FunAward['kind'], id: string): boolean {
   if (kind === 'challenge') return plan.challenges.some(it => it.id === id) && skill.challenges[id].done
-  if (kind === 'clean-turn') return entryOf(skill.turns, id)?.done === true
+  if (kind === 'clean-turn') return lookUp(skill.turns, id)?.done === true
   if (kind === 'clean-leg') return isIndex(id, 0, skill.legs.length)
   return isIndex(id, 1, skill.finalizedStations.length) && skill.finalizedStations[Number(id)]
 }
 
 function checkAwards(fun: BusFunState, runId: string): void {
   for (const [key, award] of Object.entries(fun.awarded)) {
-    const points = entryOf(AWARD_POINTS, award?.kind)
+    const points = lookUp(AWARD_POINTS, award?.kind)
     const prefix = `${runId}:${award?.kind}:`
     need(points && award.points === points && award.key === key && key.startsWith(prefix), '公交奖励记录无效')
     need(isDeserved(fun, award.kind, key.slice(prefix.length)), '公交奖励引用无效')

@@ -2,7 +2,8 @@
 // must never refuse what the game's own rules wrote, at whatever moment they were interrupted.
 import type { Save } from '../../career/record'
 import { isCount, isRecord } from '../../core/checks'
-import { entryOf, isShift, vehicle } from '../config'
+import { lookUp } from '../../core/plain-data'
+import { isShift, vehicle } from '../config'
 import { walletMinor } from '../money'
 import { type BusCareer, type BusRouteRecord, type BusTotals, RECORD_KEYS, SUMS } from '../record'
 import { BusRefusal, invalid, unknownVersion } from '../refusal'
@@ -78,7 +79,7 @@ function checkLines(bus: BusCareer, { shift }: Save): { settled: number; active:
   need(
     (isOnlyLine || bus.routeLedgerVersion === 1) &&
       routeDefinition(selected) &&
-      entryOf(bus.routes, selected) &&
+      lookUp(bus.routes, selected) &&
       bus.routes[101],
     '公交线路选择无效',
   )

@@ -1,5 +1,6 @@
 // Whether the doors may open where the bus stands, and how that stop would count.
-import { type DoorRules, entryOf } from '../config'
+import { lookUp } from '../../core/plain-data'
+import type { DoorRules } from '../config'
 import { stopExcellent, stopIssue } from '../fun/approach'
 import type { BusRun } from '../record'
 import { type DoorPose, doorPose } from './door-pose'
@@ -82,7 +83,7 @@ function judge(run: BusRun, door: DoorPose): DockingCheck {
   const allowed = (message: string): DockingCheck => ({ ok: true, reason: '', message, excellent, dockingIssue })
   if (dockingIssue) return allowed(`可以开门，${GAP_ISSUE[dockingIssue]}会影响乘客评价`)
   if (isSmooth) return allowed(excellent ? '优秀停靠，可以开门' : '正常停靠，可以开门')
-  return allowed(`正常停靠 · ${entryOf(SMOOTH_ISSUE, stopIssue(run, index)) ?? '本站进站不够平稳'}，可以开门`)
+  return allowed(`正常停靠 · ${lookUp(SMOOTH_ISSUE, stopIssue(run, index)) ?? '本站进站不够平稳'}，可以开门`)
 }
 
 const notYet = (reason: string): DockingCheck => ({ ok: false, reason, message: reason })

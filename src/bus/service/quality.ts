@@ -1,6 +1,6 @@
 // Mistakes cost points and money, each of them once: the run remembers them by what they were about.
 import { isNumber } from '../../core/checks'
-import { entryOf } from '../config'
+import { lookUp } from '../../core/plain-data'
 import { eventCost } from '../event-cost'
 import { EVENT_KINDS } from '../inspect/checks'
 import type { BusRun } from '../record'
@@ -24,7 +24,7 @@ function excuseBraking({ stats, motionQuality, cfgSnapshot, elapsedSeconds }: Bu
   motionQuality.collisionSuppression = Math.max(motionQuality.collisionSuppression, excused)
   motionQuality.brake.held = 0
   const key = stats.lastBrakeRecord ?? ''
-  const brake = entryOf(stats.eventRecords, key)
+  const brake = lookUp(stats.eventRecords, key)
   if (!brake || Math.abs(brake.at - elapsedSeconds) > EPS) return
   book(stats, brake, -1)
   delete stats.eventRecords[key]

@@ -1,5 +1,6 @@
 // The stop service as it stands in a run. Nothing of it lives only in memory. Positions are those of the front door.
-import { BUS_CONFIG, clone, vehicle } from '../config'
+import { clone } from '../../core/plain-data'
+import { BUS_CONFIG, vehicle } from '../config'
 import type { BusStop } from '../manifest'
 import type { BusRun, RunHead, RunRules } from '../record'
 import { buildDemandPlan, type DemandPlan, type PlannedCohort } from './demand'

@@ -1,4 +1,5 @@
 // Every short sound of the game, by its name: a recording, or what stands in for it until that has arrived.
+import { lookUp } from '../../core/plain-data'
 import type { VolumeKey } from '../volumes'
 import { approach, type Desk, type Graph } from './graph'
 import { hornVoice } from './horns'
@@ -135,7 +136,7 @@ export function createEffects(desk: Desk, graph: Graph, recordings: Recordings):
 
   function playRecording(name: string, n: number): boolean {
     if (ALWAYS_SYNTHETIC.includes(name)) return false
-    const [key, rate = 1] = Object.hasOwn(TAKES, name) ? TAKES[name]!(n, desk) : [name]
+    const [key, rate = 1] = lookUp(TAKES, name)?.(n, desk) ?? [name]
     if (!Object.hasOwn(LEVELS, key)) return false
     const playing = recordings.play(key, rate, channelOf(name))
     if (playing && name === 'horn') {
@@ -147,7 +148,7 @@ export function createEffects(desk: Desk, graph: Graph, recordings: Recordings):
 
   function voiceOf(name: string, n: number): readonly Part[] {
     if (name === 'horn') return hornVoice(desk.hornKind)
-    const voice = Object.hasOwn(VOICES, name) ? VOICES[name]! : []
+    const voice = lookUp(VOICES, name) ?? []
     return typeof voice === 'function' ? voice(n) : voice
   }
 

@@ -1,4 +1,5 @@
 // What tells one engine from another. It changes the sound only, never the driving.
+import { lookUp } from '../../core/plain-data'
 
 /** km/h at which each gear ends; no vehicle reaches the last one */
 const CAR_GEARS = [18, 38, 60, 88, 125, 240]
@@ -49,7 +50,7 @@ export const engineProfiles: Readonly<Record<string, Combustion | Electric>> = {
 }
 
 export const profileOf = (vehicle: string | undefined): Combustion | Electric =>
-  vehicle !== undefined && Object.hasOwn(engineProfiles, vehicle) ? engineProfiles[vehicle]! : REFERENCE
+  lookUp(engineProfiles, vehicle) ?? REFERENCE
 
 /** Hz of an engine at rest */
 export const IDLE = 48

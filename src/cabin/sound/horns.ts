@@ -1,3 +1,4 @@
+import { lookUp } from '../../core/plain-data'
 import { type Part, tone } from './synthesis'
 
 /** The horns that a driver can buy. */
@@ -8,4 +9,4 @@ const HORNS: Readonly<Record<string, readonly Part[]>> = {
   suona: [784, 880, 988, 1175, 988].map((note, i) => tone(note, 0.13, 'square', 0.06, 0.11 * i, 1.02 * note)),
 }
 
-export const hornVoice = (kind: string): readonly Part[] => (Object.hasOwn(HORNS, kind) ? HORNS[kind]! : HORNS.std!)
+export const hornVoice = (kind: string): readonly Part[] => lookUp(HORNS, kind) ?? HORNS.std!

@@ -4,6 +4,7 @@ import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { isNumber } from '../../core/checks'
 import { r1 } from '../../core/math'
+import { clone } from '../../core/plain-data'
 import { settleMortgage } from '../../family/home/mortgage'
 import { goalChange } from '../../family/home/retired-goal'
 import { type FamilySettlement, settle } from '../../family/settle'
@@ -114,5 +115,5 @@ export function close(
   profile.lastRun = { ...summaryOf(work, family), ...unlessEmpty({ mortgage, adBuff }) }
   profile.revision++
   data.shift = null
-  return JSON.parse(JSON.stringify(profile.lastRun))
+  return clone(profile.lastRun)
 }

@@ -2,6 +2,7 @@
 // left and can't be converted is begun anew; a save of the present format is never reset, and a newer one never touched.
 import type { Career, Save } from '../../career/record'
 import { isCount, isNumber, isRecord } from '../../core/checks'
+import { clone } from '../../core/plain-data'
 import type { Random } from '../../core/random'
 import { deliveryConfig } from '../constants'
 import { DISTRICT_VERSION } from '../district/grid'
@@ -123,7 +124,7 @@ export function migrate(data: Save, chance: Random = Math.random): boolean {
   const records = [profile, runOf(data)]
   if (!records.some(Boolean) || records.some(isNewer) || (profile?.city ?? 1) > DISTRICT_VERSION) return false
   try {
-    const trial = JSON.parse(JSON.stringify({ career: data.career, shift: data.shift })) as Save
+    const trial = clone({ career: data.career, shift: data.shift }) as Save
     const hasChanged = convert(trial, chance)
     const { ok, code, reason } = inspect(trial)
     if (code === 'save-version') return false

@@ -1,5 +1,6 @@
 // The family's group chat. Each career has a log of its own; what was said in one is not said again in another.
 import type { CareerId } from '../../career/careers'
+import { lookUp } from '../../core/plain-data'
 import { hh } from '../households'
 import type { ChatLine, ChatMessage, FamilyRecord } from '../record'
 import { format } from '../text'
@@ -14,7 +15,7 @@ declare const console: { warn(text: string): void }
 const NUMBERS_USED_UP = '家庭消息序号已达上限，保留为以往消息'
 
 /** Road trips, and whatever is no career, are told in the taxi's chat. */
-const logName = (app?: string) => (app && Object.hasOwn(LOGS, app) ? LOGS[app as CareerId] : 'log')
+const logName = (app?: string) => lookUp(LOGS, app) ?? 'log'
 
 export const chatLog = (family: FamilyRecord, app?: string): ChatMessage[] => family[logName(app)] ?? []
 

@@ -2,6 +2,7 @@
 import { type CareerId, valid } from '../../career/careers'
 import type { Career, Save } from '../../career/record'
 import { isCount, isRecord } from '../../core/checks'
+import { clone } from '../../core/plain-data'
 import { saveVersion } from '../../core/save-version'
 import { post } from '../chat/chat'
 import { type HouseholdId, isHousehold, type Who } from '../households'
@@ -141,7 +142,7 @@ function objection({ v, career, shift }: Save, { app, who, hh, paused }: HomeCon
 
 /** A copy of the career that has paid, one revision on; null when the books can't take it. */
 function afterPaying(career: Career, group: 'home' | 'wish', minor: number): Career | null {
-  const copy = JSON.parse(JSON.stringify(career)) as Career
+  const copy = clone(career)
   return isCount(++copy.homeEstate.revision) && pay(copy, group, minor) ? copy : null
 }
 

@@ -3,6 +3,7 @@ import { isOrdinal } from '../../career/inspecting'
 import { fixLedger, spend } from '../../career/ledger'
 import type { Career } from '../../career/record'
 import { isCount, isNumber, isRecord } from '../../core/checks'
+import { lookUp } from '../../core/plain-data'
 import { type HomeItemId, homeItem } from './catalogue'
 
 /** A wish that came true before there was an estate is a legacy. */
@@ -150,5 +151,5 @@ export type RefusalCode = keyof typeof REFUSALS
 /** What to tell the player about a change of the home that was refused. */
 export function errorText(answer: unknown): string {
   const code = isRecord(answer) ? String(answer.code) : ''
-  return Object.hasOwn(REFUSALS, code) ? REFUSALS[code as RefusalCode] : '操作未完成，请刷新后重试'
+  return lookUp(REFUSALS, code) ?? '操作未完成，请刷新后重试'
 }

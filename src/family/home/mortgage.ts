@@ -1,5 +1,6 @@
 // A bought home is paid off by work: one instalment at the end of every shift that is not a road trip.
 import type { Career } from '../../career/record'
+import { clone } from '../../core/plain-data'
 import { mortgageMilestone } from '../stories/stories'
 import { inspect, pay, toMinor } from './estate'
 
@@ -28,7 +29,7 @@ export function settleMortgage(career: Career): MortgagePayment | null {
 
   const revision = estate.revision + 1
   if (!Number.isSafeInteger(revision)) throw new Error('住房资产版本超出安全范围，请保留存档')
-  const books = { cash, days, led: led && (JSON.parse(JSON.stringify(led)) as typeof led) }
+  const books = { cash, days, led: led && clone(led) }
   if (!pay(books, 'mortgage', mortgage.installmentMinor)) throw new Error('房贷账目无效，请保留存档')
 
   const paidTerms = mortgage.paidTerms + 1

@@ -1,10 +1,10 @@
 // The live road of a run writes its own recipe, and keeps the template that this lays.
 import type { CityId } from '../../atlas/cities'
+import { clone } from '../../core/plain-data'
 import { C } from '../../world/constants'
 import type { Gore, HighwayRoute } from '../../world/highway/route'
 import type { Direction, Intersection } from '../../world/junction'
 import { World } from '../../world/world'
-import { clone } from '../stored'
 import { vouchFor } from './decode'
 import { encodeRoadGraph, type RoadGraph, type RoadRoot, type Template, templateOf } from './graph'
 import {

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { wrapAngle } from '../../core/math'
+import { clone } from '../../core/plain-data'
 import { pick, rng } from '../../core/random'
 import { boardTexts, signTexts } from '../../render/look/atlases/sign-texts'
 import { mapParts } from '../../shell/packages/map-parts'
@@ -136,7 +137,7 @@ describe('every road', () => {
       for (let z = 70 + (n % 7) * 25; z < w.last() * C.SEG && (n % 5 === 0 || n >= inTown.length); z += 1900) {
         const spot = mapWorld.resumeSpot(w, z)
         if (!spot) continue
-        const again = mapWorld.resume(Object.assign(freshWorld(2), { lite: true }), JSON.parse(JSON.stringify(spot)))
+        const again = mapWorld.resume(Object.assign(freshWorld(2), { lite: true }), clone(spot))
         const [before, after] = [w.frame(z, emptyFrame()), again.frame(mapWorld.RESUME_CAR, emptyFrame())]
         expect(
           Math.hypot(after.x - before.x, after.y - before.y, after.z - before.z),

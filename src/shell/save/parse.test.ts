@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { newToday } from '../../career/today'
+import { clone } from '../../core/plain-data'
 import { workingRider } from '../../delivery/rider.fixture'
 import { newEstate } from '../../family/home/estate'
 import { newTasks } from '../../taxi/tasks'
@@ -18,7 +19,7 @@ const taxi = { kind: 'day', day: 4, clock: 500, start: 420, end: 1020, today: ne
 
 test('a new game is read as it was written, and reading again changes nothing', () => {
   const fresh = newGame()
-  expect(parseSave(JSON.stringify(fresh))).toMatchObject(JSON.parse(JSON.stringify(fresh)))
+  expect(parseSave(JSON.stringify(fresh))).toMatchObject(clone(fresh))
   const worn = text(
     { led: 5, wheelSmall: true, regs: { a: { ep: 2 }, b: 1 }, phPos: { Pl: [2, 0.5] } },
     { ...taxi, rain: {} },

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { clone } from '../../core/plain-data'
 import { straightDrive, trafficCar } from '../test-drive.fixture'
 import { type SavedVerdicts, verdictState } from './saved-verdicts'
 
@@ -16,7 +17,7 @@ function saved(): SavedVerdicts {
     sim.verdictTick()
   }
   sim.t = 65
-  return JSON.parse(JSON.stringify(sim.verdictSnapshot()))
+  return clone(sim.verdictSnapshot())
 }
 
 it('a resumed drive shows the same cards for their whole time, books nothing, and counts the hits of the last minute', () => {

@@ -1,6 +1,7 @@
 // The verdicts that a saved run takes along. They are settled: what is read back is shown, and books nothing. A damaged
 // record drops its cards and never stops a run from being resumed.
 import { isCount, isNumber, isRecord } from '../../core/checks'
+import { clone } from '../../core/plain-data'
 import type { Sim } from '../sim'
 import { CAR_C } from './car-judge'
 import { TIER, type VerdictCard } from './card'
@@ -25,9 +26,6 @@ interface Holder {
 export const VERDICT_SAVE_LIMITS = { hits: 4096, cards: 2, events: 64, lines: 32, text: 2048 } as const
 
 type Check = (value: unknown) => boolean
-type SavedCards = SavedVerdicts['cards']
-
-const copy = (cards: SavedCards): SavedCards => JSON.parse(JSON.stringify(cards))
 
 const isPositive = (value: unknown): value is number => isNumber(value) && value >= 0
 const isPercent: Check = value => isPositive(value) && value <= 100
@@ -97,12 +95,12 @@ export const verdictState = {
     queue: readonly VerdictEntry[],
   ): SavedVerdicts {
     const cards = (view ? [view, ...queue] : queue).map(({ life, model }) => ({ life, model }))
-    return { version: 1, hitLog: within(log, now, window), cards: copy(cards) }
+    return { version: 1, hitLog: within(log, now, window), cards: clone(cards) }
   },
 
   /** Puts the cards back on the phone, each for its whole time, and returns the hits that still count. */
   restore(holder: Holder, saved: unknown, now: number, window: number): number[] {
-    const cards = verdictState.valid(saved) ? copy(saved.cards) : []
+    const cards = verdictState.valid(saved) ? clone(saved.cards) : []
     const [first, ...waiting] = cards.map(({ life, model }) => ({ at: now, shownAt: null, life, model }))
     holder.verdictSeq = Math.max(0, ...cards.map(({ model }) => model.id))
     holder.verdicts = waiting

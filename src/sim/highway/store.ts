@@ -2,6 +2,7 @@
 // adds nothing to the road.
 import { clamp, r1 } from '../../core/math'
 import { PRICE_K } from '../../core/money'
+import { lookUp } from '../../core/plain-data'
 import { C } from '../../world/constants'
 import type { RoadRect } from '../../world/stations/station'
 import type { Sim } from '../sim'
@@ -129,7 +130,7 @@ export const store = {
   /** Pays, and does what the thing is for. Returns what to tell the driver, or null when nothing was bought. */
   storeApply({ id, priceMinor }: StoreItem): string | null {
     const { order, shift, t } = this
-    const treat = Object.hasOwn(TREATS, id) ? TREATS[id]! : null
+    const treat = lookUp(TREATS, id)
     if (!treat || order?.stage !== 'trip' || order.treated) return null
     const { name, comfort, thanks } = treat
     order.treated = true

@@ -1,5 +1,6 @@
 // A test drive, on a copy of the save that is never written. The page's address chooses weather, traffic and time.
 import type { Save } from '../../career/record'
+import { clone } from '../../core/plain-data'
 import type { Game } from '../../shell/game'
 import { start } from '../departure'
 import { entryOf, HOME } from '../options'
@@ -25,7 +26,7 @@ export function createTrial(game: Game, address: () => string, forget: () => voi
     if (!saves.loaded || transactions.open || real) return false
     if (data.shift) cockpit.toast('先结束当前班次，再试开在路上', 'info')
     if (data.shift || !mapPackage.prepare(startTrial)) return false
-    const copy = JSON.parse(JSON.stringify(data)) as Save
+    const copy = clone(data)
     if (copy.career.trip) copy.career.trip.firstFreeUsed = false
     try {
       start(copy, options(), drawSeed())

@@ -1,4 +1,5 @@
 // Which page an App has, and what a press on one does.
+import { lookUp } from '../../core/plain-data'
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import { hic } from '../icons/draw'
@@ -68,7 +69,7 @@ export function createApps(game: Game, rules: SaveRules, assets: TaxiAssets): Ap
     canBuyTitleGuide: () => !!guideNow()?.canBuy,
 
     projectGarageSheet(id, refresh) {
-      const page = Object.hasOwn(pages, id) && pages[id](refresh)
+      const page = lookUp(pages, id)?.(refresh)
       if (!page) return null
       const offered = (page.actions ?? []).filter((action): action is string => !!action)
       const waits = game.transactions.open && (id === 'garage' || id === 'dgear')

@@ -1,5 +1,6 @@
 // The small colour icons of the home screen and the sheets, as SVG text for the plates of the views. Each is drawn in a box
 // of 48 × 48.
+import { lookUp } from '../../core/plain-data'
 import { HICON, type IconRecord } from './table'
 
 export { hsvg } from './shapes'
@@ -25,6 +26,6 @@ function draw([gradients, shapes]: IconRecord): string {
 
 /** The SVG text of an icon; an id without a picture gives an empty text, and the plate stays bare. */
 export function hic(id: IconId | (string & {})): string {
-  const icon: IconRecord | string | undefined = Object.hasOwn(HICON, id) ? HICON[id as IconId] : undefined
-  return typeof icon === 'object' ? draw(icon) : (icon ?? '')
+  const icon = lookUp<IconRecord | string>(HICON, id)
+  return typeof icon === 'string' ? icon : icon ? draw(icon) : ''
 }

@@ -1,4 +1,5 @@
 // What a shop of a name looks like: its room, its board, and how the board is lettered.
+import { lookUp } from '../../../core/plain-data'
 import { type ShopLook, STYLED, type TextStyle } from '../../../world/street/shop-look'
 import { LBOX } from './sign-tables'
 
@@ -89,7 +90,7 @@ export const STORE_OF: Readonly<Record<string, readonly [trade: keyof typeof STO
 
 /** A shop that is not listed looks like a market. */
 export function storeOf(name: string): Required<ShopLook> {
-  const [trade, en] = Object.hasOwn(STORE_OF, name) ? STORE_OF[name]! : (['market', ''] as const)
+  const [trade, en] = lookUp(STORE_OF, name) ?? (['market', ''] as const)
   return { serif: false, lit: false, ...STORE[trade], en }
 }
 

@@ -1,5 +1,6 @@
 // A door for every shop and address, and the shops' names above theirs.
 import { Mesh, MeshBasicMaterial } from 'three'
+import { lookUp } from '../../../core/plain-data'
 import { pointOn } from '../../../delivery/district/geometry'
 import type { Grid } from '../../../delivery/district/grid'
 import { merchantRow } from '../../../delivery/district/merchants'
@@ -54,7 +55,7 @@ function onWall({ B, O }: Chunk, map: Grid, { x, z, yaw }: DoorPoint, gap: numbe
 }
 
 function drawDoor(chunk: Chunk, map: Grid, door: DoorPoint, kind: string, index: number): void {
-  const { gap, w, h, leaf, frame, double, canopy, roof } = Object.hasOwn(DOORS, kind) ? DOORS[kind] : DOORS.walkup
+  const { gap, w, h, leaf, frame, double, canopy, roof } = lookUp(DOORS, kind) ?? DOORS.walkup
   const piece = onWall(chunk, map, door, gap)
   piece([-w - 0.14, w + 0.14], [0, h + 0.14], [0.02, 0.07], frame)
   if (double) {

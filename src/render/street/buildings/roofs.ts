@@ -1,5 +1,6 @@
 // Roofs of buildings and what stands on them.
 
+import { lookUp } from '../../../core/plain-data'
 import type { Building } from '../../../world/street/building-record'
 import { DOWN, type Frame, fp, fx, fz, lin, mixc, mulc, type Rgb, UP, type Vec3 } from '../../geometry'
 import { colors } from '../../look/colors'
@@ -130,7 +131,7 @@ const FURNITURE: Record<string, (chunk: Chunk, b: Building, plot: Plot) => void>
 
 /** `upper` is where the flat roof lies. */
 export function roofTop(chunk: Chunk, b: Building, upper: Plot): void {
-  if (Object.hasOwn(FURNITURE, b.top!)) FURNITURE[b.top!](chunk, b, upper)
+  lookUp(FURNITURE, b.top)?.(chunk, b, upper)
 }
 
 function tank({ B }: Chunk, { h }: Building, plot: Plot): void {

@@ -1,6 +1,7 @@
 // Shops one can look into, on the dressed streets of the map: the wall opens between two piers, the glass stands back, and
 // behind it lies a shallow room.
 
+import { lookUp } from '../../../core/plain-data'
 import { type Building, hasShop } from '../../../world/street/building-record'
 import type { ShopLook } from '../../../world/street/shop-look'
 import { DOWN, fp, fz, lin, mulc, type Rgb, UP } from '../../geometry'
@@ -50,7 +51,7 @@ const WOODEN_BOARDS = ['walnut', 'hinoki', 'indigo', 'redlacquer', 'lacquer']
 
 /** What shop to set into the ground floor, if any. */
 export function storePlan(b: Building, { L2 }: Plot, name?: string): StorePlan | null {
-  const storey = Object.hasOwn(STOREYS, b.st) ? STOREYS[b.st] : undefined
+  const storey = lookUp(STOREYS, b.st)
   if (!storey || !b.hz || b.hid || b.back || b.form === 'factory' || L2 < 1.2) return null
   const isHouse = b.st === 'resi' || b.st === 'old'
   if (isHouse && !hasShop(b)) return null

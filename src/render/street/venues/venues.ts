@@ -1,5 +1,6 @@
 // What makes a destination recognisable: the hospital's cross, the school's gate and flag, the hotel's blade, and the name
 // on all of them. Their buildings stand there already; only stations and terminals are drawn here whole.
+import { lookUp } from '../../../core/plain-data'
 import type { VenueObject } from '../../../world/roadside-objects'
 import { fp, fz, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
@@ -62,7 +63,7 @@ const KINDS: Record<string, (site: Site) => void> = {
 export function drawVenue(chunk: Chunk, record: VenueObject): void {
   const site = createSite(chunk, record)
   if (record.campus) campus(site)
-  const draw = Object.hasOwn(KINDS, record.kind) ? KINDS[record.kind] : shop
+  const draw = lookUp(KINDS, record.kind) ?? shop
   draw(site)
 }
 

@@ -5,6 +5,7 @@ import { BK } from '../../../career/today'
 import { isNumber } from '../../../core/checks'
 import { r1 } from '../../../core/math'
 import { money } from '../../../core/money'
+import { clone } from '../../../core/plain-data'
 
 export interface LedgerRow {
   name: string
@@ -107,7 +108,7 @@ const spending = ({ sp }: Ledger, spent: number): LedgerRow[] => [
 
 export function projectLedger({ cash, days, led: stored }: Career): { since: number; sections: LedgerSection[] } {
   // Drawing a page must not change the save.
-  const led = fixLedger({ cash, days, led: stored && JSON.parse(JSON.stringify(stored)) })
+  const led = fixLedger({ cash, days, led: stored && clone(stored) })
   const { wish, car, gear, app, home, mortgage, titleGuide, trip } = led.sp
   const spent = sum([wish, car, gear, app, home, mortgage, titleGuide, trip])
   const since = orZero(led.since)

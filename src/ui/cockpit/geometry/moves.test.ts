@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { clone } from '../../../core/plain-data'
 import { rng } from '../../../core/random'
 import { repairLayouts } from '../../../shell/save/layouts'
 import type { Box, CockpitLayout } from '../layout-record'
@@ -32,7 +33,7 @@ function drag(
 }
 
 /** As the next start reads it. */
-const reread = (places: Places): Places => repairLayouts(JSON.parse(JSON.stringify(places)))
+const reread = (places: Places): Places => repairLayouts(clone(places))
 
 /** The default wheel stands at 5, 635 with 197 px; the pedals begin at 212, 692, and the phone at 249, 417. */
 test.each([

@@ -1,3 +1,5 @@
+import { lookUp } from '../../../core/plain-data'
+
 const ICONS = {
   bell: 'M6 16.5V11a6 6 0 0 1 12 0v5.5M4 16.5h16M10 20a2.2 2.2 0 0 0 4 0M12 5V3.2',
   brake:
@@ -29,6 +31,6 @@ export const DeliveryActionIcon = ({ name }: { name?: RiderIcon | (string & {}) 
     stroke-linejoin="round"
     aria-hidden="true"
   >
-    <path d={name && Object.hasOwn(ICONS, name) ? ICONS[name as RiderIcon] : ICONS.door} />
+    <path d={lookUp(ICONS, name) ?? ICONS.door} />
   </svg>
 )

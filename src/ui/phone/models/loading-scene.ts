@@ -1,5 +1,6 @@
 // A forklift carries three pallets between a warehouse and a truck. The scene is 13 units wide and 5 high.
 import { clamp, ease } from '../../../core/math'
+import { lookUp } from '../../../core/plain-data'
 
 /** Cells of the picture sheet in px. */
 export const SHEET = { src: './assets/freight-anim.webp', width: 324, height: 516 }
@@ -82,7 +83,7 @@ export function loadingScene({
   loading,
   progress = 0,
 }: LoadingWork): LoadingScene {
-  const truck = Object.hasOwn(TRUCKS, vehicle) ? TRUCKS[vehicle] : BOX_TRUCK
+  const truck = lookUp(TRUCKS, vehicle) ?? BOX_TRUCK
   const width = truck.height * truck.aspect
   const done = 3 * clamp(progress / 100 || 0, 0, 1)
   const allDone = done >= 3 * BUSY
