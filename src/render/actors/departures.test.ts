@@ -4,6 +4,7 @@ import type { Ebike } from '../../sim/state'
 import { brake, drive, trafficCar } from '../../sim/test-drive.fixture'
 import { aloneAtJunction } from '../../sim/traffic/city-tour.fixture'
 import { oncCar } from '../../sim/traffic/oncoming/spawning'
+import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
 import { Departures } from './departures'
 import { oppositeFlow } from './timed-traffic'
@@ -107,4 +108,11 @@ it('the other carriageway has nine cars a kilometre, and a street has none', () 
   expect(count()).toBe(0)
   for (const s of world.segs) s.opp = 1
   expect(count()).toBe(9)
+  // Where the road leaves it, the highway goes on.
+  for (const s of world.segs) if (s.z >= 500) s.opp = undefined
+  const fork = { kind: 'off', dir: null, z: 500 } as Gore
+  world.gores = [fork]
+  expect(count()).toBe(9)
+  world.gores = [{ ...fork, dir: 'S' }]
+  expect(count()).toBe(4)
 })

@@ -3,6 +3,8 @@
 import { CLOCK_RATE } from '../../sim/moment'
 import type { VehicleType } from '../../sim/traffic/car'
 import { C } from '../../world/constants'
+import { HW } from '../../world/highway/constants'
+import type { Gore } from '../../world/highway/route'
 import type { World } from '../../world/world'
 import type { SceneObject } from '../scene-object'
 import type { Range } from '../streaming/visibility'
@@ -43,19 +45,34 @@ const ONC = [
   row('suv', 950, 28, 0, 8),
 ]
 
-/** Calls `place` for each car of the other carriageway within a range; `phase` tells the copies of one apart. */
+/** The fork at which the road ahead leaves the highway: the other carriageway goes straight on there. */
+function forkLeft({ gores }: World, z: number): Gore | null {
+  for (const fork of gores) {
+    if (fork.kind === 'on' || fork.dir === 'S') continue
+    const reach = fork.ghostMax ?? C.SEG * (fork.kind === 'sa' ? HW.SA_LEN : HW.MAIN_STUB)
+    if (z >= fork.z && z < fork.z + reach) return fork
+  }
+  return null
+}
+
+/**
+ * Calls `place` for each car of the other carriageway within a range; `phase` tells the copies of one apart, and `fork`
+ * is where the road has left it.
+ */
 export function oppositeFlow(
   road: World,
   t: number,
   { from, to }: Range,
-  place: (car: TimedCar, z: number, phase: number) => void,
+  place: (car: TimedCar, z: number, phase: number, fork: Gore | null) => void,
 ): void {
   for (let i = 0; i < ONC.length; i++) {
     const car = ONC[i]
     const base = car.offset - SET_BACK - car.v * t
     for (let k = Math.ceil((from - base) / PERIOD); base + k * PERIOD <= to; k++) {
       const z = base + k * PERIOD
-      if (road.segAt(z)?.opp) place(car, z, i + k)
+      const isBeside = !!road.segAt(z)?.opp
+      const fork = isBeside ? null : forkLeft(road, z)
+      if (isBeside || fork) place(car, z, i + k, fork)
     }
   }
 }

@@ -3,6 +3,7 @@
 import { Color, Euler, Group, InstancedMesh, Matrix4, type PerspectiveCamera, Sprite, type Vector3 } from 'three'
 import type { CrossCar, GhostCar, OncomingCar, VehicleType } from '../../sim/traffic/car'
 import { emptyFrame } from '../../world/frames'
+import type { Gore } from '../../world/highway/route'
 import type { Intersection, JunctionFrame } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
@@ -281,9 +282,15 @@ export class Traffic {
     }
   }
 
-  private readonly opposite = (car: TimedCar, z: number, phase: number): void => {
+  private readonly opposite = (car: TimedCar, z: number, phase: number, fork: Gore | null): void => {
     this.paint(car, false, 0).spin = timedSpin(car.type, car.v, this.t, phase)
-    this.placeCar(z, car.x, Math.PI)
+    if (!fork) {
+      this.placeCar(z, car.x, Math.PI)
+      return
+    }
+    const { x, y, z: Z, th, rx, rz } = fork.GF
+    const on = z - fork.z
+    this.placeAt(x + rx * car.x + rz * on, y, Z + rz * car.x - rx * on, th + Math.PI)
   }
 
   /** The cars of the streets that cross above the road. */
