@@ -12,8 +12,9 @@ import { inspect } from './inspect/save'
 import { appModel, install } from './install'
 import { cycleFor } from './pass-cycle'
 import { renew } from './pass-sales'
-import { receiptModel } from './receipt'
+import { briefReview, receiptModel } from './receipt'
 import { collect } from './service/experience'
+import { serviceMetrics } from './service/score'
 import { settle } from './settle'
 import { previewPlan, start } from './start-run'
 import { adTotals } from './takings'
@@ -160,6 +161,15 @@ describe('money', () => {
     expect(receipt.fun!.records).toEqual([])
     expect(save.career.fam.day).toBe(0)
     expect(save.career.bus!.routes[101].cycle.stats.qualitySum).toBeCloseTo((receipt.Q * 7) / 9)
+  })
+
+  test('a crowd that stays behind speaks for the large bus, unless he drives it', () => {
+    const { run } = new TestDriver(runningCompany()).serveUpTo(3)
+    run.stations[1].leftReasons.capacity = 5
+    const advice = () => briefReview(run, serviceMetrics(run), 0)
+    expect(advice()).toContain('5 人因满员没坐上车')
+    run.vehicleId = 'bus_large'
+    expect(advice()).toMatch(/^完成 2\//)
   })
 
   test('the instalment of the home comes last, from what the run has brought', () => {
