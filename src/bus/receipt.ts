@@ -22,13 +22,18 @@ export function starBenefit(routeId: string, star: number, isRenewed: boolean): 
 }
 
 /** The one thing that the driver should take from this run. */
-export function briefReview({ stations, complete, routeId, vehicleId }: BusRun, metrics: RunMetrics, reserved: number): string {
+export function briefReview(
+  { stations, complete, routeId, vehicleId }: BusRun,
+  metrics: RunMetrics,
+  reserved: number,
+): string {
   const missed = stations.find(({ phase }) => phase === 'missed')
   if (missed) return `${missed.name}漏停，下一班提前减速并确认站点。`
 
   const { name, leftReasons } = stations.reduce((a, b) => (b.leftReasons.capacity > a.leftReasons.capacity ? b : a))
   // Who drives the large bus already can't do more.
-  if (leftReasons.capacity >= CROWD && vehicleId !== 'bus_large') return `${name}有 ${leftReasons.capacity} 人因满员没坐上车，可以考虑大容量公交。`
+  if (leftReasons.capacity >= CROWD && vehicleId !== 'bus_large')
+    return `${name}有 ${leftReasons.capacity} 人因满员没坐上车，可以考虑大容量公交。`
 
   const passes = routeDefinition(routeId)?.passes ?? true
   if (!complete) {

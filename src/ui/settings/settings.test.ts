@@ -55,6 +55,8 @@ test('the pause tells of the shift, and of the tow', () => {
   const paused = facts({}, { inDrive: true, earned: '今日净 ¥128.5' })
   paused.save.shift = shift
   expect(projectSettings(paused).summary).toBe('已暂停 · 第 3 天 · 10:15 · 今日净 ¥128.5')
+  Object.assign(paused.save.shift!, { day: 0 })
+  expect(projectSettings(paused).summary).toContain('第 1 天')
 
   const free = { priceMinor: 355, ok: true, reason: '' }
   const held = { priceMinor: 350, ok: false, reason: '先停稳再叫' }

@@ -204,7 +204,8 @@ function actionsOf(rows: readonly SettingsRow[], { inDrive, follow, soundDiag, t
 function pauseSummary({ save: { shift }, earned }: SettingsFacts): string {
   if (!shift || shift.kind === 'delivery') return ''
   const { day, clock } = shift as ShiftBase
-  return `已暂停 · 第 ${day} 天 · ${formatClock(clock)} · ${earned}`
+  // Only taxi shifts count the days: who began with another career is still at 0.
+  return `已暂停 · 第 ${day || 1} 天 · ${formatClock(clock)} · ${earned}`
 }
 
 export function projectSettings(facts: SettingsFacts): SettingsModel {
