@@ -3,9 +3,9 @@
 import { type BufferGeometry, type Frustum, type Material, Mesh, Sphere, type WebGLRenderer } from 'three'
 
 /** vertices that are seen or left out together */
-const RUN = 3 * 96
+const RUN = 3 * 48
 /** vertices: leaving out fewer between two stretches is not worth another draw call */
-const GAP = 3 * 190
+const GAP = 3 * 96
 /** Numbers of an upright box: its middle, the direction (x, z) of its length, and half its length, height and width. */
 const BOX = 8
 /** m: for rounding, and for what a shader moves */
