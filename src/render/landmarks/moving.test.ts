@@ -1,4 +1,4 @@
-import { Box3, type Mesh, type Object3D, type Points, PointsMaterial, Vector3 } from 'three'
+import { Box3, type Mesh, type Object3D, type Points, PointsMaterial, Texture, Vector3 } from 'three'
 import { afterEach, expect, test, vi } from 'vitest'
 import { cityMap } from '../../map/loaded'
 import { network } from '../../map/network/build'
@@ -30,7 +30,7 @@ function verticesOf(root: Object3D): number[] {
 }
 
 test.each(Object.entries(MOVING))('the moving %s is finite and the same twice, with and without detail', (_, build) => {
-  for (const detail of [undefined, { atlas: '', gain: 1 }]) {
+  for (const detail of [undefined, { atlas: new Texture(), gain: 1 }]) {
     mapArt.detail = detail
     const [first, second] = [0, 1].map(() => verticesOf(createMoving(AT_ORIGIN, build).node))
     expect(first.length).toBeGreaterThan(1000)

@@ -1,28 +1,20 @@
-// The street's material with the grain of brick, wood or cloth multiplied into it. Until the picture is decoded it is plain.
+// The street's material with the grain of brick, wood or cloth multiplied into it. Without the picture it is plain.
 import { MeshLambertMaterial, type Texture, type WebGLRenderer } from 'three'
 import { mapArt } from '../look/map-art'
 import { addPatch } from '../look/shaders/patches'
 import { glowPatch } from '../look/shaders/street-patch'
-import { pictureTexture } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
 
 /** The gain is 0 without the picture. */
 const uniforms = { skin: { value: null as Texture | null }, skinGain: { value: 0 } }
-let asked = false
 
 export function loadSkin(gl: WebGLRenderer): void {
   const art = mapArt.detail
-  if (asked || !art) return
-  asked = true
-  pictureTexture(art.atlas).then(
-    picture => {
-      uniforms.skin.value = mipmapped(picture)
-      // Now, and not when the first landmark comes into view.
-      gl.initTexture(uniforms.skin.value)
-      uniforms.skinGain.value = art.gain
-    },
-    error => console.warn('[map] landmark detail', error),
-  )
+  if (uniforms.skin.value || !art) return
+  uniforms.skin.value = mipmapped(art.atlas)
+  // Now, and not when the first landmark comes into view.
+  gl.initTexture(art.atlas)
+  uniforms.skinGain.value = art.gain
 }
 
 const VARYING = 'varying vec2 vRepeat;\nvarying vec4 vCell;'

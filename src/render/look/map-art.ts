@@ -1,6 +1,6 @@
 // The map's pictures, as the materials and the street need them. They arrive with the map, or never: ask for them while
 // drawing, and draw without what is missing.
-import type { Material } from 'three'
+import type { Material, Texture } from 'three'
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import type { ShopLook } from '../../world/street/shop-look'
 import type { Cell } from '../geometry'
@@ -60,5 +60,5 @@ export const mapArt: {
   boxInk?: Readonly<Record<string, string>>
   landmarks?: LandmarkArt
   /** the landmarks' materials in one grey picture; `gain` brings its average back to 1 */
-  detail?: { atlas: string; gain: number }
+  detail?: { atlas: Texture; gain: number }
 } = {}

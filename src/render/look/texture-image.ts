@@ -18,7 +18,7 @@ export function textureImage(source: string): Promise<HTMLImageElement> {
 }
 
 /**
- * The texture of a large opaque picture, whose v runs down. The page's own thread would decode an image element once more
+ * The texture of a large opaque picture, given as a data address; its v runs down. The page's own thread would decode an image element once more
  * while the picture goes to the graphics card, and stand still for it; a bitmap has been decoded beside it. After a lost
  * context the element serves, and takes no memory until then.
  */
@@ -31,7 +31,8 @@ export async function pictureTexture(source: string): Promise<Texture> {
   }
   const picture = new Image()
   picture.src = source
-  const bitmap = await createImageBitmap(await (await fetch(source)).blob())
+  const bytes = Uint8Array.from(atob(source.split(',')[1]!), letter => letter.charCodeAt(0))
+  const bitmap = await createImageBitmap(new Blob([bytes], { type: 'image/webp' }))
   texture.image = bitmap
   texture.onUpdate = () => {
     texture.onUpdate = null

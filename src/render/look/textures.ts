@@ -113,8 +113,12 @@ export function waterNormalTex(): DataTexture {
       const nx = -0.9 * (at(x + 1, y) - at(x - 1, y))
       const ny = -0.9 * (at(x, y + 1) - at(x, y - 1))
       const length = Math.hypot(nx, ny, 1)
-      const bytes = [nx, ny, 1].map(n => Math.floor(((n / length) * 0.5 + 0.5) * 255))
-      data.set([...bytes, 255], (y * size + x) * 4)
+      const i = (y * size + x) * 4
+      const byte = (n: number) => Math.floor(((n / length) * 0.5 + 0.5) * 255)
+      data[i] = byte(nx)
+      data[i + 1] = byte(ny)
+      data[i + 2] = byte(1)
+      data[i + 3] = 255
     }
   }
   return mipmapped(new DataTexture(data, size, size), true)

@@ -1,8 +1,10 @@
 import atlas from '../../../assets/map/landmark-detail.webp?inline'
 import { mapArt } from '../look/map-art'
+import { pictureTexture } from '../look/texture-image'
 
 export default {
-  install(): void {
-    mapArt.detail ??= { atlas, gain: 1.25 }
+  async install(): Promise<void> {
+    const picture = await pictureTexture(atlas)
+    mapArt.detail ??= { atlas: picture, gain: 1.25 }
   },
 }

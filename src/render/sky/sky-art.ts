@@ -30,9 +30,12 @@ export function cloudTex(): DataTexture {
     const cx = 24 + random() * 80
     const cy = 50 + random() * 30
     const r = 14 + random() * 22
-    for (let i = 0; i < alpha.length; i++) {
-      const d = Math.hypot((i % size) + 0.5 - cx, Math.floor(i / size) + 0.5 - cy) / r
-      if (d < 1) alpha[i] += (1 - alpha[i]) * 0.9 * (1 - d)
+    for (let y = Math.floor(cy - r); y < Math.min(size, cy + r); y++) {
+      for (let x = Math.max(0, Math.floor(cx - r)); x < Math.min(size, cx + r); x++) {
+        const d = Math.hypot(x + 0.5 - cx, y + 0.5 - cy) / r
+        const i = y * size + x
+        if (d < 1) alpha[i] += (1 - alpha[i]) * 0.9 * (1 - d)
+      }
     }
   }
   return maskTex(size, alpha)
@@ -42,37 +45,42 @@ export function cloudTex(): DataTexture {
 export function cloudAtlas(picture: HTMLImageElement): DataTexture {
   const { width, height, gray } = pixels(picture)
   const half = height / 2
-  return texture(width, half, (x, y) => [gray(x, y), gray(x, y + half)])
+  return texture(width, half, gray, (x, y) => gray(x, y + half))
 }
 
 export function bandAtlas(picture: HTMLImageElement): DataTexture {
   const { width, height, gray } = pixels(picture)
-  return texture(width, height, (x, y) => [255, Math.min(255, Math.round(gray(x, y) * BAND_GAIN))])
+  return texture(width, height, full, (x, y) => Math.min(255, Math.round(gray(x, y) * BAND_GAIN)))
 }
 
 /** Both are added to the sky, so black shows nothing. */
 export function sunMoon(picture: HTMLImageElement): { sun: DataTexture; moon: DataTexture } {
   const { width, height, gray } = pixels(picture)
-  return { sun: sunTex(), moon: texture(width, height, (x, y) => [gray(x, y), 255]) }
+  return { sun: sunTex(), moon: texture(width, height, gray, full) }
 }
 
 function sunTex(): DataTexture {
   const n = SUN.length
-  return texture(2 * n, 2 * n, (x, y) => {
+  const gray: Shade = (x, y) => {
     const d = Math.hypot(x + 0.5 - n, y + 0.5 - n) - 0.5
     const i = Math.max(0, Math.floor(d))
-    if (i >= n - 1) return [0, 255]
-    return [Math.round(SUN[i] + (SUN[i + 1] - SUN[i]) * Math.max(0, d - i)), 255]
-  })
+    return i < n - 1 ? Math.round(SUN[i] + (SUN[i + 1] - SUN[i]) * Math.max(0, d - i)) : 0
+  }
+  return texture(2 * n, 2 * n, gray, full)
 }
 
+/** 0 to 255. The clouds have half a million pixels: a record for each would hold the first picture up. */
+type Shade = (x: number, y: number) => number
+const full: Shade = () => 255
+
 /** Built from pixels: picture textures of the clouds showed coloured specks on some phones. */
-function texture(width: number, height: number, at: (x: number, y: number) => [gray: number, alpha: number]) {
+function texture(width: number, height: number, gray: Shade, alpha: Shade) {
   const data = new Uint8Array(width * height * 4)
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
-      const [gray, alpha] = at(x, y)
-      data.set([gray, gray, gray, alpha], ((height - 1 - y) * width + x) * 4)
+      const i = ((height - 1 - y) * width + x) * 4
+      data[i] = data[i + 1] = data[i + 2] = gray(x, y)
+      data[i + 3] = alpha(x, y)
     }
   }
   return mipmapped(new DataTexture(data, width, height))
@@ -81,5 +89,5 @@ function texture(width: number, height: number, at: (x: number, y: number) => [g
 function pixels(picture: HTMLImageElement) {
   const { width, height } = picture
   const data = pixelsOf(picture)
-  return { width, height, gray: (x: number, y: number) => data[(y * width + x) * 4] }
+  return { width, height, gray: ((x, y) => data[(y * width + x) * 4]) satisfies Shade }
 }
