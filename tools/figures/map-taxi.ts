@@ -1,5 +1,6 @@
 import { gzipSync } from 'node:zlib'
 import { driveOff, goHome } from '../../e2e/drive'
+import type { GamePage } from '../../e2e/page'
 import { coast, TICK } from '../../src/sim/test-drive.fixture'
 import { driveTo, kerbOf, mapShift, take } from '../../src/taxi/map/shift.fixture'
 import { projectMapSheet } from '../../src/ui/map-sheets/big-map/project'
@@ -14,17 +15,47 @@ function withPassenger() {
   return sim
 }
 
+/** @param slower how many times slower than this machine the page's processor is */
+async function onNarrowLine(newGame: () => Promise<GamePage>, slower = 1): Promise<GamePage> {
+  const game = await newGame()
+  const device = await game.page.context().newCDPSession(game.page)
+  const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 }
+  await device.send('Network.emulateNetworkConditions', line)
+  await device.send('Emulation.setCPUThrottlingRate', { rate: slower })
+  return game
+}
+
+const secondsOf = (game: GamePage): Promise<number> => game.page.evaluate(() => performance.now() / 1000)
+
 export const mapTaxiFigures: Figure[] = [
   {
     name: 'link opened until the map is ready, at 1.6 Mbit/s',
     unit: 's',
     async measure(newGame) {
-      const game = await newGame()
-      const line = await game.page.context().newCDPSession(game.page)
-      const slow = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 }
-      await line.send('Network.emulateNetworkConditions', slow)
+      const game = await onNarrowLine(newGame)
       await goHome(game)
       return game.until(vq => vq.taxiMap && performance.now() / 1000)
+    },
+  },
+  {
+    name: 'link opened until the first screen, at 1.6 Mbit/s, slowed four times',
+    unit: 's',
+    async measure(newGame) {
+      const game = await onNarrowLine(newGame, 4)
+      await game.open('?debug')
+      await game.page.waitForSelector('#boot-splash', { state: 'detached' })
+      return secondsOf(game)
+    },
+  },
+  {
+    // Whoever presses every button at once.
+    name: 'link opened until the first taxi moves, at 1.6 Mbit/s, slowed four times',
+    unit: 's',
+    async measure(newGame) {
+      const game = await onNarrowLine(newGame, 4)
+      await goHome(game)
+      await driveOff(game, 'map')
+      return secondsOf(game)
     },
   },
   {
