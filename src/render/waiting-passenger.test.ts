@@ -45,6 +45,26 @@ test('a mother waits with her child: both on the sidewalk, looking at the car, o
   expect(Math.min(...heights)).toBeGreaterThan(1.6)
 })
 
+test('once the car stands they walk to its rear door, in even steps, and are gone when it shuts', () => {
+  const { G, see } = street()
+  const order = Object.assign(G.order, { stage: 'pickup', timer: 0 })
+  G.playerPose = (out: object) => Object.assign(out, { x: 3.5, y: 0, z: -42, th: 0 })
+  const [figure] = see()
+  Object.assign(G, { marker: null })
+  Object.assign(order, { stage: 'board', timer: 2.2 })
+  const ways: number[] = []
+  for (; order.timer > 0.02; order.timer -= 1 / 60) {
+    const before = figure.position.clone()
+    G.t += 1 / 60
+    if (see().includes(figure)) ways.push(figure.position.distanceTo(before))
+  }
+  expect(Math.max(...ways)).toBeLessThan(0.06)
+  expect(ways.length).toBeGreaterThan(100)
+  expect(figure.position.z).toBeGreaterThan(-43)
+  order.stage = 'ready'
+  expect(see()).toEqual([])
+})
+
 test('nobody waits behind a turn, and the next order brings someone else', () => {
   const { G, see } = street()
   G.turnBefore = () => ({})

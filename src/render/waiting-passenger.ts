@@ -1,4 +1,5 @@
-// The passenger at the kerb, who turns towards the car and waves; beside him whoever comes along.
+// The passenger at the kerb, who turns towards the car and waves; beside him whoever comes along. When the car stands they
+// walk to its rear door, which lies behind the driver: nobody sees them arrive.
 
 import {
   Bone,
@@ -12,13 +13,14 @@ import {
   Skeleton,
   SkinnedMesh,
 } from 'three'
+import { clamp } from '../core/math'
 import { emptyPose } from '../sim/pose'
 import { type Appearance, passengerAppearance } from '../taxi/passengers/appearance'
 import { regById } from '../taxi/regulars/regulars'
 import type { TaxiPassenger } from '../taxi/types'
 import { emptyFrame } from '../world/frames'
 import { childGeometry, companionGeometry, travelCompanionGeometry } from './actors/people/figures'
-import { type PassengerFigure, passengerGeometry, SHOULDER } from './actors/people/passenger'
+import { HIP, type PassengerFigure, passengerGeometry, SHOULDER } from './actors/people/passenger'
 import { catGeometry, dogGeometry } from './actors/people/pets'
 import { isBehindTurn } from './guides/markers'
 import { materials } from './look/materials'
@@ -29,6 +31,13 @@ const SHIRT = '#e74c3c'
 /** m from the passenger: along the road, and away from it */
 const CHILD = [-0.85, 0.46] as const
 const COMPANION = [-1.05, 0.3] as const
+
+/** m to the right of the car's middle, and behind it */
+const DOOR = { right: 1.4, behind: 0.6 }
+/** m/s: nobody dawdles or races to the car; m of a step, and how far a leg swings (rad) */
+const WALK = { least: 1.2, most: 3.5, step: 0.8, swing: 0.5 }
+/** rad/s with which the arm comes down */
+const ARM_FALLS = 7
 
 /** One of the regulars moves with a friend, a dog and a cat, from this part of her story on. */
 const TRAVELLER = { id: 'xiaogezi', ep: 2 }
@@ -43,6 +52,7 @@ export class WaitingPassenger {
   private readonly shirt = new MeshLambertMaterial({ vertexColors: true })
   private readonly shoulder = new Bone()
   private readonly arm = new Bone()
+  private readonly legs = [new Bone(), new Bone()] as const
   private readonly body: SkinnedMesh
   private readonly torso: SkinnedMesh
   private readonly child: Mesh
@@ -54,14 +64,21 @@ export class WaitingPassenger {
   private shown: TaxiPassenger | null = null
   private appearance: Appearance | null = null
   private readonly car = emptyPose()
+  /** s of the drive at the last picture, and m that were walked */
+  private t = 0
+  private way = 0
   private readonly frame = emptyFrame()
 
   constructor(private readonly scene: Scene) {
     const root = new Bone()
     root.add(this.shoulder, this.arm)
     for (const bone of [this.shoulder, this.arm]) bone.position.set(...SHOULDER)
+    root.add(...this.legs)
+    this.legs.forEach((leg, i) => {
+      leg.position.set(i ? -HIP[0] : HIP[0], HIP[1], HIP[2])
+    })
     root.updateMatrixWorld(true)
-    const skeleton = new Skeleton([root, this.shoulder, this.arm])
+    const skeleton = new Skeleton([root, this.shoulder, this.arm, ...this.legs])
     const part = (material: MeshLambertMaterial) => {
       const mesh = new SkinnedMesh(new BufferGeometry(), material)
       mesh.bind(skeleton, new Matrix4())
@@ -94,9 +111,15 @@ export class WaitingPassenger {
 
   /** @param target where the pin stands */
   update(G: SceneObject, target: PinPlace | null): void {
+    const { marker, order } = G
+    const dt = clamp(G.t - this.t, 0, 0.1)
+    this.t = G.t
+    if (order?.stage === 'board' && order.pax === this.shown && this.figure.visible) {
+      this.getIn(G, order.timer, dt)
+      return
+    }
     this.figure.visible = false
     for (const other of [this.child, this.companion, ...this.party]) other.visible = false
-    const { marker, order } = G
     if (!target || !order || marker?.kind !== 'pax' || isBehindTurn(G)) return
     this.recognise(order.pax)
     const { figure } = this
@@ -105,6 +128,8 @@ export class WaitingPassenger {
     this.faceCar(figure)
     this.shirt.color.set(marker.col ?? SHIRT)
     this.wave(0.16 * Math.sin(3.4 * G.t) - 2.45)
+    this.way = 0
+    this.swingLegs()
 
     const beside = (mesh: Mesh, [along, across]: readonly [number, number]) => {
       const f = G.world.frame(target.zr + along, this.frame)
@@ -125,6 +150,34 @@ export class WaitingPassenger {
       beside(this.companion, COMPANION)
     }
     if (this.appearance?.child) beside(this.child, CHILD)
+  }
+
+  /** @param left s until the door shuts */
+  private getIn(G: SceneObject, left: number, dt: number): void {
+    const { x, z, th } = G.playerPose(this.car)
+    const [sin, cos] = [Math.sin(th), Math.cos(th)]
+    const doorX = x + DOOR.right * cos - DOOR.behind * sin
+    const doorZ = z + DOOR.right * sin + DOOR.behind * cos
+    for (const who of [this.figure, this.child, this.companion, ...this.party]) {
+      const dx = doorX - who.position.x
+      const dz = doorZ - who.position.z
+      const away = Math.hypot(dx, dz)
+      const step = dt * clamp(away / Math.max(left, 0.1), WALK.least, WALK.most)
+      if (away <= step) who.visible = false
+      if (!who.visible) continue
+      who.position.x += (dx / away) * step
+      who.position.z += (dz / away) * step
+      who.rotation.y = Math.atan2(dx, dz)
+      if (who === this.figure) this.way += step
+    }
+    this.wave(Math.min(0, this.arm.rotation.z + ARM_FALLS * dt))
+    this.swingLegs()
+  }
+
+  private swingLegs(): void {
+    const angle = WALK.swing * Math.sin((Math.PI * this.way) / WALK.step)
+    this.legs[0].rotation.x = angle
+    this.legs[1].rotation.x = -angle
   }
 
   /** The same passenger looks the same all the time. */

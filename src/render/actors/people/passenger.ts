@@ -1,5 +1,5 @@
-// The passenger who waves at the kerb. Three bones lift the arm: the rest of the body on the first, and a shoulder between
-// it and the arm, for a shoulder that bends at one place loses its shape.
+// The passenger who waves at the kerb and walks to the car. Three bones lift the arm: the rest of the body on the first, and
+// a shoulder between it and the arm, for a shoulder that bends at one place loses its shape. Each leg has one more.
 import { BufferAttribute, type BufferGeometry } from 'three'
 import type { Appearance } from '../../../taxi/passengers/appearance'
 import { Buf, ID } from '../../geometry'
@@ -8,6 +8,11 @@ import { drawPerson } from './person'
 
 /** Where shoulder and arm turn. */
 export const SHOULDER = [-0.205, 1.39, -0.006] as const
+
+/** Where the right leg turns; the left one on the other side. */
+export const HIP = [0.088, 0.96, 0] as const
+/** m: what lies lower, and no further from the middle than this, belongs to a leg */
+const LEG = { top: 0.6, aside: 0.2 }
 
 export interface PassengerFigure {
   body: BufferGeometry
@@ -63,7 +68,15 @@ function skinned(B: Buf): BufferGeometry {
     bones.set([0, 1, 2, 0], 4 * i)
     weights.set(p < 0.5 ? [1 - 2 * p, 2 * p, 0, 0] : [0, 2 - 2 * p, 2 * p - 1, 0], 4 * i)
   })
-  return B.geom()!
+  const geometry = B.geom()!
+  const { position } = geometry.attributes
+  for (let i = 0; i < B.nv; i++) {
+    const x = position.getX(i)
+    if (position.getY(i) > LEG.top || Math.abs(x) > LEG.aside) continue
+    bones[4 * i + 3] = x > 0 ? 3 : 4
+    weights.set([0, 0, 0, 1], 4 * i)
+  }
+  return geometry
     .setAttribute('skinIndex', new BufferAttribute(bones, 4))
     .setAttribute('skinWeight', new BufferAttribute(weights, 4))
 }

@@ -66,9 +66,9 @@ test('the passenger waves with the right arm and moves nothing else', () => {
       const [position, weights] = ['position', 'skinWeight'].map(name => geometry.getAttribute(name))
       let moving = 0
       for (let i = 0; i < weights.count; i++) {
-        const [root, shoulder, arm] = [weights.getX(i), weights.getY(i), weights.getZ(i)]
-        expect(root + shoulder + arm).toBeCloseTo(1)
-        if (root === 1) continue
+        const [root, shoulder, arm, leg] = [weights.getX(i), weights.getY(i), weights.getZ(i), weights.getW(i)]
+        expect(root + shoulder + arm + leg).toBeCloseTo(1)
+        if (root === 1 || leg === 1) continue
         moving++
         expect(position.getX(i)).toBeLessThan(-0.13)
       }
