@@ -281,7 +281,8 @@ describe('the tour', () => {
 test('a bus drives into the fuel station of its line and out again without losing its route', () => {
   const ride = rideAt(3240)
   const { sim } = ride
-  sim.energy!.level = 0.3
+  sim.energy!.level = 0.2
+  expect(projectBusPhone(sim).card).toMatchObject({ energyRow: { action: 'energy:nearby', low: true } })
   const station = sim.energyStationsAhead()[0]
   const bay = sim.energyBay(station)!.zone
   const inBay = () => sim.energyCanOpen(station).ok

@@ -122,7 +122,8 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
     recoverReason: reason,
     recoverLabel: view.terminalOvershot ? '返回终点' : '返回线路',
     passengerChat: isCalm ? view.passengerChat : null,
-    energyRow: row,
+    // Before a stop its name is worth more than the level.
+    energyRow: row && { ...row, low: row.low && !approaching },
   }
 }
 
