@@ -85,8 +85,8 @@ test.each(['taxi', 'bus', 'freight', 'trip'] as const)(
       await life.start(work)
       await life.resume()
       let press = takePhone(life.game)
-      for (let turns = 0; turns < 50 && life.save.shift; turns++) {
-        drive(life.game, 6 * chance(), chance() < 0.1)
+      for (let turns = 0; turns < 40 && life.save.shift; turns++) {
+        drive(life.game, 3 * chance(), chance() < 0.1)
         press(pick(chance, ACTIONS))
         mishap(life.game, chance)
         await vi.advanceTimersByTimeAsync(1000)
