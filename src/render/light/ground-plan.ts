@@ -166,7 +166,7 @@ export class GroundPlan {
 }
 
 /** Cuts numbers of 32 bits to 16; the smallest become 0. None is too large. */
-export function toHalfFloats(bits: Uint32Array, halves: Uint16Array): void {
+function toHalfFloats(bits: Uint32Array, halves: Uint16Array): void {
   for (let i = 0; i < bits.length; i++) {
     const b = bits[i]
     const exponent = ((b >>> 23) & 255) - 112
