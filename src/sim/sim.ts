@@ -1,4 +1,5 @@
-// One drive: everything that is true of it, and the list of what it can do. `step.ts` says how a moment passes.
+// One drive: what screens, saves and other folders know of it, and the list of what it can do. What one folder alone has to
+// remember is its own record: a `…State`. `step.ts` says how a moment passes.
 //
 // Units are metres, seconds and radians, money is yuan. Short names: `z` along the road, `x` to its right, `v` speed,
 // `t` time, `th` heading in the world, `psi` heading relative to the road.
