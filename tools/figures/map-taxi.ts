@@ -18,6 +18,7 @@ function withPassenger() {
 /** @param slower how many times slower than this machine the page's processor is */
 async function onNarrowLine(newGame: () => Promise<GamePage>, slower = 1): Promise<GamePage> {
   const game = await newGame()
+  game.page.setDefaultTimeout(0)
   const device = await game.page.context().newCDPSession(game.page)
   const line = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 90_000 }
   await device.send('Network.emulateNetworkConditions', line)

@@ -165,10 +165,16 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
 
     prepareScene() {
       if (!game.saves.loaded || queued || game.boot.pending()) return
-      // Who asks for it only at his press waits for it.
-      if (mapComesNext(game.data)) void game.mapPackage.load()
+      // Who asks for it only at his press waits for it. It comes beside the first pictures, and is set up after them.
+      const needsMap = mapComesNext(game.data)
+      if (needsMap) game.mapPackage.fetch()
       queued = true
-      page.nextFrame(() => page.nextFrame(prepareNow))
+      page.nextFrame(() =>
+        page.nextFrame(() => {
+          if (needsMap) void game.mapPackage.load()
+          prepareNow()
+        }),
+      )
     },
   }
 }
