@@ -205,7 +205,7 @@ export const figures: Figure[] = [
       const game = await newGame()
       const responses: Response[] = []
       game.page.on('response', response => responses.push(response))
-      // Sound comes with the first touch, and the map's packages are asked for as soon as the home screen stands.
+      // Sound comes with the first touch. A newcomer's map is fetched while the game is being built, which doesn't wait for it.
       await game.page.addInitScript(`new MutationObserver(() => {
         if (!document.documentElement.classList.contains('booting')) window.stoodAt ??= performance.now()
       }).observe(document, { subtree: true, attributeFilter: ['class'] })`)
@@ -214,7 +214,9 @@ export const figures: Figure[] = [
       const early: string[] = await game.page.evaluate(
         'performance.getEntries().filter(entry => entry.startTime < stoodAt).map(entry => entry.name)',
       )
-      const bodies = responses.filter(response => early.includes(response.url())).map(response => response.body())
+      const isMap = (url: string) => /(map|detail|ground|plants|landmarks)\.package/.test(url)
+      const needed = responses.filter(response => early.includes(response.url()) && !isMap(response.url()))
+      const bodies = needed.map(response => response.body())
       const sizes = (await Promise.all(bodies)).map(body => gzipSync(body).length)
       return sizes.reduce((sum, size) => sum + size, 0) / 1000
     },
