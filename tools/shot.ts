@@ -1,6 +1,7 @@
-// npm run shot -- SCENE … [--portrait | --landscape] [--small] [--scale N] [--out FOLDER]
+// npm run shot -- SCENE … [--portrait | --landscape] [--small] [--scale N] [--out FOLDER] [--strip N] [--every S]
 // Writes pictures of named scenes. A scene is a row in scenes.ts, or a file NAME.stage.ts(x) that shows one piece alone;
 // NAME#HASH hands the stage a hash. The picture of a stage is as tall as its contents.
+// A strip shows what moves: N pictures of a scene, one after every S seconds of driving.
 import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
@@ -19,6 +20,8 @@ const { positionals: names, values: options } = parseArgs({
     small: { type: 'boolean' },
     scale: { type: 'string', default: '2' },
     out: { type: 'string', default: 'shots' },
+    strip: { type: 'string', default: '1' },
+    every: { type: 'string', default: '0.1' },
   },
 })
 
@@ -37,8 +40,22 @@ async function showStage(name: string, { open, page }: GamePage) {
   await page.setViewportSize({ width: page.viewportSize()!.width, height })
 }
 
+/** The drive goes on by exact steps, and stands while its picture is taken. */
+const driveOn = (game: GamePage, seconds: number) =>
+  game.read(({ dbg }, seconds) => {
+    const sim = dbg.sim()
+    const input = { steer: 0, gas: false, brake: false }
+    sim.ownStep ??= sim.step
+    sim.step = () => {}
+    for (let step = 0; step < Math.round(seconds * 60); step++) {
+      sim.autoInput(input)
+      sim.ownStep(1 / 60, input)
+    }
+  }, seconds)
+
 async function shoot(name: string, view: string, game: GamePage) {
-  const path = join(options.out, `${name.replace(/\W+/g, '-')}-${view}.png`)
+  const path = join(options.out, `${name.replace(/\W+/g, '-')}-${view}`)
+  const pictures = scenes[name] ? Number(options.strip) : 1
   if (scenes[name]) await game.page.addInitScript(spareDrawing)
   try {
     await (scenes[name]?.(game) ?? showStage(name, game))
@@ -46,10 +63,14 @@ async function shoot(name: string, view: string, game: GamePage) {
     console.error(`${name}-${view}: the picture shows how far it came. ${error}`)
     process.exitCode = 1
   }
-  if (scenes[name]) await drawAgain(game.page)
-  await game.page.screenshot({ path })
+  for (let k = 0; k < pictures; k++) {
+    const file = pictures > 1 ? `${path}-${String(k).padStart(2, '0')}.png` : `${path}.png`
+    if (pictures > 1) await driveOn(game, k && Number(options.every))
+    if (scenes[name]) await drawAgain(game.page)
+    await game.page.screenshot({ path: file })
+    console.log(file)
+  }
   for (const error of game.errors) console.error(`${name}-${view}: ${error}`)
-  console.log(path)
 }
 
 const unknown = names.filter(name => !scenes[name] && !stages[stageOf(name)])
