@@ -18,9 +18,9 @@ export function textureImage(source: string): Promise<HTMLImageElement> {
 }
 
 /**
- * The texture of a large opaque picture, given as a data address; its v runs down. The page's own thread would decode an image element once more
- * while the picture goes to the graphics card, and stand still for it; a bitmap has been decoded beside it. After a lost
- * context the element serves, and takes no memory until then.
+ * The texture of a large opaque WebP picture, given as a data address; its v runs down. The page's own thread would decode
+ * an image element once more while the picture goes to the graphics card, and stand still for it; a bitmap has been
+ * decoded beside it. After a lost context the element serves, and takes no memory until then.
  */
 export async function pictureTexture(source: string): Promise<Texture> {
   const texture = new Texture()
