@@ -54,11 +54,23 @@ test('a display with 90 pictures a second shows an even way, though the drive ta
   const seen = Array.from({ length: 12 }, (_, picture) => {
     const time = picture / 90
     const step = Math.floor(time * 60 + 1e-9)
-    eye.place(scene({ t: step / 60, playerPose: (out: object) => Object.assign(out, at(step)) }), time - step / 60)
+    const G = scene({ t: step / 60, playerPose: (out: object) => Object.assign(out, at(step)) })
+    G.p.v = 12
+    eye.place(G, time - step / 60)
     return [cam.position.z + 0.35 * Math.sin(-cam.rotation.y), cam.rotation.y] as const
   }).slice(3)
   const ways = seen.slice(1).map(([z, th], i) => [seen[i]![0] - z, seen[i]![1] - th])
   for (const way of ways) expect(way).toEqual([expect.closeTo(0.2 / 1.5, 2), expect.closeTo(0.01 / 1.5, 4)])
+})
+
+test('a car that was towed a step aside and turned round stands where it was put', () => {
+  const eye = new DriverCamera(new PerspectiveCamera())
+  const before = { x: 0, y: 10, z: -100, th: 1.5 }
+  const after = { x: 1, y: 10, z: -101, th: 0 }
+  for (const [t, place] of [before, after].entries()) {
+    eye.place(scene({ t: t / 60, playerPose: (out: object) => Object.assign(out, place) }), 0.01)
+  }
+  expect(eye.car).toEqual(after)
 })
 
 test('speed opens half the angle of view by 6 % at 100 km/h and by 9 % at most', () => {

@@ -15,8 +15,8 @@ const CAR_SEAT = { driverForward: 0.06, driverLeft: 0.35, cameraHeight: C.CAM_H 
 
 /** Of half the view's angle: at 100 km/h, at most, and more in the top mode. */
 const WIDER = { at100: 0.06, most: 0.09, king: 0.03 }
-/** m/s: who is further on than that was put there */
-const FASTEST = 120
+/** Who is further on than twice his speed explains, and this (m/s), was put there, or has just been stopped. */
+const UNDRIVEN = 3
 /** page pixels by which the focal length must move before it is applied */
 const FOCAL_STEP = 0.3
 
@@ -91,7 +91,8 @@ export class DriverCamera {
     this.dt = clamp(passed || 0, 0, 0.1)
     const at = G.playerPose(this.pose)
     if (passed !== 0) {
-      const isOnItsWay = this.dt > 0 && Math.hypot(at.x - last.x, at.z - last.z) < FASTEST * this.dt
+      const most = (2 * Math.abs(G.p.v) + UNDRIVEN) * this.dt
+      const isOnItsWay = Math.hypot(at.x - last.x, at.z - last.z) < most
       const perSecond = isOnItsWay ? 1 / passed : 0
       pace.x = (at.x - last.x) * perSecond
       pace.y = (at.y - last.y) * perSecond
