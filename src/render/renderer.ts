@@ -237,7 +237,7 @@ export class Renderer {
   placeRageBadge(G: SceneObject): void {
     const { mirror } = this
     const covered = mirror ? mirror.y + mirror.h + 2 * MIRROR_RIM : 0
-    this.rageBadge?.update(G, this.cam, this.fullH, false, this.L.hz - covered)
+    this.rageBadge?.update(G, this.cam, this.sinceStep, this.fullH, false, this.L.hz - covered)
   }
 
   makeRageBadge(): RageBadge {

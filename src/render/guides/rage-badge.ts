@@ -77,12 +77,14 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
   let started = 0
 
   /**
+   * @param sinceStep s since the last step of the drive: his car is that much further on
    * @param height page pixels of the picture that the camera takes
    * @param headroom page pixels above its middle in which nothing covers it
    */
   function update(
     { rage: car, rageS: state, cars, world, t }: SceneObject,
     camera: PerspectiveCamera,
+    sinceStep: number,
     height: number,
     mirror: boolean,
     headroom = height * (mirror ? MIRROR_HEADROOM : 0.5),
@@ -96,7 +98,7 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
     if (state.phase === 'come') return
     if (car !== marked) started = t
     marked = car
-    const f = world.frame(car.z + car.len / 2, frame)
+    const f = world.frame(car.z + car.len / 2 + car.v * sinceStep, frame)
     sprite.position.set(f.x + f.rx * car.x, f.y + roofOf(car.type) + ABOVE, f.z + f.rz * car.x)
     camera.updateMatrixWorld()
     const depth = -seen.copy(sprite.position).applyMatrix4(camera.matrixWorldInverse).z

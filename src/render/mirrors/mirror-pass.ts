@@ -50,7 +50,7 @@ export function rearPass(
     fog.near = Math.min(R.daylight?.fogNear0 ?? fog.near, SIGHT.fogNear)
     fog.far = Math.min(fog.far, SIGHT.rear)
     lighting.ownBeam.value = 0
-    R.rageBadge?.update(G, camera, height, true)
+    R.rageBadge?.update(G, camera, R.sinceStep, height, true)
     const take = () => {
       gl.setRenderTarget(target)
       gl.render(scene, camera)
