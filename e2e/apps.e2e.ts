@@ -1,6 +1,7 @@
 import { buy, goHomeRich, openApp, pressAction } from './apps'
 import { driveOff, goHome, ride } from './drive'
 import { refuseWrites } from './full-disk'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
@@ -20,12 +21,12 @@ test('what is bought in the garage and in the shop is there in the drive', async
     await button.scrollIntoViewIfNeeded()
     const [label, place] = [await button.textContent(), (await button.boundingBox())!.y]
     await button.tap()
-    await expect.poll(() => button.textContent(), { timeout: 30_000 }).not.toBe(label)
+    await expect.poll(() => button.textContent()).not.toBe(label)
     expect((await button.boundingBox())!.y, 'the panel stays open, and in its place').toBeCloseTo(place, 0)
   }
   await buy(game, 'charm-buy:cat')
   await game.page.locator('[data-act="buy:c8"]').tap({ force: true })
-  await game.page.waitForSelector('#toast >> text=存款还差')
+  await hear(game, '存款还差')
 
   await reload(game)
   await driveOff(game, 'map')
@@ -56,7 +57,7 @@ test('what is bought in the garage and in the shop is there in the drive', async
     dbg.sim().order.stage = 'alight'
     dbg.sim().finish()
   })
-  await game.page.waitForSelector('#toast >> text=换上「豪华行政轿车」了，下一单开新车')
+  await hear(game, '换上「豪华行政轿车」了，下一单开新车')
   expect((await inTheCar())[0]).toBe('c3')
 })
 
@@ -88,7 +89,7 @@ test('pages that do not come say so, leave the drive running, and come at the ne
   await driveOff(game)
   await ride(game)
   await pressAction(game, 'shop')
-  await game.page.waitForSelector('#toast >> text=加载失败，请重试')
+  await hear(game, '加载失败，请重试')
   const now = await game.read(vq => vq.dbg.sim().t)
   await game.until((vq, now) => vq.dbg.sim().t > now, now)
   await game.page.unroute(/garage\.package/)

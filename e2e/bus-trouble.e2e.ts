@@ -4,6 +4,7 @@ import { saveWithRun } from '../src/bus/drive/bus-driver.fixture'
 import type { BusShift, Save } from '../src/career/record'
 import { driveBusUntil, endEarly, resumeRun } from './bus'
 import { refuseWrites } from './full-disk'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { openSave, SAVE_KEY } from './saves'
 import { expect, test } from './test'
@@ -61,8 +62,12 @@ test('the console calls the king; a refused settlement says why and brings the p
   await openSave(game, save)
   await expect(game.page.evaluate('vqBusKing()')).rejects.toThrow('请先进入公交驾驶')
   await resumeRun(game)
-  expect(await game.page.evaluate('vqBusKing()')).toMatchObject({ phase: 'active', uses: 1, saved: true })
-  expect(await game.page.evaluate('vqBusKing()')).toMatchObject({ remainingSec: 10, uses: 1 })
+  // He reigns for ten seconds only.
+  const calls = await game.page.evaluate('(async () => [await vqBusKing(), await vqBusKing()])()')
+  expect(calls).toMatchObject([
+    { phase: 'active', uses: 1, saved: true },
+    { remainingSec: 10, uses: 1 },
+  ])
 
   await endEarly(game)
   await game.page.waitForSelector('text=公交累计金额超出安全范围')
@@ -90,7 +95,7 @@ test('a package that does not come says so, and the run goes on when it has', as
   await game.page.route(/bus\.package/, route => route.abort())
   await openSave(game, afterTwoStops())
   await game.press('text=继续公交本班')
-  await game.page.waitForSelector('text=加载失败，请重试')
+  await hear(game, '加载失败，请重试')
   await game.page.unroute(/bus\.package/)
   await resumeRun(game)
   expect(await game.read(vq => vq.dbg.sim().run.nextStopIndex)).toBe(3)

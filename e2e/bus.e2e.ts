@@ -3,6 +3,7 @@ import { saveWithRun } from '../src/bus/drive/bus-driver.fixture'
 import { newGame } from '../src/shell/save/defaults'
 import { driveBusUntil, endEarly, resumeRun } from './bus'
 import { fingers, place } from './fingers'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { openSave } from './saves'
 import { expect, test } from './test'
@@ -99,7 +100,7 @@ test('the terminal brings the receipt; with its second star the large bus is bou
   await game.page.waitForSelector('[data-act="route:202"][aria-pressed="true"]:enabled')
   await game.press('#bus-depot [data-act="garage"]')
   await game.press('[data-act="bus-energy-fill:bus_short"]')
-  await game.page.waitForSelector('text=场站加满了')
+  await hear(game, '场站加满了')
   await game.press('[data-act="buy:bus_large"]')
   await game.press('[role="alertdialog"] .primary')
   await game.until(vq => vq.dbg.data().career.bus.selectedVehicleId === 'bus_large')

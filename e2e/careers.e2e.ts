@@ -1,6 +1,7 @@
 // The careers leave each other alone.
 import { pressAction } from './apps'
 import { finish, goToHomeOf, openVeteran, start, underWay, WAYS } from './careers'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { drawAgain } from './sparing'
 import { expect, test } from './test'
@@ -64,7 +65,7 @@ async function memory(game: GamePage) {
   return { bytes: usedSize + backingStorageSize, nodes, geometries, textures }
 }
 
-test('from every career to every other, nothing is left behind', { timeout: 1_200_000 }, async ({ game }) => {
+test('from every career to every other, nothing is left behind', async ({ game }) => {
   await game.page.addInitScript(listen)
   await openVeteran(game)
   const first = new Map<string, unknown>()
@@ -110,9 +111,10 @@ const coloursOfStreet = (game: GamePage) =>
       ),
   )
 
-test('each career comes at the second press if its package failed, and is drawn again after a lost picture', {
-  timeout: 900_000,
-}, async ({ game, expectedErrors }) => {
+test('each career comes at the second press if its package failed, and is drawn again after a lost picture', async ({
+  game,
+  expectedErrors,
+}) => {
   expectedErrors.push(/ERR_FAILED/)
   const { page } = game
   const packages = /(bus|freight|delivery|trip)\.package/
@@ -121,9 +123,8 @@ test('each career comes at the second press if its package failed, and is drawn 
   for (const way of WAYS) {
     if (way !== 'taxi') {
       await goToHomeOf(game, 'taxi')
-      await page.waitForSelector('#toast >> text=加载失败', { state: 'detached' })
       await pressAction(game, way === 'trip' ? way : `career:${way}`)
-      await page.waitForSelector('#toast >> text=加载失败，请重试')
+      await hear(game, '加载失败，请重试')
       await page.route(new RegExp(`${way}\\.package`), route => route.continue())
     }
     await start(game, way)
@@ -134,7 +135,7 @@ test('each career comes at the second press if its package failed, and is drawn 
     await game.read(vq => vq.dbg.renderer().gl.forceContextRestore())
     await game.until(vq => !vq.dbg.renderer().lost)
     await drawAgain(page)
-    await expect.poll(() => coloursOfStreet(game), { message: way, timeout: 60_000 }).toBeGreaterThan(300)
+    await expect.poll(() => coloursOfStreet(game), { message: way }).toBeGreaterThan(300)
     await page.evaluate('pictureWanted = false')
     await finish(game, way)
   }

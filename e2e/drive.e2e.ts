@@ -56,13 +56,15 @@ test.extend({ expectedErrors: [/no road/] })('a drive that cannot begin leaves n
 test('a notice of the system does not stop the drive, a longer look away does', async ({ game }) => {
   await goHome(game)
   await driveOff(game)
-  const lose = () => game.page.evaluate(() => window.dispatchEvent(new Event('blur')))
+  const send = (...events: string[]) =>
+    game.page.evaluate(events => {
+      for (const event of events) window.dispatchEvent(new Event(event))
+    }, events)
   const paused = () => game.page.locator('#pause').isVisible()
-  await lose()
-  await game.page.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await send('blur', 'focus')
   await game.page.waitForTimeout(600)
   expect(await paused()).toBe(false)
-  await lose()
+  await send('blur')
   await game.page.waitForSelector('#pause:visible')
   const clock = await game.read(vq => vq.dbg.sim().shift.clock)
   await game.press('#pause >> text=继续')

@@ -48,9 +48,16 @@ export const pass = (game: GamePage, seconds: number) =>
     }
   }, seconds)
 
+/** Waits until the phone rings, and keeps it ringing. */
+export const awaitOffer = (game: GamePage) =>
+  game.until(({ dbg }) => {
+    const { offer } = dbg.sim()
+    return offer && Object.assign(offer, { ttl: 600, ttl0: 600 })
+  })
+
 /** Takes the next order and has its passenger sit in the car: somebody who talks. */
 export async function ride(game: GamePage) {
-  await game.until(vq => vq.dbg.sim().offer)
+  await awaitOffer(game)
   await game.read(vq => {
     const sim = vq.dbg.sim()
     sim.offer.pax.tag = { id: 'normal', label: '', mul: 1 }

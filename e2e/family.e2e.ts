@@ -1,6 +1,7 @@
 import { driveOff, goHome, ride } from './drive'
 import { firstVisit, moveIn, openFamilyHome, pressAtHome } from './family'
 import { refuseWrites } from './full-disk'
+import { hear } from './notices'
 import { expect, test } from './test'
 
 test('a dog is named in pinyin, a home and a sofa are bought, and a shift pays the first term', async ({ game }) => {
@@ -66,7 +67,7 @@ test('a package or a picture that does not come is told, and takes nothing away'
   await game.page.route(/family\.package[^?]*$|living\.webp/, route => route.abort())
   await goHome(game)
   await game.press('#garage [data-act="home"]')
-  await game.page.waitForSelector('text=加载失败，请重试')
+  await hear(game, '加载失败，请重试')
   await openFamilyHome(game)
   await pressAtHome(game, 'pick:solo')
   await pressAtHome(game, 'born')

@@ -8,6 +8,13 @@ export interface Fingers {
   up(finger: number): Promise<void>
 }
 
+/** The box of an element that has come to rest. */
+export async function restingBox({ page }: GamePage, selector: string) {
+  const element = (await page.waitForSelector(selector))!
+  await element.waitForElementState('stable')
+  return (await element.boundingBox())!
+}
+
 export async function fingers({ page }: GamePage): Promise<Fingers> {
   const browser = await page.context().newCDPSession(page)
   const on = new Map<number, { id: number; x: number; y: number }>()

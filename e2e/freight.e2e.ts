@@ -25,7 +25,7 @@ async function reload(game: GamePage) {
   await game.page.reload()
 }
 
-test('a load on the map, from the App to the next waybill', { timeout: 400_000 }, async ({ game }) => {
+test('a load on the map, from the App to the next waybill', async ({ game }) => {
   await goHomeRich(game)
   await game.read(vq => vq.dbg.careerSwitch('freight'))
   await pressAction(game, 'freight-install')
@@ -61,9 +61,7 @@ test('a load on the map, from the App to the next waybill', { timeout: 400_000 }
   await game.until(vq => vq.dbg.sim()?.run.seq === 2)
 })
 
-test('on the old roads a loading that can not be saved is tried again, and a run is ended early', {
-  timeout: 300_000,
-}, async ({ game }) => {
+test('on the old roads a loading that can not be saved is tried again, and a run is ended early', async ({ game }) => {
   await openWith(game, newHaulier({}, 3300))
   await openApp(game, 'business:freight')
   await pressAction(game, 'garage')

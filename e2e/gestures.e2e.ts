@@ -1,5 +1,5 @@
 import { driveOff, goHome } from './drive'
-import { fingers } from './fingers'
+import { fingers, restingBox } from './fingers'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
@@ -16,8 +16,8 @@ const countClicks = (game: GamePage, selector: string) =>
     })
 const clicks = (game: GamePage) => game.page.evaluate<{ clicks: number; touched: number }>('seen')
 
-const middle = async ({ page }: GamePage, selector: string) => {
-  const { x, y, width, height } = (await page.locator(selector).first().boundingBox())!
+const middle = async (game: GamePage, selector: string) => {
+  const { x, y, width, height } = await restingBox(game, selector)
   return [x + width / 2, y + height / 2] as const
 }
 
@@ -69,8 +69,8 @@ test('a list scrolls under the finger, the page never does, and two quick presse
   await countClicks(game, row)
   const [bx, by] = await middle(game, row)
   for (let press = 0; press < 2; press++) {
-    await hand.down(1, bx, by)
-    await hand.up(1)
+    // Not one after the other: a page that is busy would see one long press.
+    await Promise.all([hand.down(1, bx, by), hand.up(1)])
   }
   expect((await clicks(game)).clicks).toBe(2)
 })

@@ -1,4 +1,5 @@
 import { goHome } from './drive'
+import { restingBox } from './fingers'
 import { expect, test } from './test'
 
 test('settings open, change something and close, also on a page turned by a quarter turn', async ({ game }) => {
@@ -60,7 +61,7 @@ test('a finger moves the sliders of a turned page', async ({ game }) => {
   await game.press('[data-act="app:settings"]')
   await game.press('text=调节音量')
   const slider = game.page.getByLabel('背景音乐')
-  const box = (await slider.boundingBox())!
+  const box = await restingBox(game, '[aria-label="背景音乐"]')
   expect(box.height).toBeGreaterThan(box.width)
   const finger = async (type: string, down: number) => {
     const at = { clientX: box.x + box.width / 2, clientY: box.y + box.height * down }

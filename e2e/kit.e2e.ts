@@ -180,7 +180,7 @@ test('on a turned page the slide follows the finger, and a dragged list scrolls 
     const knob = (await bar.locator('.slide-knob').boundingBox())!
     return Math.abs(knob.y + knob.height / 2 - (y + height / 2))
   }
-  await expect.poll(offMiddle, { timeout: 30_000 }).toBeLessThan(25)
+  await expect.poll(offMiddle).toBeLessThan(25)
   await mouse.move(x + width / 2, y + height, { steps: 4 })
   await mouse.up()
   await game.page.waitForSelector('text=接了 1 单')

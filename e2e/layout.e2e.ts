@@ -1,12 +1,11 @@
 import { getIn, goHome, keepWheel } from './drive'
-import { type Fingers, fingers } from './fingers'
+import { type Fingers, fingers, restingBox } from './fingers'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { expect, test } from './test'
 
-const boxOf = async ({ page }: GamePage, selector: string) => (await page.locator(selector).boundingBox())!
-
 async function middleOf(game: GamePage, selector: string): Promise<[number, number]> {
-  const { x, y, width, height } = await boxOf(game, selector)
+  const { x, y, width, height } = await restingBox(game, selector)
   return [x + width / 2, y + height / 2]
 }
 
@@ -82,7 +81,7 @@ test('on a turned page the player places his controls, drives with them, finds t
   expect((await places(game)).slice(4, 6)).toEqual(usual.slice(4, 6))
   await game.press('[data-act="layout-reset"]')
   await game.press('[data-confirm=accept]')
-  await page.waitForSelector('text=当前 UI 布局已重置')
+  await hear(game, '当前 UI 布局已重置')
   expect(await places(game)).toEqual(usual)
 })
 

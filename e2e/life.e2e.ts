@@ -16,7 +16,7 @@ const RESULTS: Record<Way, string> = {
   trip: '.slip-total > :last-child',
 }
 
-test('one life through all careers: savings, receipts and ledger agree', { timeout: 1_200_000 }, async ({ game }) => {
+test('one life through all careers: savings, receipts and ledger agree', async ({ game }) => {
   const receipts = { broughtHome: 0, travelled: 0, instalments: 0 }
   await live(game, {
     see: async () => {},

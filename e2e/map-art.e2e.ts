@@ -42,6 +42,6 @@ test('signs and shops that come in the middle of a drive appear', async ({ game 
   await driveOn(game)
   expect(await shopPictures(game)).toEqual([])
   deliver()
-  await expect.poll(() => shopPictures(game), { timeout: 90_000 }).toEqual([1024, 2048])
+  await expect.poll(() => shopPictures(game)).toEqual([1024, 2048])
   await driveOn(game)
 })

@@ -1,5 +1,6 @@
 import { goHome, keepWheel } from './drive'
 import { driveUntil, firstOffer, openPlaceBook } from './map-taxi'
+import { hear } from './notices'
 import { expect, test } from './test'
 
 const street = 'VQ.mapWorld.locate(VQ.dbg.sim().world, VQ.dbg.sim().p.z).edge'
@@ -20,7 +21,7 @@ test('a new visitor looks at the big map, rides, finds the place in his road boo
   await game.page.mouse.down()
   await game.page.mouse.move(area.x + 100, area.y + 90)
   await game.page.mouse.up()
-  await expect.poll(async () => Math.round((await car())!.x - before.x), { timeout: 20_000 }).toBe(40)
+  await expect.poll(async () => Math.round((await car())!.x - before.x)).toBe(40)
   expect(await game.read(vq => vq.dbg.sim().t)).toBe(waited)
   await game.press('.map-sheet [data-act="close"]')
   await game.until((vq, waited) => vq.dbg.sim().t > waited, waited)
@@ -52,7 +53,7 @@ refused('a map that does not come costs no day, and is fetched at the next try',
   await game.page.route(/map\.package/, route => route.abort())
   await goHome(game)
   await game.press('text=出早班')
-  await game.page.waitForSelector('text=地图加载失败，请重试')
+  await hear(game, '地图加载失败，请重试')
   await game.page.unroute(/map\.package/)
   await game.press('[data-act="resume"]')
   await game.press('text=知道了，出车！')

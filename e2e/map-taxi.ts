@@ -1,16 +1,13 @@
 // The taxi on the map, for page tests and pictures.
 import { cabbie } from '../src/taxi/map/cabbie.fixture'
-import { driveOff, goHome } from './drive'
+import { awaitOffer, driveOff, goHome } from './drive'
 import type { GamePage } from './page'
 
 /** A new visitor's way to his first offer. */
 export async function firstOffer(game: GamePage) {
   await goHome(game)
   await driveOff(game, 'map')
-  await game.until(vq => vq.dbg.sim().offer)
-  await game.read(vq => {
-    vq.dbg.sim().offer.ttl = vq.dbg.sim().offer.ttl0 = 600
-  })
+  await awaitOffer(game)
 }
 
 /** Drives alone by the guidance until the condition on `sim` holds. Nothing is drawn meanwhile. */

@@ -1,4 +1,4 @@
-import { driveOff, goHome } from './drive'
+import { awaitOffer, driveOff, goHome } from './drive'
 import { expect, test } from './test'
 
 test('a driver who leaves in the middle of an order comes back to his shift, and takes the next one', async ({
@@ -6,14 +6,14 @@ test('a driver who leaves in the middle of an order comes back to his shift, and
 }) => {
   await goHome(game)
   await driveOff(game)
-  await game.until(vq => vq.dbg.sim().offer)
+  await awaitOffer(game)
   await game.page.keyboard.press('Enter')
   await game.until(vq => vq.dbg.sim().order?.stage === 'pickup')
   expect(await game.read(vq => vq.dbg.sim().marker.kind)).toBe('pax')
 
   await game.page.reload()
   await game.press('text=继续')
-  await game.until(vq => vq.dbg.sim().offer)
+  await awaitOffer(game)
   const { days, score, cancels } = await game.read(({ dbg }) => ({
     ...dbg.data().career,
     cancels: dbg.sim().shift.today.cancels,

@@ -64,8 +64,8 @@ export interface GamePage {
   close(): Promise<void>
 }
 
-/** How long a state may take to come; a busy machine draws a few frames a second. */
-const PATIENCE = 45_000
+/** ms that a state may take to come; a busy machine draws a few frames a second */
+export const PATIENCE = 120_000
 
 /** A new visitor: nothing stored, a phone of the given size. */
 export async function visit(browser: Browser, url: string, options: BrowserContextOptions): Promise<GamePage> {

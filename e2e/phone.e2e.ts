@@ -1,5 +1,6 @@
 import { driveOff, goHome } from './drive'
-import { fingers } from './fingers'
+import { fingers, restingBox } from './fingers'
+import { hear } from './notices'
 import { expect, test } from './test'
 
 test('a refused button says why, and an order is taken by one slide, however often the phone is drawn meanwhile', async ({
@@ -15,7 +16,7 @@ test('a refused button says why, and an order is taken by one slide, however oft
     dbg.phone()
   })
   await game.page.locator('.pc-halt').tap({ force: true })
-  await game.page.waitForSelector('#toast >> text=正在补能，补能结束后才能接新单')
+  await hear(game, '正在补能，补能结束后才能接新单')
   expect(await game.read(({ dbg }) => dbg.sim().halt)).toBe(false)
 
   await game.read(({ dbg }) => {
@@ -32,7 +33,7 @@ test('a refused button says why, and an order is taken by one slide, however oft
     })
     dbg.phone()
   })
-  const bar = (await game.page.locator('#ph-slide').boundingBox())!
+  const bar = await restingBox(game, '#ph-slide')
   const y = bar.y + bar.height / 2
   const hand = await fingers(game)
   await hand.down(1, bar.x + 15, y)

@@ -2,20 +2,15 @@
 import { driveOff, goHome } from './drive'
 import { pageOf } from './edition'
 import { openFamilyHome, pressAtHome } from './family'
+import { hear } from './notices'
 import { bringHome, lastNote } from './sharing'
 import { expect, test } from './test'
 
 const LINK = `?debug&miniToolSnapshotInfo=${encodeURIComponent('{"k":"vq1","n":120,"t":4,"s":4.5,"d":3}')}`
 
 test('a challenge in a link stays until it is beaten, and nothing else of sharing is to be seen', async ({ game }) => {
-  // A toast doesn't wait for a slow test.
-  await game.page.addInitScript(() =>
-    new MutationObserver(() => {
-      if (document.getElementById('toast')?.textContent?.includes('收到一条评论区的挑战！')) sessionStorage.told = 'yes'
-    }).observe(document, { childList: true, subtree: true }),
-  )
   await game.open(LINK)
-  await game.until(() => sessionStorage.told)
+  await hear(game, '收到一条评论区的挑战！')
   await game.until(vq => vq.dbg.save())
   await goHome(game)
   expect(await game.text('#garage')).toMatch(/¥120.*4 单/s)

@@ -1,14 +1,14 @@
 import { buy, goHomeRich, openApp, pressAction } from './apps'
 import { driveOff } from './drive'
-import { fingers } from './fingers'
+import { fingers, restingBox } from './fingers'
 import { refuseWrites } from './full-disk'
+import { hear } from './notices'
 import type { GamePage } from './page'
 import { BY_LIFT, callLift, endShift, fetchMeal, openRider, passShift, walkInside } from './rider'
 import { expect, test } from './test'
 
-async function middleOf({ page }: GamePage, selector: string): Promise<[number, number]> {
-  await page.waitForSelector(selector)
-  const { x, y, width, height } = (await page.locator(selector).boundingBox())!
+async function middleOf(game: GamePage, selector: string): Promise<[number, number]> {
+  const { x, y, width, height } = await restingBox(game, selector)
   return [x + width / 2, y + height / 2]
 }
 
@@ -149,7 +149,7 @@ test('a damaged record, and a screen that cannot be built, both lead home', asyn
     }
   })
   await pressAction(game, 'resume')
-  await game.page.waitForSelector('text=外卖暂时打不开，已回到首页')
+  await hear(game, '外卖暂时打不开，已回到首页')
   expect(await game.read(vq => [vq.dbg.data().shift.delivery.orders.length, vq.deliveryPreview])).toEqual([1, null])
   expect(await game.page.locator('#delivery-sample').innerHTML()).toBe('')
 })
@@ -189,4 +189,4 @@ test('opening and leaving twenty times leaves nothing behind', async ({ game }) 
     last = await leave()
   }
   expect(last).toEqual(first)
-}, 300_000)
+})

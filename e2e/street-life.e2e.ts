@@ -1,5 +1,5 @@
 import { driveOff, goHome } from './drive'
-import { fingers } from './fingers'
+import { slideAlong } from './fingers'
 import { buildStreet, emptyStreet, followUntil, live, ringForChase, watchCrowd } from './street-life'
 import { expect, test } from './test'
 
@@ -9,11 +9,7 @@ test('a ride behind the red car, from the offer to the tip', async ({ game }) =>
   await emptyStreet(game)
   await ringForChase(game)
   await game.page.waitForSelector('text=跟车单')
-  const bar = (await game.page.locator('#ph-slide').boundingBox())!
-  const hand = await fingers(game)
-  await hand.down(1, bar.x + 15, bar.y + bar.height / 2)
-  await hand.move(1, bar.x + bar.width, bar.y + bar.height / 2)
-  await hand.up(1)
+  await slideAlong(game, '#ph-slide')
   await game.until(vq => vq.dbg.sim().order)
   await followUntil(game, 'sim.order.chase?.t > 10')
   await game.read(({ dbg }) => {

@@ -1,5 +1,6 @@
 // Moments of the life on the street, for page tests and pictures.
 import { offerChase, shadow } from '../src/taxi/chase/shadow.fixture'
+import { awaitOffer } from './drive'
 import { approachJunction } from './junction'
 import type { GamePage } from './page'
 
@@ -72,7 +73,10 @@ export async function emptyStreet(game: GamePage) {
   await buildStreet(game)
 }
 
-export const ringForChase = (game: GamePage) => game.page.evaluate(`(${offerChase})(VQ.dbg.sim())`)
+export async function ringForChase(game: GamePage) {
+  await game.page.evaluate(`(${offerChase})(VQ.dbg.sim())`)
+  await awaitOffer(game)
+}
 
 /** Drives the order without drawing. @param until a condition on `sim`, as text */
 export const followUntil = (game: GamePage, until: string) =>

@@ -1,6 +1,7 @@
 // Page tests start from here: `test` hands each one the game as a new visitor finds it.
 import { type Browser, chromium } from 'playwright-core'
 import { test as base, inject } from 'vitest'
+import { rememberNotices } from './notices'
 import { BROWSER_ARGS, drawFewPixels, type GamePage, PLAIN_PAINTING, SMALL, visit } from './page'
 import { drawAgain, spareDrawing } from './sparing'
 
@@ -38,6 +39,7 @@ export const test = base.extend<Fixtures>({
     const game = await visit(browser, inject('pageUrl'), { viewport: SMALL })
     await game.page.addInitScript(drawFewPixels)
     await game.page.addInitScript(spareDrawing)
+    await game.page.addInitScript(rememberNotices)
     await game.page.addInitScript(() => localStorage.setItem('quarvex/quality-level', '5'))
     await use(game)
     const surprises = game.errors.filter(error => !expectedErrors.some(expected => expected.test(error)))
