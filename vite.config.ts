@@ -4,6 +4,7 @@ import { firstLoad } from './build/first-load.ts'
 import { leanThree } from './build/lean-three.ts'
 import { packageAddress } from './build/package-address.ts'
 import { startPage } from './build/start-page.ts'
+import { longestFirst } from './tools/longest-first.ts'
 
 /** What a taxi driver's start must not wait for: the build fails when anything but one package imports it. */
 const ON_DEMAND = [
@@ -32,6 +33,9 @@ const FILES = {
   screens: /src\/|node_modules\//,
 }
 
+/** Minutes of careless play, and whole shifts at the wheel. */
+const LONGEST_TESTS = ['/damage/', '/life/', 'damage.test', 'careless', 'drive/sim.test', 'routes.test', 'ride.test']
+
 export default defineConfig({
   base: './',
   plugins: [
@@ -52,7 +56,8 @@ export default defineConfig({
   test: {
     environment: 'node',
     include: ['src/**/*.test.{ts,tsx}', '{build,tools}/**/*.test.ts'],
-    // Against endless loops only: on a busy machine a test of a second takes ten.
-    testTimeout: 60_000,
+    sequence: { sequencer: longestFirst(LONGEST_TESTS) },
+    // Against endless loops only: on a busy machine a test of a second takes half a minute.
+    testTimeout: 1_200_000,
   },
 })

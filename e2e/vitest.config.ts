@@ -1,29 +1,17 @@
 import { availableParallelism } from 'node:os'
-import { basename } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
-import { BaseSequencer, type TestSpecification } from 'vitest/node'
+import { longestFirst } from '../tools/longest-first.ts'
 import { PATIENCE } from './page.ts'
 
-/** They take minutes: begun last, they would be waited for when all others have ended. */
 const LONGEST = ['careers', 'life', 'shift', 'freight', 'hosts', 'channels', 'sharing', 'apps', 'controls']
-
-class LongestFirst extends BaseSequencer {
-  override async sort(files: TestSpecification[]) {
-    const turn = ({ moduleId }: TestSpecification) => {
-      const place = LONGEST.indexOf(basename(moduleId, '.e2e.ts'))
-      return place < 0 ? LONGEST.length : place
-    }
-    return (await super.sort(files)).toSorted((a, b) => turn(a) - turn(b))
-  }
-}
 
 export default defineConfig({
   root: fileURLToPath(new URL('..', import.meta.url)),
   test: {
     include: ['e2e/**/*.e2e.ts'],
     globalSetup: 'e2e/setup.ts',
-    sequence: { sequencer: LongestFirst },
+    sequence: { sequencer: longestFirst(LONGEST.map(name => `/${name}.e2e`)) },
     // Each file has a browser of its own; a process of its own would only take time.
     isolate: false,
     // A page takes more than one core: the game, its sound and software WebGL run side by side.

@@ -84,9 +84,6 @@ function driveCarelessly(save: Save, R: Random): void {
   expectStorable(save)
 }
 
-/** On a busy machine: they take seconds. */
-const SLOW = { timeout: 300_000 }
-
 function attempt(operation: () => unknown): void {
   try {
     operation()
@@ -95,7 +92,7 @@ function attempt(operation: () => unknown): void {
   }
 }
 
-test.each([1, 2, 3])('a careless career stays sound, and its books agree (seed %i)', SLOW, seed => {
+test.each([1, 2, 3])('a careless career stays sound, and its books agree (seed %i)', seed => {
   const R = rng(seed)
   let save = newCompany(3000)
   const driven = new Set<string>()
@@ -120,7 +117,7 @@ test.each([1, 2, 3])('a careless career stays sound, and its books agree (seed %
   expect(save.career.bus!.routes[101].cycle.id).toBeGreaterThan(1)
 })
 
-test('a run that goes on from the text of every checkpoint ends as the unbroken one', SLOW, () => {
+test('a run that goes on from the text of every checkpoint ends as the unbroken one', () => {
   const begun = newCompany()
   selectRoute(begun, '202')
   start(begun, 'peak')

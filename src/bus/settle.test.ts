@@ -279,7 +279,7 @@ test('a record from the time of one line is driven on', () => {
 })
 
 describe('titles', () => {
-  test('each of the twenty can be earned, and is told on one receipt', { timeout: 60_000 }, () => {
+  test('each of the twenty can be earned, and is told on one receipt', () => {
     const save = newCompany()
     expect(titlesModel(save, true).titles.find(({ id }) => id === 'pass_trust')!.progress).toBe('12 / 30 人')
     const told: string[] = []

@@ -160,19 +160,15 @@ function career(seed: number, shifts: number, between: (save: Save) => Save): Sa
   return save
 }
 
-test.each([1, 2, 3])(
-  'a hundred shifts of whatever is allowed keep the save sound and the books right (%d)',
-  { timeout: 60_000 },
-  seed => {
-    const { delivery, led, homeEstate } = career(seed, 100, save => save).career
-    expect(delivery!.totals.delivered).toBeGreaterThan(300)
-    expect(Object.keys(delivery!.titles!).length).toBeGreaterThan(9)
-    expect(Math.min(led!.bk.ins, led!.adBuff!, led!.sp.gear, homeEstate!.mortgage!.paidTerms)).toBeGreaterThan(0)
-    expect(led!.shifts).toBe(delivery!.totals.runs)
-  },
-)
+test.each([1, 2, 3])('a hundred shifts of whatever is allowed keep the save sound and the books right (%d)', seed => {
+  const { delivery, led, homeEstate } = career(seed, 100, save => save).career
+  expect(delivery!.totals.delivered).toBeGreaterThan(300)
+  expect(Object.keys(delivery!.titles!).length).toBeGreaterThan(9)
+  expect(Math.min(led!.bk.ins, led!.adBuff!, led!.sp.gear, homeEstate!.mortgage!.paidTerms)).toBeGreaterThan(0)
+  expect(led!.shifts).toBe(delivery!.totals.runs)
+})
 
-test('a rider whose save is read anew at every step comes to the same end', { timeout: 60_000 }, () => {
+test('a rider whose save is read anew at every step comes to the same end', () => {
   const periods = new Set<string | undefined>()
   const endOf = ({ career: { cash, led, delivery, fam } }: Save) => [
     cash,

@@ -18,8 +18,6 @@ import { projectReceipt } from './screens/snapshots'
 import { settle } from './settle'
 import { titlesModel } from './titles'
 
-const SLOW = { timeout: 300_000 }
-
 const inTransit = (save: Hauling, alone = true) =>
   new TestHaulier(save, alone).until(({ run }) => run.phase === 'transit')
 
@@ -27,7 +25,7 @@ test.each<[string, Partial<FreightCareer>, boolean]>([
   ['a heavy truck on the map, steered for real', { selected: 'freight_heavy' }, true],
   ['a box truck on generated roads', { selected: 'freight_box', legacyRoads: true }, false],
   ['a van on generated roads, steered for real', { legacyRoads: true }, true],
-])('whatever the driver of %s does, the game can be saved', SLOW, (_, record, steerReal) => {
+])('whatever the driver of %s does, the game can be saved', (_, record, steerReal) => {
   const logged = vi.spyOn(console, 'error')
   const random = rng(11)
   const driver = inTransit(
@@ -80,7 +78,7 @@ test.each<[string, () => Save, RegExp]>([
   ['a run on the map', () => underWay({}), /^shift\.(?!freight\.offer\.priceBreakdown)/],
   ['a checkpoint on generated roads', () => underWay({ legacyRoads: true }), /^shift\.freight\.checkpoint\.(?!graph)/],
   ['a record with its receipt', settled, /^career\.freight/],
-])('a damaged field of %s is refused, or does no harm', SLOW, (_, make, within) => {
+])('a damaged field of %s is refused, or does no harm', (_, make, within) => {
   const harmful: string[] = []
   // A road that is laid without end shall fail the test, not fill the memory.
   const { add } = World.prototype

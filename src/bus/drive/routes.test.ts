@@ -11,7 +11,7 @@ test.for([
   { line: '402', large: false, real: false },
   { line: '501', large: true, real: true },
   { line: 'T1', large: true, real: false },
-])('pedals, wheel and door button make a good run of $line', { timeout: 180_000 }, options => {
+])('pedals, wheel and door button make a good run of $line', options => {
   const ride = new TestRide(saveWithRun(options))
   const { save, sim } = ride
   const taxi = () => clone([sim.shift.today, save.career.cash, save.career.score, save.career.trips])

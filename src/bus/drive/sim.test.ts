@@ -91,7 +91,7 @@ describe('a reload', () => {
     }
   }
 
-  test('changes neither passengers, lightning, notices nor remarks', { timeout: 60_000 }, () => {
+  test('changes neither passengers, lightning, notices nor remarks', () => {
     const straight = driven(160)
     expect(Math.min(...Object.values(straight).map(({ length }) => length))).toBeGreaterThan(0)
     expect(driven(20)).toEqual(straight)

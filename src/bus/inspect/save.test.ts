@@ -118,7 +118,7 @@ test.each(['bus/schemaVersion', 'run/schemaVersion', 'run/worldGenerationVersion
   expect(inspect(damaged(path, 2)).code).toBe('bus-version')
 })
 
-test('whatever stands in any field, neither the inspector nor the titles throw', { timeout: 60_000 }, () => {
+test('whatever stands in any field, neither the inspector nor the titles throw', () => {
   const save = clone(SOUND)
   const { titles } = save.career.bus!
   let refused = 0

@@ -13,7 +13,6 @@ import type { MapFreightSim } from './map-sim'
 import { beforeDepot } from './map-sim'
 
 const OLD_ROADS = { legacyRoads: true } as const
-const SLOW = { timeout: 300_000 }
 const toQinghe = (offer: FreightOffer) => offer.destination === 'qinghe'
 const count = ({ told }: TestHaulier, words: string) => told.filter(text => text.includes(words)).length
 const inTransit = (driver: TestHaulier) => driver.until(({ run }) => run.phase === 'transit')
@@ -40,7 +39,7 @@ test.each<[TruckId, string, 'map' | 'generated', number]>([
   ['freight_pickup', 'provincial', 'generated', 0],
   ['freight_box', 'provincial', 'generated', 0],
   ['freight_heavy', 'highway', 'generated', 210],
-])('the %s delivers by the %s road (%s)', SLOW, (selected, road, roads, tollMinor) => {
+])('the %s delivers by the %s road (%s)', (selected, road, roads, tollMinor) => {
   const driver = driveWithReloads(
     new TestHaulier(hauling({ selected, ...(roads === 'generated' && OLD_ROADS) }, toQinghe, road)),
   )
@@ -53,7 +52,7 @@ test.each<[TruckId, string, 'map' | 'generated', number]>([
 test.each<[string, Partial<FreightCareer>, number]>([
   ['on the map, where fatigue adds up', {}, 3],
   ['on generated roads, resting in each city', OLD_ROADS, 2],
-])('a king run %s', SLOW, (_, roads, passed) => {
+])('a king run %s', (_, roads, passed) => {
   const driver = new TestHaulier(hauling({ points: 24, ...roads }, offer => !!offer.king))
   driver.until(({ run }) => run.kingProgress!.legIndex === 1)
   expect([driver.sim.zone, driver.sim.canOperate().reason]).toEqual([null, '沿途过境，前往下一段'])
@@ -65,7 +64,7 @@ test.each<[string, Partial<FreightCareer>, number]>([
   expect([money.tollMinor, king!.completed.includes(false)]).toEqual([driver.run.route.tollMinor, false])
 })
 
-test('a king run through hubs changes motorways without a city, and pays once', SLOW, () => {
+test('a king run through hubs changes motorways without a city, and pays once', () => {
   const hub = { roads: ['qinglin:hw', 'linjiang:hw'], via: ['秋霞高速', '落霞绕城', '霞江高速'], tollMinor: 420 }
   const route = mapRoute('qinghe', { km: 70, seconds: 1100, hops: [['jiangcheng', 'highway', 70]], hub })
   const save = hauling({ points: 24, city: 'qinghe' }, offer => !!offer.king)
@@ -78,7 +77,7 @@ test('a king run through hubs changes motorways without a city, and pays once', 
 })
 
 describe('a bay that is missed', () => {
-  test('moves twice on the map, and then the driver is led back', SLOW, () => {
+  test('moves twice on the map, and then the driver is led back', () => {
     const driver = new TestHaulier(hauling({ selected: 'freight_box' }, toQinghe))
     driver.until(() => count(driver, '导航绕回来装货'), { overshoots: true }, 200)
     expect(count(driver, '把货拉到前面路边')).toBe(2)
@@ -87,7 +86,7 @@ describe('a bay that is missed', () => {
     expect((driver.sim as MapFreightSim).bays.dock?.moves).toBe(1)
   })
 
-  test('comes again on generated roads, also the first once the road back to it is gone', SLOW, () => {
+  test('comes again on generated roads, also the first once the road back to it is gone', () => {
     const driver = new TestHaulier(hauling(OLD_ROADS, toQinghe, 'provincial'))
     driver.until(() => count(driver, '下一处提货入口'), { overshoots: true }, 300)
     inTransit(driver).until(() => count(driver, '下一处交货入口'), { overshoots: true }, 600)
@@ -95,29 +94,25 @@ describe('a bay that is missed', () => {
   })
 })
 
-test(
-  'a tired driver naps and drinks coffee at a service area, where he is neither towed nor let drive while asleep',
-  SLOW,
-  () => {
-    const driver = inTransit(
-      new TestHaulier(hauling(OLD_ROADS, ({ destination }) => destination === 'jiangcheng', 'highway')),
-    )
-    driver.until(sim => sim.storeZone(), { pass: [] })
-    const { sim } = driver
-    driver.until(({ stood }) => stood > 0, { stop: sim.storeZone()!.z0 + 12 })
-    driver.run.fatigue = 90
-    expect([sim.sight(), projectFreightPhone(sim).card.kind]).toEqual(['blurred', 'sa-store'])
-    sim.storeBuy('coffee')
-    sim.startNap()
-    sim.step(TICK, { ...coast, gas: true })
-    expect([sim.sight(), sim.towView().reason, sim.p.v]).toEqual(['asleep', '小睡中，先叫醒再起步', 0])
-    expect(projectFreightPhone(sim)).toMatchObject({ nav: null, mapShown: false, card: { rest: 'nap' } })
-    stand(driver, 10.5)
-    expect([sim.sight(), driver.run.fatigue, driver.run.freshKm, count(driver, '休息好了')]).toEqual(['clear', 0, 5, 1])
-    expect(sim.towRescue().ok).toBe(true)
-    expect(settle(driver.stored(), false).money).toMatchObject({ storeMinor: 130, towMinor: 330, netMinor: -460 })
-  },
-)
+test('a tired driver naps and drinks coffee at a service area, where he is neither towed nor let drive while asleep', () => {
+  const driver = inTransit(
+    new TestHaulier(hauling(OLD_ROADS, ({ destination }) => destination === 'jiangcheng', 'highway')),
+  )
+  driver.until(sim => sim.storeZone(), { pass: [] })
+  const { sim } = driver
+  driver.until(({ stood }) => stood > 0, { stop: sim.storeZone()!.z0 + 12 })
+  driver.run.fatigue = 90
+  expect([sim.sight(), projectFreightPhone(sim).card.kind]).toEqual(['blurred', 'sa-store'])
+  sim.storeBuy('coffee')
+  sim.startNap()
+  sim.step(TICK, { ...coast, gas: true })
+  expect([sim.sight(), sim.towView().reason, sim.p.v]).toEqual(['asleep', '小睡中，先叫醒再起步', 0])
+  expect(projectFreightPhone(sim)).toMatchObject({ nav: null, mapShown: false, card: { rest: 'nap' } })
+  stand(driver, 10.5)
+  expect([sim.sight(), driver.run.fatigue, driver.run.freshKm, count(driver, '休息好了')]).toEqual(['clear', 0, 5, 1])
+  expect(sim.towRescue().ok).toBe(true)
+  expect(settle(driver.stored(), false).money).toMatchObject({ storeMinor: 130, towMinor: 330, netMinor: -460 })
+})
 
 test('fragile goods suffer from a long swerve, and from a crash as far as the driver is to blame', () => {
   const driver = inTransit(new TestHaulier(hauling(OLD_ROADS, ({ cargo }) => cargo === 'fragile')))
@@ -140,7 +135,7 @@ test('fragile goods suffer from a long swerve, and from a crash as far as the dr
   expect(driver.stored().shift.today.repair).toBeGreaterThan(0)
 })
 
-test.each(CITY_IDS)('a drive saved in the bay of %s finds its depot again', SLOW, city => {
+test.each(CITY_IDS)('a drive saved in the bay of %s finds its depot again', city => {
   const roads = requireMap().world
   const { node, leg } = roads.depotStart(city)
   const s = roads.depotOffset(city) - roads.RESUME_CAR

@@ -53,26 +53,22 @@ test.each<[string, string, (sim: TruckSim) => unknown, Habits, ((sim: TruckSim) 
   ['after three missed entrances', 'highway', ({ world }) => world.version > 7, { pass: ['on'] }],
   ['on the ramp', 'highway', ({ hz, order }) => hz === 'ramp' && order.hw!.on, {}],
   ['in a service area', 'highway', ({ hz }) => hz === 'sa', { pass: [] }],
-])(
-  '%s the drive goes on with the same world, and lays the same road',
-  { timeout: 300_000 },
-  (name, road, isThere, habits, before) => {
-    const driver = loaded(road, name !== 'among traffic')
-    driver.stored()
-    before?.(driver.sim)
-    const live = driver.until(isThere, habits, 600).sim
-    expect(JSON.stringify(driver.stored()).length).toBeLessThan(100_000)
-    const resumed = driver.reload().sim
-    expect([resumed.p.z, resumed.p.x, resumed.hz, resumed.order.hw?.giveUp]).toEqual([
-      live.p.z,
-      live.p.x,
-      live.hz,
-      undefined,
-    ])
-    for (const { world } of [live, resumed]) world.ensure(world.last() + 200)
-    expect(everything(resumed) === everything(live)).toBe(true)
-  },
-)
+])('%s the drive goes on with the same world, and lays the same road', (name, road, isThere, habits, before) => {
+  const driver = loaded(road, name !== 'among traffic')
+  driver.stored()
+  before?.(driver.sim)
+  const live = driver.until(isThere, habits, 600).sim
+  expect(JSON.stringify(driver.stored()).length).toBeLessThan(100_000)
+  const resumed = driver.reload().sim
+  expect([resumed.p.z, resumed.p.x, resumed.hz, resumed.order.hw?.giveUp]).toEqual([
+    live.p.z,
+    live.p.x,
+    live.hz,
+    undefined,
+  ])
+  for (const { world } of [live, resumed]) world.ensure(world.last() + 200)
+  expect(everything(resumed) === everything(live)).toBe(true)
+})
 
 // biome-ignore format: a record
 const RECIPE: Recipe = {

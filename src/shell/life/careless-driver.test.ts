@@ -74,9 +74,6 @@ const broken = (record: unknown): string[] =>
 
 test.each(['taxi', 'bus', 'freight', 'trip'] as const)(
   '%s: whatever he does, his shift is sound and can be settled',
-  {
-    timeout: 300_000,
-  },
   async work => {
     const chance = rng(5)
     const life = new Life(chance, 0)

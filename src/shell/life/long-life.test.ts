@@ -11,9 +11,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('through 200 shifts of every kind the books add up, the home is paid off, and the save stays small', {
-  timeout: 600_000,
-}, async () => {
+test('through 200 shifts of every kind the books add up, the home is paid off, and the save stays small', async () => {
   const chance = rng(1)
   const life = new Life(chance)
   await life.begin()

@@ -64,6 +64,6 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test.each(SAVES)('no damaged field of %s holds its player', { timeout: 300_000 }, async (_, save, within) => {
+test.each(SAVES)('no damaged field of %s holds its player', async (_, save, within) => {
   expect(await sweep(save, within, playOn)).toEqual([])
 })

@@ -27,19 +27,15 @@ test.each(REGULARS.filter(({ city, route }) => city || route))(
   },
 )
 
-test.each(REGULARS.filter(({ city, route }) => city || route))(
-  '$id calls, and is driven',
-  { timeout: 60_000 },
-  regular => {
-    const { id, city, route } = regular
-    const { h, dir, dest } = regEp(regular, { ep: 0 })!
-    const from = city ?? (dir === 'out' ? HOME_CITY : route!)
-    const { sim } = mapShift(from, { career: { grow: 1e6 }, shift: { clock: (h?.[0] ?? 20) * 60 } })
-    sim.shift.today.trips = 1
-    for (let tries = 0; tries < 2000 && sim.offer?.pax.reg?.id !== id; tries++) sim.offer = sim.makeOffer()
-    expect(sim.offer?.mapDest?.name).toBe(dest)
-    sim.accept()
-    driveTo(sim, 'bill')
-    expect(sim.career.regs![id]).toMatchObject({ ep: 1 })
-  },
-)
+test.each(REGULARS.filter(({ city, route }) => city || route))('$id calls, and is driven', regular => {
+  const { id, city, route } = regular
+  const { h, dir, dest } = regEp(regular, { ep: 0 })!
+  const from = city ?? (dir === 'out' ? HOME_CITY : route!)
+  const { sim } = mapShift(from, { career: { grow: 1e6 }, shift: { clock: (h?.[0] ?? 20) * 60 } })
+  sim.shift.today.trips = 1
+  for (let tries = 0; tries < 2000 && sim.offer?.pax.reg?.id !== id; tries++) sim.offer = sim.makeOffer()
+  expect(sim.offer?.mapDest?.name).toBe(dest)
+  sim.accept()
+  driveTo(sim, 'bill')
+  expect(sim.career.regs![id]).toMatchObject({ ep: 1 })
+})

@@ -8,7 +8,6 @@ import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
 import { savedSpot } from './sim'
 
 const about = (told: string[], words: string) => told.filter(text => text.includes(words))
-const LONG = 60_000
 
 test('a new driver rides to the place of his first offer, pays what was estimated, and lights it', () => {
   const { sim, told } = mapShift('linchuan', { career: { trips: 0 } })
@@ -25,23 +24,19 @@ test('a new driver rides to the place of his first offer, pays what was estimate
   expect(sim.nav).toBeNull()
 })
 
-test.each(['人民医院', '落霞热气球营地', '机场 T2'])(
-  'who follows the guidance to %s drives no detour',
-  { timeout: LONG },
-  name => {
-    const { sim, told } = mapShift()
-    const kerb = kerbOf(name)
-    take(sim, kerb)
-    driveTo(sim, 'bill')
-    expect(about(told, '重新规划')).toEqual([])
-    expect(Object.keys(sim.career.places!)).toEqual([kerb.place ?? kerb.spot])
-    const { startT, expect: expected } = sim.order!
-    expect((sim.t - startT) / expected).toBeGreaterThan(0.6)
-    expect((sim.t - startT) / expected).toBeLessThan(2.2)
-  },
-)
+test.each(['人民医院', '落霞热气球营地', '机场 T2'])('who follows the guidance to %s drives no detour', name => {
+  const { sim, told } = mapShift()
+  const kerb = kerbOf(name)
+  take(sim, kerb)
+  driveTo(sim, 'bill')
+  expect(about(told, '重新规划')).toEqual([])
+  expect(Object.keys(sim.career.places!)).toEqual([kerb.place ?? kerb.spot])
+  const { startT, expect: expected } = sim.order!
+  expect((sim.t - startT) / expected).toBeGreaterThan(0.6)
+  expect((sim.t - startT) / expected).toBeLessThan(2.2)
+})
 
-test('wrong turns are led back, and their way is not charged', { timeout: LONG }, () => {
+test('wrong turns are led back, and their way is not charged', () => {
   const [straight, astray] = [0, 900].map(wrongMetres => {
     const { sim, told } = mapShift()
     take(sim, kerbOf('人民医院'))
@@ -57,9 +52,7 @@ test('wrong turns are led back, and their way is not charged', { timeout: LONG }
   expect(Math.abs(astray.bill.km - straight.bill.km)).toBeLessThan(0.4)
 })
 
-test('a stop that is passed moves ahead twice; then the way leads round to it, and the book keeps the place', {
-  timeout: LONG,
-}, () => {
+test('a stop that is passed moves ahead twice; then the way leads round to it, and the book keeps the place', () => {
   const { sim, told } = mapShift()
   take(sim, kerbOf('地铁站'))
   sim.order!.patience = 1e4
@@ -73,7 +66,7 @@ test('a stop that is passed moves ahead twice; then the way leads round to it, a
   expect(sim.career.places).toEqual({ 'lc-metro': 12 })
 })
 
-test('a loop that is entered by its other end does not lead to the far side of the road', { timeout: LONG }, () => {
+test('a loop that is entered by its other end does not lead to the far side of the road', () => {
   const kerb = kerbOf('落霞热气球营地')
   const { a, ka, kb } = network().edge(kerb.edge)!
   const at = { node: a, leg: (kerb.side > 0 ? kb : ka) as 0, ph: 'street', s: 60, lat: 0, lane: 3.5 } as const
@@ -84,7 +77,7 @@ test('a loop that is entered by its other end does not lead to the far side of t
   expect(locateCar(sim)).toMatchObject({ edge: kerb.edge, fwd: kerb.side > 0 })
 })
 
-test('the way to a station interrupts a ride, which goes on after it', { timeout: LONG }, () => {
+test('the way to a station interrupts a ride, which goes on after it', () => {
   const { sim } = mapShift('linchuan', { shift: { energyVersion: 1 } })
   const kerb = kerbOf('人民医院')
   take(sim, kerb)
@@ -95,9 +88,7 @@ test('the way to a station interrupts a ride, which goes on after it', { timeout
   expect(sim.career.places).toEqual({ 'lc-hospital': 12 })
 })
 
-test('to 海州 the passenger pays the toll; on the way back empty the driver does, across a reload', {
-  timeout: 2 * LONG,
-}, () => {
+test('to 海州 the passenger pays the toll; on the way back empty the driver does, across a reload', () => {
   const fee = tollFor(atlas.road('linhai:hw')!.tollMinor, 'car') / 10
   const all = bookPlaces('haizhou').map(({ id }) => id)
   const kerb = kerbOf('海州站', 'haizhou')

@@ -21,12 +21,10 @@ function cruising(city: string, seed: number) {
   return { sim, step }
 }
 
-const LONG = { timeout: 60_000 }
-
 test.each([
   ['linchuan', 2],
   ['qinghe', 2],
-])('in %s people keep to their ways, and come and go unnoticed', LONG, (city, seed) => {
+])('in %s people keep to their ways, and come and go unnoticed', (city, seed) => {
   const { sim, step } = cruising(city, seed)
   const { faults, did, people } = watchPeople(sim, 120, step)
   expect(faults).toEqual([])
@@ -37,7 +35,7 @@ test.each([
 test.each([
   ['spawnAmb', (sim: TaxiMapSim) => sim.ambS.passed],
   ['spawnRage', (sim: TaxiMapSim) => sim.shift.today.rageCalm],
-] as const)('%s waits for a street behind the car, and then takes its course', LONG, (spawn, isOver) => {
+] as const)('%s waits for a street behind the car, and then takes its course', (spawn, isOver) => {
   const { sim, step } = cruising('haizhou', 3)
   sim[spawn]()
   expect(sim.amb ?? sim.rage).toBeNull()
@@ -48,7 +46,7 @@ test.each([
   expect(isOver(sim)).toBeTruthy()
 })
 
-test('an accident has its triangle 50 m before it, which falls when it is driven over', LONG, () => {
+test('an accident has its triangle 50 m before it, which falls when it is driven over', () => {
   const { sim, step } = cruising('linchuan', 1)
   const ahead = () => sim.world.obst.find(o => o.warning && !o.warning.opposite && o.z - sim.p.z < 80)
   while (sim.t < 300 && !ahead()) step()

@@ -19,36 +19,32 @@ const stand = (sim: TripSim, seconds: number) => {
   for (let i = 0; i < seconds * 60; i++) sim.step(TICK, { ...coast, brake: true })
 }
 
-test.each(['empty', 'normal', 'rush'])(
-  '%s: a change of motorways is one passage, charged once',
-  { timeout: 120_000 },
-  traffic => {
-    const { sim, save, told } = onTheRoad({ traffic, origin: 'qinghe' })
-    const met = { cars: 0, reds: 0, crawling: 0, roads: [] as string[] }
-    const city = 'jiangcheng'
-    expect(sim.navTo(`city:${city}`)).toBe(true)
-    driveUntil(sim, () => {
-      const { cars, onc, world, journey, t } = sim
-      met.cars += cars.length + onc.length + world.inters.filter(it => it.cross.length).length
-      met.reds += world.inters.filter(it => light(it, t) === 'r').length
-      met.crawling += cars.filter(car => car.v < 14 && sim.trafficCap(car) <= 14).length
-      met.roads = journey.toll.open?.roads ?? met.roads
-      return journey.milestone.index
-    })
-    const fee = met.roads.reduce((sum, id) => sum + tollFor(atlas.road(id)!.tollMinor, 'car'), 0)
-    expect(met.roads).toHaveLength(2)
-    expect(sim.journey).toMatchObject({ toll: { open: null, passages: 1 }, costs: { tollMinor: fee } })
-    expect(sim.journey.visited).toEqual({ cities: ['qinghe', city], roads: met.roads })
-    expect([met.cars > 0, met.reds > 0, met.crawling > 0]).toEqual([
-      traffic !== 'empty',
-      traffic !== 'empty',
-      traffic === 'rush',
-    ])
-    expect(told.filter(text => text.includes('过路费'))).toHaveLength(1)
-    expect(told).toContain('前方 1 km 枢纽，注意减速')
-    expect(inspect(save).ok).toBe(true)
-  },
-)
+test.each(['empty', 'normal', 'rush'])('%s: a change of motorways is one passage, charged once', traffic => {
+  const { sim, save, told } = onTheRoad({ traffic, origin: 'qinghe' })
+  const met = { cars: 0, reds: 0, crawling: 0, roads: [] as string[] }
+  const city = 'jiangcheng'
+  expect(sim.navTo(`city:${city}`)).toBe(true)
+  driveUntil(sim, () => {
+    const { cars, onc, world, journey, t } = sim
+    met.cars += cars.length + onc.length + world.inters.filter(it => it.cross.length).length
+    met.reds += world.inters.filter(it => light(it, t) === 'r').length
+    met.crawling += cars.filter(car => car.v < 14 && sim.trafficCap(car) <= 14).length
+    met.roads = journey.toll.open?.roads ?? met.roads
+    return journey.milestone.index
+  })
+  const fee = met.roads.reduce((sum, id) => sum + tollFor(atlas.road(id)!.tollMinor, 'car'), 0)
+  expect(met.roads).toHaveLength(2)
+  expect(sim.journey).toMatchObject({ toll: { open: null, passages: 1 }, costs: { tollMinor: fee } })
+  expect(sim.journey.visited).toEqual({ cities: ['qinghe', city], roads: met.roads })
+  expect([met.cars > 0, met.reds > 0, met.crawling > 0]).toEqual([
+    traffic !== 'empty',
+    traffic !== 'empty',
+    traffic === 'rush',
+  ])
+  expect(told.filter(text => text.includes('过路费'))).toHaveLength(1)
+  expect(told).toContain('前方 1 km 枢纽，注意减速')
+  expect(inspect(save).ok).toBe(true)
+})
 
 test.each([
   [750, 170],

@@ -64,7 +64,7 @@ function isFromNewerGame(raw: string): boolean {
   }
 }
 
-test('no damaged field of a road trip holds its player', { timeout: 300_000 }, async () => {
+test('no damaged field of a road trip holds its player', async () => {
   const held: string[] = []
   for (const [where, raw] of damagedCopies(onTrip(), /^(shift\.(?!kind)|career\.trip\b)/)) {
     if (!isFromNewerGame(raw)) await travelOn(raw).catch(error => held.push(`${where}: ${String(error).slice(0, 160)}`))

@@ -37,7 +37,7 @@ test('a whole lunch shift, reloaded ten times, closes by itself and pays what it
   it.shift.action('receipt-done')
   await vi.advanceTimersByTimeAsync(100)
   expect(it.heard.left).toBe(true)
-}, 60_000)
+})
 
 const HAND_OVERS: Record<string, [begin: (it: TestShift) => void, cash: 'more' | 'less', refusal: string]> = {
   delivery: [

@@ -134,7 +134,7 @@ describe('people', () => {
   })
 })
 
-test('five minutes of dinner traffic around a rider who stands, rides and walks', { timeout: 60_000 }, () => {
+test('five minutes of dinner traffic around a rider who stands, rides and walks', () => {
   const ride = new DeliveryRide(map, { x: 272, z: 126, yaw: NORTH })
   const { traffic, walkers, step } = busyStreet(map, ride, 1)
   const guide = new Guide(navOf(map), 'address:blk02:1')

@@ -40,7 +40,7 @@ test('the chase camera stands in no wall on the way to any address, nor when he 
     return !guide.arrived
   })
   expect(inWalls.map(({ id }) => id)).toEqual([])
-}, 30_000)
+})
 
 test.each([
   ['near', 6.82],

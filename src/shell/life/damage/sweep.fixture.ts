@@ -9,8 +9,6 @@ import { parseSave } from '../../save/parse'
 import { inspect } from '../../save/rules'
 import { Life } from '../life.fixture'
 
-export const PATIENCE = { timeout: 600_000 }
-
 async function opened(raw: string): Promise<Life> {
   const life = new Life(rng(7), 0)
   await life.open(raw)
