@@ -28,6 +28,11 @@ const MAX_TURN = 1.22
 const MAX_GRADE = 0.08
 
 export const blocks = {
+  /** A small part of the work that `block` would do first. True once nothing of it is left. */
+  prepareBlock(): boolean {
+    return true
+  },
+
   /** The next stretch of road, with the energy stations that it needs. */
   block(): void {
     const first = this.last() + 1

@@ -79,6 +79,11 @@ export function stubWorld(
 }
 
 export const junctionScene = {
+  /** A small part of the work that `interScene` would do first. True once nothing of it is left. */
+  prepareInterScene(_it: Intersection): boolean {
+    return true
+  },
+
   interScene(it: Intersection): JunctionScene {
     return {
       plaza: this.junctionPlaza(it),

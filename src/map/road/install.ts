@@ -9,22 +9,30 @@ import { isIntercity } from '../network/legs'
 import { CARRIAGE, MEASURES } from '../network/measures'
 import type { StartSpot } from '../network/types'
 import { interScene } from '../scenery/junction-scene'
-import { workAhead } from '../scenery/layout'
+import { prepared, workAhead } from '../scenery/layout'
 import { dispatch, enterEdge } from './dispatch'
 import { block } from './intercity/phases'
 import { goreMiss, goreScene } from './intercity/splits'
+import { exitsAt } from './junctions'
 import type { TripStart } from './queries'
 import type { MapWorld } from './records'
 import { poseOn, runOf } from './traversal'
 
 const generated = World.prototype
 
-type Replaced = 'block' | 'turn' | 'interScene' | 'goreMiss' | 'goreScene' | 'ensure'
+type Replaced =
+  'block' | 'prepareBlock' | 'turn' | 'interScene' | 'prepareInterScene' | 'goreMiss' | 'goreScene' | 'ensure'
 
 const operations: Pick<World, Replaced> & ThisType<MapWorld> = {
   block() {
     if (this.plan) generated.block.call(this)
     else block(this)
+  },
+
+  prepareBlock() {
+    const { node, leg, dead, ph } = this.mq
+    const run = this.plan || dead ? null : runOf(node, leg)
+    return !run || prepared([run.edge], ph ? 'country' : 'city')
   },
 
   turn(it, dir) {
@@ -47,6 +55,14 @@ const operations: Pick<World, Replaced> & ThisType<MapWorld> = {
 
   interScene(it) {
     return it.mapNode === undefined ? generated.interScene.call(this, it) : interScene(this, it)
+  },
+
+  prepareInterScene(it) {
+    const exits = it.mapNode === undefined ? [] : Object.values(exitsAt(it.mapNode, it.mapLeg!))
+    return prepared(
+      exits.flatMap(exit => exit?.edge ?? []),
+      'city',
+    )
   },
 
   goreMiss(g) {

@@ -67,19 +67,24 @@ export function poseOn({ track, len }: Line, s: number): MapPose {
   return on === s ? track(s) : ahead(track(on), s - on)
 }
 
-/** Metres of the line at `from`, on the line at `to`. */
-export function across(run: Run, s: number, from: number, to: number): number {
+/** From metres of the line at `from` to metres of the line at `to`. */
+export function crossing(run: Run, from: number, to: number): (s: number) => number {
   const here = run.lines(from).starts
   const there = run.lines(to).starts
-  let i = 0
-  for (let last = here.length - 2; i < last; ) {
-    const middle = (i + last) >> 1
-    if (s <= here[middle + 1]!) last = middle
-    else i = middle + 1
+  return s => {
+    let i = 0
+    for (let last = here.length - 2; i < last; ) {
+      const middle = (i + last) >> 1
+      if (s <= here[middle + 1]!) last = middle
+      else i = middle + 1
+    }
+    const length = here[i + 1]! - here[i]!
+    return there[i]! + (length ? ((s - here[i]!) * (there[i + 1]! - there[i]!)) / length : 0)
   }
-  const length = here[i + 1]! - here[i]!
-  return there[i]! + (length ? ((s - here[i]!) * (there[i + 1]! - there[i]!)) / length : 0)
 }
+
+/** Metres of the line at `from`, on the line at `to`. */
+export const across = (run: Run, s: number, from: number, to: number): number => crossing(run, from, to)(s)
 
 /** Centre-line metres from the a end as metres since the start of the drive, and back. */
 export const driven = ({ fwd, edge }: Run, c: number): number => (fwd ? c : edge.len - c)

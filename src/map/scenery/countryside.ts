@@ -1,9 +1,11 @@
 // The land beside a road between cities, as the generators of its trees, plants and woods see it.
+
 import { strHash } from '../../core/hash'
 import { type Random, rng } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import { network } from '../network/build'
 import type { MapEdge } from '../network/types'
-import { byStart, type LayoutItem, type Side, type Sliced } from './items'
+import { byStart, type LayoutItem, type Side } from './items'
 import { noise1 } from './noise'
 
 export interface Countryside {

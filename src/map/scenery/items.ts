@@ -25,9 +25,6 @@ export interface StreetLayout {
   mh: number[]
 }
 
-/** Work that pauses now and then, after about a millisecond. */
-export type Sliced<Result = void> = Generator<void, Result>
-
 export const emptyLayout = (): StreetLayout => ({ items: [], hw: [], gL: [], gR: [], mh: [] })
 
 /** The fields by which roadside objects say where they stand: no kind has all of them. */

@@ -2,6 +2,7 @@
 // the ends of trips, and once as an item of their road's layout.
 import { wrapAngle } from '../../core/math'
 import { once } from '../../core/memo'
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import { bearing, beside, type MapPose, pieceLength } from '../geometry/pieces'
 import { network } from '../network/build'
@@ -109,14 +110,14 @@ function hides(item: LayoutItem, mark: Mark | null): boolean {
   return !!clear && item.side === mark.side && overlaps(item, mark.c - clear, mark.c + clear)
 }
 
-export function spurLayout(out: StreetLayout, edge: MapEdge): void {
+export function* spurLayout(out: StreetLayout, edge: MapEdge): Sliced {
   const { stem, arc1, arc3, back } = spurParts(edge.pieces)
-  const avenue = (from: number, to: number): LayoutItem[] => {
+  function* avenue(from: number, to: number): Sliced<LayoutItem[]> {
     const part = emptyLayout()
-    streetLayout(part, edge, from, Math.ceil((to - from) / C.SEG))
+    yield* streetLayout(part, edge, from, Math.ceil((to - from) / C.SEG))
     return part.items.filter(({ c0, c1 }) => c0 >= from && c1 <= to)
   }
-  const wayOut = avenue(0, stem)
+  const wayOut = yield* avenue(0, stem)
   const wayBack = wayOut.map(item => {
     const o = { ...item.o }
     placeOf(o).z = edge.len - item.c0
@@ -124,7 +125,8 @@ export function spurLayout(out: StreetLayout, edge: MapEdge): void {
     return itemOf(o)
   })
   const outer = markOut(edge)
-  out.items = [...wayOut, ...wayBack, ...avenue(stem, back).filter(item => item.side > 0 && !hides(item, outer))]
+  const circle = yield* avenue(stem, back)
+  out.items = [...wayOut, ...wayBack, ...circle.filter(item => item.side > 0 && !hides(item, outer))]
   if (edge.mark) {
     const centre = spurCentre(edge)
     out.items.push(anchored(edge, centre, centre.c))
@@ -138,8 +140,8 @@ export function spurLayout(out: StreetLayout, edge: MapEdge): void {
   }
 }
 
-export function loopLayout(out: StreetLayout, edge: MapEdge): void {
-  streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
+export function* loopLayout(out: StreetLayout, edge: MapEdge): Sliced {
+  yield* streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
   const mark = loopMark(edge)
   if (!mark) return
   out.items = [...out.items.filter(item => !hides(item, mark)), anchored(edge, mark, mark.c)]

@@ -1,5 +1,6 @@
 // Every edge has one fixed layout of scenery, made from the edge alone: so a street looks the same from either side and
 // after a restart. All worlds of the page share the cache.
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
 import { network } from '../network/build'
@@ -7,7 +8,7 @@ import { isIntercity } from '../network/legs'
 import type { MapEdge } from '../network/types'
 import { CITY } from '../road/intercity/cross-section'
 import { canon, type Run } from '../road/traversal'
-import { emptyLayout, type LayoutItem, type Sliced, type StreetLayout } from './items'
+import { emptyLayout, type LayoutItem, type StreetLayout } from './items'
 import { loopLayout, spurLayout } from './landmark-places'
 import { hwLayout } from './motorway'
 import { placeLayout } from './places'
@@ -24,41 +25,43 @@ const ALWAYS_KEPT = 2
 /** segments of a city stretch, with room for what reaches over its end */
 const CITY_SEGMENTS = Math.ceil((CITY + 40) / C.SEG)
 
-interface Entry {
+/** All that stands within a city, and after it the open country of a long road. */
+type Part = 'city' | 'country'
+
+/** The layout, and what is left to do of each part. */
+interface Entry extends Record<Part, Sliced | null> {
   layout: StreetLayout
-  /** what is left to do: the open country of a long road */
-  rest: Sliced | null
 }
 
 /** in the order of their last use */
 const cache = new Map<MapEdge, Entry>()
 /** roads that a junction ahead leads to, the nearest first */
-const wanted = new Set<MapEdge>()
+const wanted: Record<Part, Set<MapEdge>> = { city: new Set(), country: new Set() }
 
 function entryOf(edge: MapEdge): Entry {
-  const known = cache.get(edge)
-  const entry = known ?? begin(edge)
+  const entry = cache.get(edge) ?? begin(edge)
   cache.delete(edge)
   cache.set(edge, entry)
-  if (!known) evict()
   return entry
 }
 
 function begin(edge: MapEdge): Entry {
   const layout = emptyLayout()
+  const country = edge.kind === 'corridor' ? hwLayout : ruralLayout
+  return { layout, city: cityLayout(layout, edge), country: isIntercity(edge) ? country(layout, edge) : null }
+}
+
+function* cityLayout(out: StreetLayout, edge: MapEdge): Sliced {
   if (isIntercity(edge)) {
     const map = network()
-    if (map.node(edge.a)!.city) streetLayout(layout, edge, 0, CITY_SEGMENTS, 'a')
-    if (map.node(edge.b)!.city) streetLayout(layout, edge, edge.len - CITY_SEGMENTS * C.SEG, CITY_SEGMENTS, 'b')
-    return { layout, rest: (edge.kind === 'corridor' ? hwLayout : ruralLayout)(layout, edge) }
-  }
-  if (edge.kind === 'spur') spurLayout(layout, edge)
-  else if (edge.mark) loopLayout(layout, edge)
+    if (map.node(edge.a)!.city) yield* streetLayout(out, edge, 0, CITY_SEGMENTS, 'a')
+    if (map.node(edge.b)!.city) yield* streetLayout(out, edge, edge.len - CITY_SEGMENTS * C.SEG, CITY_SEGMENTS, 'b')
+  } else if (edge.kind === 'spur') yield* spurLayout(out, edge)
+  else if (edge.mark) yield* loopLayout(out, edge)
   else {
-    streetLayout(layout, edge, 0, Math.ceil(edge.len / C.SEG))
-    placeLayout(layout, edge)
+    yield* streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
+    placeLayout(out, edge)
   }
-  return { layout, rest: null }
 }
 
 function weight(): number {
@@ -71,44 +74,56 @@ function evict(): void {
   for (const edge of cache.keys()) {
     if (cache.size <= ALWAYS_KEPT || weight() <= LAYOUT_BUDGET) return
     cache.delete(edge)
-    wanted.delete(edge)
+    wanted.city.delete(edge)
+    wanted.country.delete(edge)
   }
 }
 
-/** Does one slice of what is left. True once the layout is whole. */
-function advance(entry: Entry): boolean {
-  if (entry.rest?.next().done) {
-    entry.rest = null
-    evict()
-  }
-  return !entry.rest
+/** Does a slice of what is left of a part. True once that is whole. */
+function advance(edge: MapEdge, part: Part): boolean {
+  if (part === 'country' && !advance(edge, 'city')) return false
+  const entry = entryOf(edge)
+  const work = entry[part]
+  if (!work) return true
+  if (!work.next().done) return false
+  entry[part] = null
+  evict()
+  return true
+}
+
+function finish(edge: MapEdge, part: Part): StreetLayout {
+  while (!advance(edge, part));
+  return entryOf(edge).layout
 }
 
 /** The whole layout. */
-export function layout(edge: MapEdge): StreetLayout {
-  const entry = entryOf(edge)
-  while (!advance(entry));
-  return entry.layout
-}
+export const layout = (edge: MapEdge): StreetLayout => finish(edge, 'country')
 
 /** All that stands within a city; of a road between cities, the country may be missing yet. */
-export const cityItems = (edge: MapEdge): readonly LayoutItem[] => entryOf(edge).layout.items
+export const cityItems = (edge: MapEdge): readonly LayoutItem[] => finish(edge, 'city').items
 
-/** A long road may be driven soon: `workAhead` will see to its layout. */
+/** The road may be driven soon. */
 export function prepare(edge: MapEdge): void {
-  if (isIntercity(edge)) wanted.add(edge)
+  wanted.city.add(edge)
+  if (isIntercity(edge)) wanted.country.add(edge)
 }
 
 /** About a millisecond of work, if there is any. */
 export function workAhead(): void {
-  if (!wanted.size) return
-  const [edge] = wanted
-  if (advance(entryOf(edge!))) wanted.delete(edge!)
+  for (const part of ['city', 'country'] as const) {
+    const [edge] = wanted[part]
+    if (!edge) continue
+    if (advance(edge, part)) wanted[part].delete(edge)
+    return
+  }
 }
+
+/** A slice for roads that are waited for. True once their layouts are there. */
+export const prepared = (edges: readonly MapEdge[], part: Part): boolean => edges.every(edge => advance(edge, part))
 
 /** Gives a segment the ground and the manhole that lie at a lane metre. */
 export function ground(s: Segment, run: Run, laneS: number): void {
-  const { gL, gR, mh } = entryOf(run.edge).layout
+  const { gL, gR, mh } = finish(run.edge, 'city')
   const i = Math.floor(canon(run, laneS) / C.SEG)
   if (gL[i] === undefined) return
   s.gL = (run.fwd ? gL : gR)[i]!

@@ -1,7 +1,9 @@
 // Beside a motorway's main line: hills, a power line, noise walls with villages, and what grows. Service areas and the
 // ramps of interchanges stay free.
+
 import { strHash } from '../../core/hash'
 import { memo, once } from '../../core/memo'
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import { beside, type Located, samples } from '../geometry/pieces'
@@ -11,7 +13,7 @@ import type { MapEdge } from '../network/types'
 import { mainStart } from '../road/intercity/cross-section'
 import { NOWHERE, scratch } from '../road/scratch'
 import { type Countryside, occupied } from './countryside'
-import { itemOf, type LayoutItem, overlaps, type Sliced, type StreetLayout, wire } from './items'
+import { itemOf, type LayoutItem, overlaps, type StreetLayout, wire } from './items'
 import { roadFlora } from './plants'
 import { roadTrees } from './trees'
 import { roadWoods } from './woods'

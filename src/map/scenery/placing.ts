@@ -6,7 +6,7 @@ import type { Segment } from '../../world/segments'
 import { hasSigns } from '../../world/street/building-record'
 import type { World } from '../../world/world'
 import { clearOf } from '../road/intercity/overpasses'
-import { lane, type Stretch } from '../road/traversal'
+import { crossing, driven, type Stretch } from '../road/traversal'
 import { type LayoutItem, mirror, placeOf, WIRE } from './items'
 import { flipSigns } from './quarters/sign-fitting'
 
@@ -15,7 +15,8 @@ export type Keep = (s0: number, s1: number) => boolean
 
 /** The kept items as objects of the road on which `stretch` lies. */
 export function copies({ run, i0, s0, off }: Stretch, items: readonly LayoutItem[], keep: Keep): RoadsideObject[] {
-  const metre = (c: number): number => lane(run, c, off)
+  const onLane = crossing(run, 0, off)
+  const metre = (c: number): number => onLane(driven(run, c))
   const z = (c: number): number => i0 * C.SEG + metre(c) - s0
   const ends = (c0: number, c1: number): [number, number] => (run.fwd ? [c0, c1] : [c1, c0])
   const span = <T extends { z0: number; z1: number }>(part: T): T => {

@@ -1,8 +1,10 @@
 // Clumps of grass, flowers, rapeseed and, along a bank, reeds. A clump is one object: a long road carries few.
+
 import { between } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import type { Tuft } from '../../world/roadside-objects'
 import { bothSides, type Countryside, type Verge } from './countryside'
-import type { LayoutItem, Sliced } from './items'
+import type { LayoutItem } from './items'
 import { gauss } from './noise'
 
 /** m: between two clumps; from the road's edge at least, on average and at most */

@@ -1,6 +1,8 @@
 // Beside a provincial road: villages, a power line, hills, and what grows. The order of the draws is part of the result.
+
 import { strHash } from '../../core/hash'
 import { type Random, rng } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import { network } from '../network/build'
@@ -8,7 +10,7 @@ import { CARRIAGE } from '../network/measures'
 import type { MapEdge } from '../network/types'
 import { CITY } from '../road/intercity/cross-section'
 import { type Countryside, occupied } from './countryside'
-import { itemOf, overlaps, type Side, type Sliced, type StreetLayout, wire } from './items'
+import { itemOf, overlaps, type Side, type StreetLayout, wire } from './items'
 import { PYLON_WIRE } from './motorway'
 import { roadFlora } from './plants'
 import { roadTrees } from './trees'

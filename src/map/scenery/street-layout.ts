@@ -2,6 +2,7 @@
 // streets, the stations or the plaza is left out.
 import { strHash } from '../../core/hash'
 import { rng } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { RoadsideObject } from '../../world/roadside-objects'
 import { hasSigns } from '../../world/street/building-record'
@@ -36,7 +37,7 @@ const PAVING = 3
 const { STATION_HALF } = MEASURES
 
 /** @param end of a road between cities: the city stretch at that end */
-export function streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: number, end?: 'a' | 'b'): void {
+export function* streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: number, end?: 'a' | 'b'): Sliced {
   const key = end ? `${edge.id}:${end}` : edge.id
   const w = scratch(NOWHERE, edge.name, C.OW, strHash(`layout:${key}`), edge.dist)
   const hood = hoodFor(edge, end)
@@ -45,7 +46,8 @@ export function streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: nu
     createDressing(hood, w.r, { set: SIGNS[hood.id], rg: rng(strHash(`signs:${key}`)), busy: busyOf(edge, hood) })
   w.hood = dressing
   for (let k = 0; k < n; k++) w.add(0, 0, 0)
-  w.street(0, n)
+  yield* w.streetSlices(0, n)
+  yield
   takeGround(out, edge, w, c0)
   const stations = network().stationsOn(edge.id)
   const isInCity = (item: LayoutItem): boolean => !end || (end === 'a' ? item.c1 <= CITY : item.c0 >= edge.len - CITY)

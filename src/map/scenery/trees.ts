@@ -1,10 +1,12 @@
 // Trees of the open country: stretches of forest, clumps, a lone tree, short windbreaks. The order of the draws is part of
 // the result.
+
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import { network } from '../network/build'
 import { bothSides, type Countryside, type Verge } from './countryside'
-import type { LayoutItem, Sliced } from './items'
+import type { LayoutItem } from './items'
 import { gauss } from './noise'
 
 /** Metres unless stated. */

@@ -1,8 +1,10 @@
 // Bands of woodland far from the road: flat silhouettes.
+
 import { r1 } from '../../core/math'
 import { between } from '../../core/random'
+import type { Sliced } from '../../core/sliced'
 import { bothSides, type Countryside, type Verge } from './countryside'
-import type { LayoutItem, Sliced } from './items'
+import type { LayoutItem } from './items'
 
 /** m, but for `dense`: the noise from which there is wood */
 const WOODS = { away: [58, 110], len: [40, 80], gap: [10, 45], h: [9, 14], dense: 0.32, water: 140 } as const

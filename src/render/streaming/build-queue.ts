@@ -60,6 +60,14 @@ export function insertSteps(job: BuildJob, steps: BuildStep[]): void {
   job.steps.splice(job.i, 0, ...steps)
 }
 
+/** A step that comes again until `isDone`, which does a part of some work. */
+export function repeated(isDone: () => boolean): BuildStep {
+  const step: BuildStep = job => {
+    if (!isDone()) insertSteps(job, [step])
+  }
+  return step
+}
+
 export class BuildQueue {
   readonly jobs = new Map<string, BuildJob>()
   /** ms spent in this frame */

@@ -5,12 +5,13 @@ import type { Decor } from '../../map/road/records'
 import { C } from '../../world/constants'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
+import type { JunctionScene } from '../../world/junction-scene'
 import { EXIT } from '../../world/junction-shape'
 import type { World } from '../../world/world'
 import { atOrigin, type Chunk, createChunk } from '../street/builder'
 import { oncomingApproach } from '../street/highway/opposite-road'
 import { terrainMask } from '../street/terrain-mask'
-import { type BuildJob, type BuildQueue, type BuildStep, insertSteps } from './build-queue'
+import { type BuildJob, type BuildQueue, type BuildStep, insertSteps, repeated } from './build-queue'
 import { layoutOf, roadStateOf, terrainStamp } from './road-state'
 import type { GoreSide, SceneryData, SceneryGroup } from './scenery-group'
 import { goreEnd } from './visibility'
@@ -46,48 +47,49 @@ export function interJob(queue: BuildQueue, world: World, it: Intersection, key 
   const simple = squareAt(it)
   const full = squareAt(it)
   const cut: number[] = []
-  return queue.add(
-    key,
-    [
-      job => {
-        const scene = world.interScene(it)
-        const { plaza, stubs } = scene
-        const mask = terrainMask(world, stubs, it.IF)
-        full.terrainMask = mask
-        terrain.bounds = mask.bounds
-        terrain.junction = { signature: mask.signature(), exits: stubs, origin: it.IF }
-        const data = { z0: it.zStop, zEnd: it.zEnd + C.STUB_ROAD * C.SEG, it, terrain, scene }
 
-        // Where the main road drives into an exit, its own surface lies on top.
-        const lower = (k: number) => 0.02 + 0.005 * k
-        const furnished = (k: number) => C.STUB + (stubs[k].zOff ?? 0) / C.SEG
-        const bare = (k: number) => full.sceneSteps(stubs[k], lower(k), furnished(k), stubs[k].segs.length, BARE_STEP)
-        const street = (k: number) => full.sceneSteps(stubs[k], lower(k), 0, furnished(k), STREET_STEP)
-        const mark = () => cut.push(full.B.nv)
-        const [straight, right, left] = [0, 1, 2]
-        insertSteps(job, [
-          () => simple.buildAll(plaza, 0),
-          ...simple.meshSteps(group => finish(job, 'simple', group, data)),
-          // Each choice of exits is one stretch of this order: see `SHOWN`.
-          ...bare(straight),
-          mark,
-          ...bare(right),
-          mark,
-          () => full.buildAll(plaza, 0),
-          ...street(straight),
-          ...street(right),
-          ...street(left),
-          mark,
-          ...bare(left),
-          mark,
-          ...bare(straight),
-          mark,
-          ...full.meshSteps(group => finish(job, 'full', group, { ...data, full: true, cut })),
-        ])
-      },
-    ],
-    { terrain },
-  )
+  /** Everything around the square makes way for the roads that meet there. */
+  function draw(job: BuildJob, scene: JunctionScene): void {
+    const { plaza, stubs } = scene
+    const mask = terrainMask(world, stubs, it.IF)
+    full.terrainMask = mask
+    terrain.bounds = mask.bounds
+    terrain.junction = { signature: mask.signature(), exits: stubs, origin: it.IF }
+    const data = { z0: it.zStop, zEnd: it.zEnd + C.STUB_ROAD * C.SEG, it, terrain, scene }
+
+    // Where the main road drives into an exit, its own surface lies on top.
+    const lower = (k: number) => 0.02 + 0.005 * k
+    const furnished = (k: number) => C.STUB + (stubs[k].zOff ?? 0) / C.SEG
+    const bare = (k: number) => full.sceneSteps(stubs[k], lower(k), furnished(k), stubs[k].segs.length, BARE_STEP)
+    const street = (k: number) => full.sceneSteps(stubs[k], lower(k), 0, furnished(k), STREET_STEP)
+    const mark = () => cut.push(full.B.nv)
+    const [straight, right, left] = [0, 1, 2]
+    insertSteps(job, [
+      () => simple.buildAll(plaza, 0),
+      ...simple.meshSteps(group => finish(job, 'simple', group, data)),
+      // Each choice of exits is one stretch of this order: see `SHOWN`.
+      ...bare(straight),
+      mark,
+      ...bare(right),
+      mark,
+      () => full.buildAll(plaza, 0),
+      ...street(straight),
+      ...street(right),
+      ...street(left),
+      mark,
+      ...bare(left),
+      mark,
+      ...bare(straight),
+      mark,
+      ...full.meshSteps(group => finish(job, 'full', group, { ...data, full: true, cut })),
+    ])
+  }
+
+  const lay: BuildStep = job => {
+    const scene = world.interScene(it)
+    insertSteps(job, [job => draw(job, scene)])
+  }
+  return queue.add(key, [repeated(() => world.prepareInterScene(it)), lay], { terrain })
 }
 
 /** The exits draw the cross street from where they begin, and its lines. */

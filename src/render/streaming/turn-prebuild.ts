@@ -6,7 +6,7 @@ import type { Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
 import type { NextTurn, SceneObject } from '../scene-object'
 import { CHUNK_M, CHUNK_SIZE } from '../street/builder'
-import { type BuildJob, type BuildQueue, insertSteps } from './build-queue'
+import { type BuildJob, type BuildQueue, insertSteps, repeated } from './build-queue'
 import { isTerrainCurrent } from './road-state'
 import { chunkSteps, interJob } from './scenery-jobs'
 
@@ -126,14 +126,16 @@ function prebuildSide(queue: BuildQueue, { it, side, fork, far, target, want }: 
 
 /** A stretch of a road that is laid for it, block by block. */
 function preChunkJob(queue: BuildQueue, fork: World, side: Side, ci: number, need: number): BuildJob {
+  const isLaid = () => fork.dead || fork.last() >= need
+  const ready = repeated(() => isLaid() || fork.prepareBlock())
   const lay = Object.assign(
     (job: BuildJob) => {
-      if (fork.dead || fork.last() >= need) return
+      if (isLaid()) return
       fork.block()
-      if (fork.last() < need) insertSteps(job, [lay])
+      if (!isLaid()) insertSteps(job, [ready, lay])
     },
     { ms: BLOCK_MS },
   )
   const build = (job: BuildJob) => insertSteps(job, chunkSteps(job, fork, ci))
-  return queue.add(`p${side}${ci}`, [lay, build], { pw: fork, pci: ci })
+  return queue.add(`p${side}${ci}`, [ready, lay, build], { pw: fork, pci: ci })
 }

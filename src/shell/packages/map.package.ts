@@ -2,6 +2,7 @@
 import { cityMap } from '../../map/loaded'
 import { shoreProfile } from '../../map/road/shores'
 import { SIGNAL } from '../../map/road/signal-plan'
+import { endSpots, landmarks } from '../../map/scenery/landmark-places'
 import { layout } from '../../map/scenery/layout'
 import { cutBox } from '../../map/scenery/quarters/sign-fitting'
 import { LBOX } from '../../map/scenery/quarters/sign-tables'
@@ -12,8 +13,12 @@ import { bringMap } from '../../sim/on-map/city-map'
 import { textKey } from '../../world/street/shop-look'
 
 export default {
-  install(): void {
+  async install(): Promise<void> {
     bringMap()
+    // The first order asks for them, and finding them takes as long as a few frames. No frame waits for that and the map.
+    await new Promise(resolve => setTimeout(resolve))
+    endSpots()
+    landmarks()
     Object.assign(TEXT_STYLE, textStyles())
     mapArt.shop = storeOf
     mapArt.lightBoxes = LBOX

@@ -48,12 +48,13 @@ export const junctionRoad = (it: Intersection, x: number, y: number, margin: num
 /** Corners and middles of the sides, and where a rounded kerb comes closest to a side: it may bulge in between. */
 export function junctionSamples(it: Intersection, box: Box): FramePoint[] {
   const corners = boxCorners(box).map(([x, z]) => ifLocal(it.IF, x, z))
+  const arcs = cornersOf(it)
   const samples: FramePoint[] = []
   for (let i = 0; i < 4; i++) {
     const from = corners[i]!
     const to = corners[(i + 1) % 4]!
     samples.push(from, between(from, to, 0.5))
-    for (const arc of cornersOf(it)) {
+    for (const arc of arcs) {
       const t = footOf(arc, from, to)
       if (t > 0 && t < 1) samples.push(between(from, to, t))
     }
@@ -74,8 +75,8 @@ function footOf({ cx, cy }: Corner, from: FramePoint, to: FramePoint): number {
   return length2 > 1e-12 ? ((cx - from.x) * dx + (cy - from.y) * dy) / length2 : 0
 }
 
-/** How far a car at a world pose sticks out. */
-export function junctionOutside(it: Intersection, pose: GroundPose, margin: number): number {
+/** How far a car at a world pose sticks out. Beyond `bound` nobody wants to know more. */
+export function junctionOutside(it: Intersection, pose: GroundPose, margin: number, bound = FAR): number {
   const areas = junctionAreas(it, margin)
   const box = taxiBox(pose)
   const { x, y } = ifLocal(it.IF, box.x, box.z)
@@ -87,7 +88,10 @@ export function junctionOutside(it: Intersection, pose: GroundPose, margin: numb
   const holds = (a: Area) => x - halfX >= a.x0 && x + halfX <= a.x1 && y - halfY >= a.y0 && y + halfY <= a.y1
   if (areas.some(holds)) return 0
   let out = 0
-  for (const point of junctionSamples(it, box)) out = Math.max(out, junctionPointOut(it, areas, point, margin))
+  for (const point of junctionSamples(it, box)) {
+    out = Math.max(out, junctionPointOut(it, areas, point, margin))
+    if (out > bound) break
+  }
   return out
 }
 

@@ -110,15 +110,17 @@ export function curbSpot(car: MapCar & { shift: { day?: number } }, want: number
     if (isFree(own, c)) return target(own, c, side)
   }
 
-  /** Lane metres into a side of a street at which the way would be as long as wanted. */
-  const idealOn = (edge: MapEdge, side: Side): number | null => {
+  /** Where on a side of a street the way would be as long as wanted, in lane metres, and how long it is to any place there. */
+  function wayTo(edge: MapEdge, side: Side): { ideal: number; left(spot: CurbTarget): number | null } | null {
     if (cameBy(loc, entryOf(edge, side > 0))) {
-      const s = Math.min(loc.s + want, lastOnOwn)
-      return s - loc.s < SEARCH.shortest ? null : s
+      const ideal = Math.min(loc!.s + want, lastOnOwn)
+      return ideal - loc!.s < SEARCH.shortest ? null : { ideal, left: spot => curbLeft(car, spot) }
     }
     const probe = target(edge, edge.len / 2, side)
-    const left = curbLeft(car, probe)
-    return left === null ? null : Math.max(0, want - (left - probe.s))
+    const route = planTo(car, probe)
+    if (!route) return null
+    const left = (spot: CurbTarget) => route.meters + spot.s
+    return { ideal: Math.max(0, want - (left(probe) - probe.s)), left }
   }
 
   function freeNear(edge: MapEdge, ideal: number): number | null {
@@ -137,11 +139,11 @@ export function curbSpot(car: MapCar & { shift: { day?: number } }, want: number
   let miss = Infinity
   for (const edge of streetsAround(loc, want + SEARCH.around)) {
     for (const side of SIDES) {
-      const ideal = edge.one === -side ? null : idealOn(edge, side)
-      const c = ideal === null ? null : freeNear(edge, canonAt(edge.id, ideal, side)!)
-      if (c === null) continue
+      const way = edge.one === -side ? null : wayTo(edge, side)
+      const c = way && freeNear(edge, canonAt(edge.id, way.ideal, side)!)
+      if (!way || c === null) continue
       const spot = target(edge, c, side)
-      const left = curbLeft(car, spot)
+      const left = way.left(spot)
       if (left === null || left < SEARCH.shortest || left > longest || Math.abs(left - want) >= miss) continue
       best = spot
       miss = Math.abs(left - want)

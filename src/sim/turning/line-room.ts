@@ -52,7 +52,8 @@ export function lineOutside(
   for (let i = 0; i < zs.length && out <= bound; i++) {
     const f = world.frame(zs[i]!, frame)
     const x = xs[i]!
-    out = Math.max(out, junctionOutside(it, { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }, -JUNCTION_ROOM))
+    const pose = { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }
+    out = Math.max(out, junctionOutside(it, pose, -JUNCTION_ROOM, bound))
   }
 
   // Where the junction ends the car stands most across the road, and that may fall between two samples.

@@ -1,4 +1,5 @@
 // Both sides of a street: solved as a grid of tiles, furnished cell by cell, then tidied.
+import { type Sliced, whole } from '../../core/sliced'
 import { C } from '../constants'
 import { DISTRICTS, pickDist, S_W } from '../districts'
 import type { RoadsideObject } from '../roadside-objects'
@@ -28,11 +29,16 @@ const isLeft = (o: Lateral): boolean => (o.side ? o.side < 0 : o.u !== undefined
 export const layout = {
   /** Furnishes both sides of `len` segments. The district may change here, and that belongs to the road. */
   street(i0: number, len: number): void {
+    whole(this.streetSlices(i0, len))
+  },
+
+  *streetSlices(i0: number, len: number): Sliced {
     if (this.rs() < 0.4) this.dist = pickDist(this.dist, this.rs())
     for (let i = i0; i < i0 + len; i++) this.seg(i).dist = this.dist
     if (this.lite) return
-    for (const side of [-1, 1] as const) this.furnish(side, i0, len)
+    for (const side of [-1, 1] as const) yield* this.furnish(side, i0, len)
     if (this.ow) this.shiftLeft(i0, len)
+    yield
     this.declutter(i0, len)
   },
 
@@ -54,12 +60,13 @@ export const layout = {
     return grid ?? plainGrid(cols)
   },
 
-  furnish(side: -1 | 1, i0: number, len: number): void {
+  *furnish(side: -1 | 1, i0: number, len: number): Sliced {
     const cols = Math.max(1, Math.floor(len / CELL))
     const [S, F, B] = this.solveSide(cols) as [number[], number[], number[]]
     // The last cell takes what is left over.
     const start = (c: number): number => C.SEG * (c < cols ? i0 + CELL * c : i0 + len)
     for (let c = 0; c < cols; c++) {
+      yield
       const cell = { side, z0: start(c), z1: start(c + 1), F: F[c]!, B: B[c]!, S: S[c]! }
       const zEnd = cell.F === F_MALLA ? start(c + 2) : cell.z1
       const made: RoadsideObject[] = []

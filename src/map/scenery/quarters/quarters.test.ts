@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { once } from '../../../core/memo'
 import { rng } from '../../../core/random'
+import { whole } from '../../../core/sliced'
 import { cellOf } from '../../../render/look/sheet'
 import { BOX_INK, SIGN_SHEET } from '../../../render/map-pictures/sign-cells'
 import { STORE_SHEET } from '../../../render/map-pictures/storefront-cells'
@@ -28,7 +29,7 @@ const map = network()
 
 function itemsOf(edge: MapEdge) {
   const out = emptyLayout()
-  streetLayout(out, edge, 0, Math.ceil(edge.len / 5))
+  whole(streetLayout(out, edge, 0, Math.ceil(edge.len / 5)))
   return out.items
 }
 
