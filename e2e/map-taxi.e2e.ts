@@ -39,6 +39,8 @@ test('a new visitor looks at the big map, rides, finds the place in his road boo
   await game.page.keyboard.press('Escape')
   await game.page.waitForSelector('.place-book', { state: 'detached' })
 
+  // From a junction or a landmark one goes on where the road was last plain.
+  await driveUntil(game, `VQ.map.hop(sim.lastSpot().node, sim.lastSpot().leg).edge.id === ${street}`)
   const edge = await game.page.evaluate(street)
   await game.page.reload()
   await game.press('[data-act="resume"]')
