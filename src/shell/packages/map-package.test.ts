@@ -97,6 +97,21 @@ test('art is asked for after the map, again at the next drive, and has the stree
   expect([signs.load.mock.calls.flat(), rebuilt.mock.calls]).toEqual([[0, 1], [[null]]])
 })
 
+test('what else wants the line waits for the map and its art, also while they are only fetched ahead', async () => {
+  const { game } = testGame()
+  const [roads, signs] = ['roads', 'signs'].map(name => part(name, comesAfter(1000)))
+  const map = createMapPackage(game, { parts: [roads], art: [signs], signTexts: () => [] }, deviceClock)
+  const isFree = vi.fn()
+  map.fetch()
+  void map.idle().then(isFree)
+  await vi.advanceTimersByTimeAsync(500)
+  void map.load()
+  await vi.advanceTimersByTimeAsync(1400)
+  expect(isFree).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(isFree).toHaveBeenCalled()
+})
+
 test('the player waits for the map where he is, and is told when it does not come', async () => {
   let road: MapPart['load'] = fails
   const { game, seen, map } = setUp(part('roads', n => road(n)))

@@ -133,6 +133,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
 
   async function idle(): Promise<unknown> {
     const all = async () => {
+      await Promise.allSettled(downloads.values())
       await running
       await Promise.all(artLoading.values())
     }
