@@ -22,9 +22,12 @@ test('bought assists are there after a reload: cruise control, emergency brake, 
   await driveOff(game)
   await game.read(vq => {
     const sim = vq.dbg.sim()
-    // On an empty road, someone drives beside the car.
-    sim.traffic = () => {}
-    sim.cars = [{ kind: 'car', type: 'car', col: 0, x: 0, tx: 0, len: 4.5, w: 1.8, vd: 17, v: 17, z: sim.p.z - 4 }]
+    for (const it of sim.world.inters) Object.assign(it, { dir: 'S', allGreen: true })
+    // On an empty road, someone drives beside the car, however long the test takes.
+    const beside = { kind: 'car', type: 'car', col: 0, x: 0, tx: 0, len: 4.5, w: 1.8 }
+    sim.traffic = () => {
+      sim.cars = [Object.assign(beside, { z: sim.p.z - 4, v: sim.p.v + 1, vd: sim.p.v + 1 })]
+    }
     sim.p.v = 16
   })
   await game.press('#cruise-toggle')
@@ -35,6 +38,7 @@ test('bought assists are there after a reload: cruise control, emergency brake, 
 
   await game.read(vq => {
     const sim = vq.dbg.sim()
+    sim.traffic = () => {}
     sim.cars = [{ ...sim.cars[0], x: sim.p.x, tx: sim.p.x, v: 0, z: sim.p.z + 20 }]
   })
   await game.page.waitForSelector('#assist-status >> text=AEB')
