@@ -49,6 +49,8 @@ function mapComesNext({ career, shift }: Save): boolean {
   return homeCareer(career) === 'taxi' && taxiMapOn(career)
 }
 
+/** ms between two looks whether the splash has gone */
+const SPLASH = 200
 const TURN_PHONE = '把手机横过来（顶部朝左）'
 
 export function createFirstScreen(game: Game, page: Page, view: PickView, portraitOnly: boolean): FirstScreen {
@@ -137,6 +139,12 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
   const sceneOptions = (career: CareerId): SceneOptions =>
     career === 'bus' ? { career, busProfile: game.bus?.sceneryProfile() ?? 'community' } : { career }
 
+  /** It takes a moment, and the first screen comes before it. */
+  function setUpMap(): void {
+    if (game.boot.covered()) game.clock.after(SPLASH, setUpMap)
+    else void game.mapPackage.load()
+  }
+
   function prepareNow(): void {
     queued = false
     const home = homeCareer(game.data.career)
@@ -165,16 +173,13 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
 
     prepareScene() {
       if (!game.saves.loaded || queued || game.boot.pending()) return
-      // Who asks for it only at his press waits for it. It comes beside the first pictures, and is set up after them.
-      const needsMap = mapComesNext(game.data)
-      if (needsMap) game.mapPackage.fetch()
+      // Who asks for it only at his press waits for it.
+      if (mapComesNext(game.data)) {
+        game.mapPackage.fetch()
+        setUpMap()
+      }
       queued = true
-      page.nextFrame(() =>
-        page.nextFrame(() => {
-          if (needsMap) void game.mapPackage.load()
-          prepareNow()
-        }),
-      )
+      page.nextFrame(() => page.nextFrame(prepareNow))
     },
   }
 }
