@@ -108,13 +108,11 @@ export function prepare(edge: MapEdge): void {
   if (isIntercity(edge)) wanted.country.add(edge)
 }
 
-/** About a millisecond of work, if there is any. */
+/** About a millisecond of work for each part, if there is any: neither keeps the other waiting. */
 export function workAhead(): void {
   for (const part of ['city', 'country'] as const) {
     const [edge] = wanted[part]
-    if (!edge) continue
-    if (advance(edge, part)) wanted[part].delete(edge)
-    return
+    if (edge && advance(edge, part)) wanted[part].delete(edge)
   }
 }
 

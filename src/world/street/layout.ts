@@ -8,6 +8,8 @@ import { B_MID, CORNER, F_MALLA, F_MALLB, F_PARK, F_SHOP, S_TREE, STREET } from 
 
 /** Segments of a cell. */
 const CELL = 3
+/** Cells that are furnished in one go. */
+const SLICE = 4
 
 /** Where the solver gives up: suits every rule. */
 const plainGrid = (cols: number): number[][] => [S_TREE, F_SHOP, B_MID].map(tile => Array(cols).fill(tile))
@@ -66,7 +68,7 @@ export const layout = {
     // The last cell takes what is left over.
     const start = (c: number): number => C.SEG * (c < cols ? i0 + CELL * c : i0 + len)
     for (let c = 0; c < cols; c++) {
-      yield
+      if (c % SLICE === 0) yield
       const cell = { side, z0: start(c), z1: start(c + 1), F: F[c]!, B: B[c]!, S: S[c]! }
       const zEnd = cell.F === F_MALLA ? start(c + 2) : cell.z1
       const made: RoadsideObject[] = []
