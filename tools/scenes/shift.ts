@@ -34,7 +34,9 @@ export const shiftScenes = {
     await callLift(game)
   }),
   'shift-lobby': then(async game => {
-    await game.page.setViewportSize({ width: 360, height: 640 })
+    // The longest banner has to fit on the narrowest phone; lying, it has room.
+    const { width, height } = game.page.viewportSize()!
+    if (width < height) await game.page.setViewportSize({ width: 360, height: 640 })
     await openRider(game)
     await fetchMeal(game, BY_LIFT)
     await callLift(game)

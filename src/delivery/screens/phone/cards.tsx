@@ -242,7 +242,7 @@ const Inside = ({ card: { done, name, room, note }, act }: Props<Cards.InsideCar
     <i class="rp-emblem">
       <DeliveryActionIcon name={done ? 'bike' : 'lift'} />
     </i>
-    <h3>{done ? '送到了，下楼回到车旁' : room}</h3>
+    <h3>{done ? <Phrase>送到了，下楼回到车旁</Phrase> : room}</h3>
     <Line>{done ? name : `送上楼 · ${name}`}</Line>
     <Line look="note">{!done && note && `备注：${note}`}</Line>
   </Frame>

@@ -116,6 +116,7 @@ function examples(): Partial<PhoneModel>[] {
       map: false,
       card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '请敲门，当面给我' },
     },
+    { nav, map: false, card: { kind: 'inside', done: true, name: home, room: '', note: '' } },
     ...whole.map(card => ({ card, map: false })),
     {
       ...{ page: 'shift', map: false },
