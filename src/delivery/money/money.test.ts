@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { Handoff } from '../constants'
+import { receiptModel } from '../drive/shift/models/receipt-model'
 import { accept } from '../orders/orders'
 import { nextPeriod } from '../periods'
 import type { DeliveryOrder, DeliveryProfile } from '../record'
@@ -188,7 +189,12 @@ describe('the close', () => {
     accept(save, someOffer(), 0)
     Object.assign(runOf(save)!, { repairMinor: 30, claimMinor: 100 })
     expect(pendingFamilyNetMinor(save)).toBe(0)
-    expect(close(save, 9, here)).toMatchObject({ netMinor: -30, claimMinor: 100, family: { add: 7, day: 0 } })
+    const receipt = close(save, 9, here)
+    expect(receipt).toMatchObject({ netMinor: -30, claimMinor: 100, family: { add: 7, day: 0 } })
+    expect(receiptModel(receipt)).toMatchObject({
+      net: '-¥3.0',
+      facts: expect.arrayContaining([['对方保险赔的', '¥10.0']]),
+    })
     expect(save.career).toMatchObject({
       cash: 1007,
       led: { shifts: 0, bk: { ins: 10 } },

@@ -27,7 +27,7 @@ function serviceText(score: number, start = score): string {
 
 export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null): ReceiptModel {
   const { adBuff, cancelled, early, family, rank, service, stars, swaps, violations } = run
-  const { bestCombo = 0, repairMinor = 0, fineMinor = 0 } = run
+  const { bestCombo = 0, repairMinor = 0, fineMinor = 0, claimMinor } = run
   const [said] = family?.msgs ?? []
   const summary = [
     periodById(run.period)?.name,
@@ -48,6 +48,8 @@ export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null):
     ]),
     net: amount(run.netMinor + (adBuff?.totalMinor ?? 0)),
     facts: shown([
+      // In his savings and in the family's week, though no income of the shift.
+      claimMinor && ['对方保险赔的', amount(claimMinor)],
       stars && ['顾客平均评分', `${stars.toFixed(1)} 星`],
       service && ['服务分', serviceText(service, run.serviceStart)],
       bestCombo >= 3 && ['最长准时连击', `${bestCombo} 单`],
