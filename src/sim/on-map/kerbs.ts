@@ -116,11 +116,8 @@ export function curbSpot(car: MapCar & { shift: { day?: number } }, want: number
       const ideal = Math.min(loc!.s + want, lastOnOwn)
       return ideal - loc!.s < SEARCH.shortest ? null : { ideal, left: spot => curbLeft(car, spot) }
     }
-    const probe = target(edge, edge.len / 2, side)
-    const route = planTo(car, probe)
-    if (!route) return null
-    const left = (spot: CurbTarget) => route.meters + spot.s
-    return { ideal: Math.max(0, want - (left(probe) - probe.s)), left }
+    const route = planTo(car, target(edge, edge.len / 2, side))
+    return route && { ideal: Math.max(0, want - route.meters), left: spot => route.meters + spot.s }
   }
 
   function freeNear(edge: MapEdge, ideal: number): number | null {
