@@ -105,6 +105,18 @@ describe('a detour is never paid', () => {
   })
 })
 
+test.each([
+  ['at most two fifths of a tank', { level: 0.4 }, 1],
+  ['more in the tank', { level: 0.9 }, 0],
+  ['fuel that is paid by the way', { level: 0.1, offAt: { clock: 480, km: 0 } }, 0],
+])('with %s the driver hears of the service area %#', (_, energy, times) => {
+  const { sim, route, until, told } = ride(1)
+  until(() => sim.p.z > route.sa!.zGore - 390)
+  Object.assign(sim.energy!, energy)
+  until(() => sim.p.z > route.sa!.zGore - 300)
+  expect(told(`${route.sa!.name} · 走最右车道驶入`)).toHaveLength(times)
+})
+
 test('a long stop at the service area stays out of the average, and does not hide speeding', () => {
   const average = (cruise: number) => {
     const { sim, order, route, until } = ride(1)

@@ -126,9 +126,7 @@ export const highwayTrip = {
   },
 
   remindOfServiceArea({ sa }: HighwayTrip): void {
-    const { energy } = this
-    if (!sa || sa.taken !== null || sa.warned || !energy || energy.offAt !== undefined || energy.level > REMINDER.level)
-      return
+    if (!sa || sa.taken !== null || sa.warned || !this.energyOn() || this.energy!.level > REMINDER.level) return
     const d = sa.zGore - this.p.z
     if (d <= 0 || d >= REMINDER.before) return
     sa.warned = true
