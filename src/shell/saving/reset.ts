@@ -15,6 +15,7 @@ export function createResetGame(game: Game): ResetGame {
   function reset(): void {
     game.data = newGame()
     game.demo = null
+    if (game.shop) game.shop.waitingCar = null
     game.saves.forgetDelivery()
     game.saves.loaded = true
     game.loading.forgetFailure()

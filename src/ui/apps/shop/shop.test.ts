@@ -131,6 +131,22 @@ test('when the shift ends first, the next one begins in the new car', async () =
   expect(game.shop!.waitingCar).toBeNull()
 })
 
+test('a car that still waits when everything begins anew is gone with the money that it cost', async () => {
+  const { game, sim, press } = await inARide()
+  await press('buy:c3')
+  await press('close')
+  // A stranded car is not changed: the new one waits at home, too.
+  sim.energy!.stranded = { seq: ++sim.energy!.seq, clock: 500 }
+  await Promise.all([game.leaving.leave(), settled()])
+  expect([game.sim, game.shop!.waitingCar]).toEqual([null, 'c3'])
+  await Promise.all([game.resetGame(), settled()])
+  Object.assign(game.data.career, { tut: true, whSet: true, taxiLegacy: true })
+  game.firstScreen.pickAct('go')
+  await press('day')
+  while (!game.sim!.offer) drive(game.sim!, 1, brake)
+  expect([game.data.career.cars, game.data.career.car, game.sim!.car.id]).toEqual([['c1'], 'c1', 'c1'])
+})
+
 test('there and back gives no free fuel, and a stranded car stays', async () => {
   const { game, sim, seen, press } = await inARide()
   sim.order = null
