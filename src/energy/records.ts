@@ -51,6 +51,8 @@ export interface ShiftEnergy {
   nav: string | null
   /** where the player switched it off; from there on the shift pays by distance */
   offAt: { clock: number; km: number } | null
+  /** fuel and charge were both paid for: the driver has changed cars */
+  mixed?: true
 
   // Of a taxi among stations with a forecourt
   /** the driver himself takes no new orders */
@@ -164,6 +166,13 @@ export function newShift(career: Career, key: string, options: { clover?: boolea
     nav: null,
     offAt: null,
   }
+}
+
+/** The shift goes on in another vehicle, whose record is `fresh`. What was paid stays with the shift. */
+export function carryOver(old: ShiftEnergy, fresh: ShiftEnergy): ShiftEnergy {
+  const { profile: of, paidMinor, rescueMinor, receipts, seq, offAt } = old
+  const isMixed = old.mixed || (paidMinor > 0 && of.kind !== fresh.profile.kind)
+  return { ...fresh, paidMinor, rescueMinor, receipts, seq, offAt, ...(isMixed && { mixed: true }) }
 }
 
 /** Switches it off for the rest of the shift. Stranding and rescue end free of charge. */

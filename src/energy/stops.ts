@@ -5,7 +5,7 @@ import { CLOCK_RATE } from '../sim/moment'
 import type { Sim } from '../sim/sim'
 import type { EnergyReceipt } from './receipts'
 import { post } from './receipts'
-import { countReceipt, disableShift, newShift, writeBack } from './records'
+import { carryOver, countReceipt, disableShift, newShift, writeBack } from './records'
 import { newSession, options, select, start, stop } from './refuelling'
 import { rescueSession } from './rescue'
 import { compatible } from './vehicles'
@@ -225,9 +225,7 @@ export const stops = {
     const key = this.energyKey()
     if (!energy || key === energy.key) return
     writeBack(career, energy)
-    const { paidMinor, rescueMinor, receipts, seq, offAt } = energy
-    const fresh = newShift(career, key, { clover: this.ordinaryCharm('clover') })
-    Object.assign(energy, fresh, { paidMinor, rescueMinor, receipts, seq, offAt })
+    Object.assign(energy, carryOver(energy, newShift(career, key, { clover: this.ordinaryCharm('clover') })))
     this.energyForgetNear()
     if (this.energyStationFlow()) this.energyCancelNav()
   },

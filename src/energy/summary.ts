@@ -9,6 +9,8 @@ import type { EnergyKind } from './view'
 
 export interface EnergySummary {
   kind: EnergyKind
+  /** it was paid for fuel and for charge */
+  mixed?: true
   /** for refuelling and for rescues */
   paidMinor: number
   rescueMinor: number
@@ -27,10 +29,11 @@ export interface EnergySummary {
 export function energySummary(shift: Shift): EnergySummary | null {
   if (shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return null
   const { energy } = shift
-  const { profile, paidMinor, rescueMinor, startLevel, level, offAt, km } = energy
+  const { profile, paidMinor, rescueMinor, startLevel, level, offAt, km, mixed } = energy
   const used = Math.round((km / fullRange(profile)) * quote(profile, 0, 1, 'city').priceMinor)
   return {
     kind: profile.kind,
+    ...(mixed && { mixed }),
     paidMinor,
     rescueMinor,
     ...receiptCounts(energy),

@@ -98,12 +98,13 @@ const times = (count: number | null): string => (count === null ? '' : ` ${count
 
 /** Rows of a receipt. @param total yuan that the shift paid for energy in all */
 export function energyDetails(energy: EnergySummary, total: number): { label: string; amount?: string }[] {
-  const { kind, paidMinor, rescueMinor, sessions, rescues, from, to, off, usedMinor } = energy
+  const { kind, mixed, paidMinor, rescueMinor, sessions, rescues, from, to, off, usedMinor } = energy
   const isEv = kind === 'ev'
+  const refuelling = mixed ? '补能' : isEv ? '充电' : '加油'
   const paid = (label: string, yuan: number) => ({ label, amount: `-${money(yuan)}` })
   const byDistance = r1(total - (paidMinor + rescueMinor) / 10)
   return [
-    ...(sessions || paidMinor ? [paid(`${isEv ? '充电' : '加油'}${times(sessions)}`, paidMinor / 10)] : []),
+    ...(sessions || paidMinor ? [paid(`${refuelling}${times(sessions)}`, paidMinor / 10)] : []),
     ...(rescues || rescueMinor ? [paid(`道路救援${times(rescues)}`, rescueMinor / 10)] : []),
     ...(off && byDistance >= 0.05 ? [paid('关闭后按里程', byDistance)] : []),
     { label: `${isEv ? '电量' : '油量'} ${from}% → ${to}%` },

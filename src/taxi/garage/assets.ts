@@ -3,7 +3,7 @@ import { shiftKind } from '../../career/careers'
 import { spend } from '../../career/ledger'
 import type { Career, Save, TaxiShift } from '../../career/record'
 import { r1 } from '../../core/math'
-import { migrateCareer, newShift, type ShiftEnergy, writeBack } from '../../energy/records'
+import { carryOver, migrateCareer, newShift, type ShiftEnergy, writeBack } from '../../energy/records'
 import { CHARMS, GLOWS, HORNS } from './cabin-items'
 import { CARS, carAccess } from './cars'
 
@@ -72,11 +72,10 @@ export function selectTaxiCar(candidate: Save, id: string): void {
   career.car = id
   if (!old || old.key === `taxi:${id}`) return
   const shift = candidate.shift as TaxiShift
-  const { paidMinor, rescueMinor, receipts, seq, offAt, listenPause, manualListenHalt } = old
   writeBack(career, old)
-  const fresh = newShift(career, `taxi:${id}`, { clover: career.charm === 'clover' })
-  shift.energy = { ...fresh, paidMinor, rescueMinor, receipts, seq, offAt }
+  shift.energy = carryOver(old, newShift(career, `taxi:${id}`, { clover: career.charm === 'clover' }))
   if (shift.taxiStationLayoutVersion !== 2) return
+  const { listenPause, manualListenHalt } = old
   // The way to a station ends with the car that needed it, and so does the pause for it.
   shift.energy.manualListenHalt = listenPause ? !listenPause.wasListening : manualListenHalt === true
 }

@@ -147,6 +147,23 @@ test('a car that still waits when everything begins anew is gone with the money 
   expect([game.data.career.cars, game.data.career.car, game.sim!.car.id]).toEqual([['c1'], 'c1', 'c1'])
 })
 
+test.each([
+  ['in a ride', '补能 1 次', 'buy:c2'],
+  ['between two rides', '补能 1 次', 'buy:c2'],
+  ['between two rides', '加油 1 次', 'buy:c3'],
+])('whoever has filled up and changes cars %s reads "%s" on his receipt (%s)', async (when, line, action) => {
+  const { game, sim, seen, press, bill } = await inARide()
+  const paid = { seq: 1, kind: 'combo', venue: 'city', stationName: '', fromLevel: 0.2, toLevel: 0.5, clock: 500 }
+  Object.assign(sim.energy!, { seq: 1, paidMinor: 300, receipts: [{ ...paid, paidMinor: 300, minutes: 3 }] })
+  if (when === 'between two rides') sim.order = null
+  await press(action)
+  if (sim.order) bill()
+  else await press('close')
+  await Promise.all([game.shifts.endShift(), settled()])
+  const { details } = seen.receipt!.moneyRows.find(({ id }) => id === 'energy')!
+  expect(details![0]).toEqual({ label: line, amount: '-¥30.0' })
+})
+
 test('there and back gives no free fuel, and a stranded car stays', async () => {
   const { game, sim, seen, press } = await inARide()
   sim.order = null
