@@ -88,6 +88,28 @@ test('the way to a station interrupts a ride, which goes on after it', () => {
   expect(sim.career.places).toEqual({ 'lc-hospital': 12 })
 })
 
+test('a passenger who gives up while the taxi refuels is no goal any more', () => {
+  const { sim, told } = mapShift('linchuan', { shift: { energyVersion: 1 } })
+  sim.offer = { ...sim.makeOffer()!, mapPick: kerbOf('科技园') }
+  sim.accept()
+  sim.energyNav(sim.energyNearInfo(true).ahead[0].id)
+  sim.energyIdle(500)
+  sim.energyCancelNav()
+  expect([sim.nav, told.at(-1)]).toEqual([null, '乘客等太久，取消了订单'])
+})
+
+test('a tow back is no wrong turn: the whole way is charged', () => {
+  const { sim, told } = mapShift()
+  take(sim, kerbOf('人民医院'))
+  driveTo(sim, 'trip')
+  const { startZ } = sim.order!
+  driveUntil(sim, () => sim.p.z > startZ + 150 && !sim.world.inInter(sim.p.z - 60, 70))
+  const { z } = sim.p
+  sim.putDown({ z: z - 60, pose: sim.poseAt({ z: z - 60, x: 3.5, psi: 0 }), far: true })
+  driveUntil(sim, () => sim.p.z > z)
+  expect([sim.order!.fareRoute!.debt, about(told, '走错了')]).toEqual([0, []])
+})
+
 test('to 海州 the passenger pays the toll; on the way back empty the driver does, across a reload', () => {
   const fee = tollFor(atlas.road('linhai:hw')!.tollMinor, 'car') / 10
   const all = bookPlaces('haizhou').map(({ id }) => id)

@@ -5,6 +5,7 @@ import { isMapSpot } from '../../career/map-spot'
 import type { MapSpot } from '../../career/record'
 import { network } from '../../map/network/build'
 import type { ResumeSpot } from '../../map/road/records'
+import type { Landing } from '../../sim/contact/landing'
 import { MapSim, startOnMap } from '../../sim/map-drive'
 import { locateCar } from '../../sim/on-map/position'
 import type { SimOptions } from '../../sim/sim'
@@ -220,6 +221,12 @@ export class TaxiMapSim extends MapSim {
 
   // The road
 
+  /** Who is towed back has not taken a wrong turn. */
+  override putDown(place: Landing): void {
+    super.putDown(place)
+    if (this.stop?.last) this.stop.last.z = this.p.z
+  }
+
   override tollTick(dt: number): void {
     tollTick(this, dt)
   }
@@ -229,9 +236,9 @@ export class TaxiMapSim extends MapSim {
     return 0
   }
 
-  /** Not to a stop that is none any more. */
+  /** Not to a stop that is none any more: a passenger may have given up while the taxi refuelled. */
   override energyMayResume(): boolean {
-    return !!this.stop && this.stop.target.dest.id === this.energyState.resumes?.dest.id
+    return !!this.order && this.stop?.target.dest.id === this.energyState.resumes?.dest.id
   }
 
   override spawnAmb(): void {
