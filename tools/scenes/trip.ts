@@ -40,7 +40,9 @@ export const tripScenes = {
   'trip-jam': onTheWay('rush', IN_JAM),
   async 'trip-landmark'(game: GamePage) {
     await depart(game, 'weather:clear', 'traffic:empty')
-    await travel(game, await game.read(vq => vq.dbg.sim().suggest.id), '!sim.nav')
+    await game.press('#phone >> text=好的')
+    // The navigation ends where the road to the landmark begins.
+    await travel(game, await game.read(vq => vq.dbg.sim().suggest.id), 'sim.ends.key')
     await game.read(({ dbg }) => {
       for (let i = 0; i < 400; i++) dbg.sim().step(1 / 60, { steer: 0, gas: false, brake: true })
     })
