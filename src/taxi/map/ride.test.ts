@@ -77,8 +77,8 @@ test('a loop that is entered by its other end does not lead to the far side of t
   expect(locateCar(sim)).toMatchObject({ edge: kerb.edge, fwd: kerb.side > 0 })
 })
 
-test('the way to a station interrupts a ride, which goes on after it', () => {
-  const { sim } = mapShift('linchuan', { shift: { energyVersion: 1 } })
+test('the way to a station interrupts a ride, which goes on after it: a detour, but no wrong turn', () => {
+  const { sim, told } = mapShift('linchuan', { shift: { energyVersion: 1 } })
   const kerb = kerbOf('人民医院')
   take(sim, kerb)
   driveTo(sim, 'trip')
@@ -86,6 +86,7 @@ test('the way to a station interrupts a ride, which goes on after it', () => {
   driveUntil(sim, () => sim.nav?.dest.kind === 'station')
   driveTo(sim, 'bill')
   expect(sim.career.places).toEqual({ 'lc-hospital': 12 })
+  expect([sim.order!.result!.detoured, about(told, '走错了')]).toEqual([true, []])
 })
 
 test('a passenger who gives up while the taxi refuels is no goal any more', () => {

@@ -128,7 +128,8 @@ function detour(sim: TaxiMapSim, order: TaxiOrder, last: NonNullable<Stop['last'
   sim.syncTripRoute(order)
   fareRoute.debt += grown
   fareRoute.detoured = true
-  sim.emit('toast', '走错了，已重新规划 · 绕行路段不加价', 'info')
+  // The way to a station is one that the driver was shown.
+  if (!sim.energy?.nav) sim.emit('toast', '走错了，已重新规划 · 绕行路段不加价', 'info')
   sim.emit('phone')
 }
 
