@@ -61,8 +61,17 @@ async function memory(game: GamePage) {
   await browser.send('HeapProfiler.collectGarbage')
   const { usedSize, backingStorageSize } = await browser.send('Runtime.getHeapUsage')
   const { nodes } = await browser.send('Memory.getDOMCounters')
-  const { geometries, textures } = await game.read(vq => vq.dbg.renderer().gl.info.memory)
-  return { bytes: usedSize + backingStorageSize, nodes, geometries, textures }
+  const { stray, textures } = await game.read(vq => {
+    const { gl, scene } = vq.dbg.renderer()
+    const { geometries, textures } = gl.info.memory
+    // How many kinds of cars and people were drawn by now is chance. Those still in the scene are not left behind.
+    const inScene = new Set()
+    scene.traverse(({ geometry }: { geometry?: { _listeners?: { dispose?: unknown[] } } }) => {
+      if (geometry?._listeners?.dispose?.length) inScene.add(geometry)
+    })
+    return { stray: geometries - inScene.size, textures }
+  })
+  return { bytes: usedSize + backingStorageSize, nodes, stray, textures }
 }
 
 test('from every career to every other, nothing is left behind', async ({ game }) => {
@@ -91,9 +100,11 @@ test('from every career to every other, nothing is left behind', async ({ game }
     if (way === 'taxi') memories.push(await memory(game))
   }
   const [early, late] = [memories[1]!, memories.at(-1)!]
-  for (const kind of ['bytes', 'nodes', 'geometries', 'textures'] as const) {
+  for (const kind of ['bytes', 'nodes', 'textures'] as const) {
     expect(late[kind], kind).toBeLessThan(1.25 * early[kind])
   }
+  // Some shapes of people are kept for the next who look alike; two lost in each visit would be more.
+  expect(late.stray, 'geometries that are in no scene').toBeLessThan(early.stray + 20)
 })
 
 /** How many colours the street has in its next frame. */
