@@ -2,7 +2,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { build, preview } from 'vite'
+import { type BuildOptions, build, preview } from 'vite'
 
 /** The game may be published anywhere, so it is never tested at a server's root. */
 const BELOW = '/below/a/path/'
@@ -15,13 +15,21 @@ export interface BuiltPage {
 /**
  * Builds into a folder of its own and serves it at a free port, so that any number of runs go side by side.
  * @param edition `CHANNEL` and `PROFILE`, where it is not the usual page
+ * @param options what else the build shall do
  */
-export async function servePage(pages = ['index.html'], edition: Record<string, string> = {}): Promise<BuiltPage> {
+export async function servePage(
+  pages = ['index.html'],
+  edition: Record<string, string> = {},
+  options: BuildOptions = {},
+): Promise<BuiltPage> {
   const outDir = await mkdtemp(join(tmpdir(), 'page-'))
   const remove = () => rm(outDir, { recursive: true, force: true })
   Object.assign(process.env, edition)
   try {
-    await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pages } } })
+    await build({
+      logLevel: 'warn',
+      build: { ...options, outDir, emptyOutDir: true, rolldownOptions: { input: pages } },
+    })
     const server = await preview({
       logLevel: 'warn',
       base: BELOW,

@@ -88,7 +88,7 @@ declare global {
 }
 
 /** Runs in the page: on a busy machine too, a frame has one step of the drive and not all that it fell behind. */
-function evenFrames(): void {
+export function evenFrames(): void {
   const askFrame = window.requestAnimationFrame
   globalThis.framesPassed = 0
   let last = 0
@@ -127,7 +127,7 @@ async function mainThreadDuring({ page }: GamePage, wait: () => Promise<unknown>
 }
 
 /** ms that so many frames take */
-const passFrames = ({ page }: GamePage, frames: number): Promise<number> =>
+export const passFrames = ({ page }: GamePage, frames: number): Promise<number> =>
   page.evaluate(async frames => {
     const start = performance.now()
     for (let frame = 0; frame < frames; frame++) await new Promise(requestAnimationFrame)
@@ -190,7 +190,7 @@ async function slowedRate(game: GamePage): Promise<number> {
   return (1000 * SLOWED.frames) / (await passFrames(game, SLOWED.frames))
 }
 
-async function enter(game: GamePage, scene: Scene): Promise<void> {
+export async function enter(game: GamePage, scene: Scene): Promise<void> {
   await game.page.addInitScript(drawNothing)
   await game.page.addInitScript(fixChance)
   await scene(game)
