@@ -183,6 +183,8 @@ test('a regular shows what was heard of his story, and a tourist whether he is i
   ])
   save.shift = { kind: 'day' } as Save['shift']
   expect(rows()[2]).toMatchObject({ memo: '第4班 · 三' })
+  save.shift = { kind: 'trip' } as Save['shift']
+  expect(rows()[2], 'a road trip is no shift of the taxi').toMatchObject({ memo: '第5班 · 三' })
 })
 
 test('the level tells the way to the next one, and the top that there is none', () => {

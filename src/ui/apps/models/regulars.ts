@@ -1,4 +1,5 @@
 // Who has ridden with the driver before, and how far each story has come.
+import { shiftKind } from '../../../career/careers'
 import type { Regular, Save, TaxiShift } from '../../../career/record'
 import { homeStage } from '../../../taxi/home-stage'
 import { regReady } from '../../../taxi/regulars/regular-offers'
@@ -19,8 +20,9 @@ export function projectGarageRegulars(
   regulars: readonly RegularPassenger[],
   tourNote?: TourNote,
 ): { rows: RegularRow[]; met: number } {
-  // A shift that waits at home is still the one in which they can be met; a daily challenge is not counted.
-  const nextShift = career.taxiShifts + (shift && !(shift as TaxiShift).daily ? 0 : 1)
+  // A shift that waits at home is still the one in which they can be met; neither a daily challenge nor a trip counts.
+  const isCounted = shiftKind({ shift }) === 'taxi' && !(shift as TaxiShift).daily
+  const nextShift = career.taxiShifts + (isCounted ? 0 : 1)
   const rows = regulars.map((regular): RegularRow => {
     const { id, name, col, av, eps, need } = regular
     const story = career.regs[id]
