@@ -63,6 +63,7 @@ export const closing = {
       offer.expiresAt -= time
     }
     pool.nextAt = (pool.nextAt ?? 0) - time
+    this.jayAt -= time
     // Riding before the first order costs nothing.
     this.time = this.ride.rideDistance = this.autoCloseAt = 0
     this.bannerAt = this.gateAt = NEVER
