@@ -113,6 +113,14 @@ export function createDelivery(game: Game): DeliveryScreen {
     return !!visit
   }
 
+  async function closeFromHome({ shift }: Visit, confirmed: boolean): Promise<void> {
+    shift.pause()
+    const isClosed = await shift.closeShift({ confirmed, home: true })
+    if (isClosed || visit?.shift !== shift || game.transactions.open) return
+    // He rides on after all. Blessings that waited begin only now: a shift that ends would have used them up.
+    if (game.data.shift) game.adBuffs.apply(game.data.shift, true)
+  }
+
   return {
     resume() {
       if (!openScreen()) return
@@ -135,8 +143,7 @@ export function createDelivery(game: Game): DeliveryScreen {
     openScreen,
     finish(agreed) {
       if (!openScreen()) return
-      visit!.shift.pause()
-      void visit!.shift.closeShift({ confirmed: agreed, home: true })
+      void closeFromHome(visit!, agreed)
     },
 
     get open() {
