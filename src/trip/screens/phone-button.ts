@@ -128,9 +128,9 @@ export function createPhoneButton(game: Game, onPlaced: (icon: Point | null) => 
     isAway: () => isAway,
     bringOut: () => setAway(false),
     dropGesture: () => gesture.stop('interrupted'),
-    /** Another run knows nothing of the last. */
-    begin(id: string): void {
-      if (id !== run.id) run = { id, wanted: false, places: new Map() }
+    /** Another run knows nothing of the last, and a new life counts its runs from 1 again. */
+    begin(id: string, isNew: boolean): void {
+      if (isNew || id !== run.id) run = { id, wanted: false, places: new Map() }
     },
   }
 }

@@ -26,7 +26,7 @@ export default {
     const ticket = createTicketButton(game, () => phone.bringOut())
     const phone = createPhoneButton(game, ticket.follow)
     const onBegin = (runId: string, isNewTicket: boolean) => {
-      phone.begin(runId)
+      phone.begin(runId, isNewTicket)
       ticket.begin(runId, isNewTicket)
     }
     const trial = createTrial(
