@@ -56,6 +56,12 @@ test.each<[Note, string]>([
   ],
 ])('a title has its whole amount or none: %#', ({ title }, wanted) => expect(title).toBe(wanted))
 
+test('a card names the sum of the receipt it was shared from, blessings included', () => {
+  const adBuff = { lines: [], totalMinor: 100 }
+  const models = [busModel(aBusRun({ adBuff }), LINE), freightModel(aHaul({ adBuff })), deliveryModel(aRiderShift({ adBuff }))]
+  expect(models.map(model => model!.value)).toEqual(['¥693.2', '¥1258.0', '¥178.3'])
+})
+
 test('a receipt that can not be read has no card', () => {
   const models = [
     busModel(aBusRun({ money: null }), LINE),

@@ -1,6 +1,7 @@
 // The last run of a bus, a truck, a road trip or a rider. Each model is null for a receipt that can't be read.
 import { cityName, isCityId } from '../../atlas/cities'
 import type { BusRunReceipt } from '../../bus/record'
+import type { PaidBuffs } from '../../career/earnings'
 import { isNumber } from '../../core/checks'
 import { money } from '../../core/money'
 import { playMinutes } from '../../delivery/periods'
@@ -15,12 +16,11 @@ import { type Cell, km, lines, type Note, num, type PosterModel, withAmount } fr
 
 export type ReceiptModel = Omit<PosterModel, 'mortgageRemainingTerms'>
 
-const takings = (label: string, netMinor: number) => ({
-  tag: '这一程的记录',
-  label,
-  value: money(netMinor / 10),
-  negative: netMinor < 0,
-})
+/** Blessings are no part of a run's net, but of the sum on its receipt. */
+function takings(label: string, netMinor: number, blessed?: PaidBuffs) {
+  const totalMinor = netMinor + (blessed?.totalMinor ?? 0)
+  return { tag: '这一程的记录', label, value: money(totalMinor / 10), negative: totalMinor < 0 }
+}
 
 const way = (cities: readonly string[]): string => cities.map(cityName).join(' → ')
 
@@ -30,7 +30,7 @@ export function busModel(receipt: BusRunReceipt, busRoute: RoutePresentation): R
   return {
     app: 'bus',
     busRoute,
-    ...takings('本班净收入', receipt.money.netMinor),
+    ...takings('本班净收入', receipt.money.netMinor, receipt.adBuff),
     ...(complete
       ? { coverHeading: busRoute.heading, heading: '一站一站，平安送达', caption: '完整跑完本班', stamp: '平安到站' }
       : { heading: '这一班，先歇一歇', caption: '提前收班 · 按实际服务结算', stamp: '提前收班' }),
@@ -55,7 +55,7 @@ export function freightModel(receipt: FreightRunReceipt): ReceiptModel | null {
   ]
   const model: ReceiptModel = {
     app: 'freight',
-    ...takings('本趟净收入', receipt.money.netMinor),
+    ...takings('本趟净收入', receipt.money.netMinor, receipt.adBuff),
     ...(complete
       ? {
           coverHeading: `跨过一座城，送到了${cityName(destination)}`,
@@ -118,7 +118,7 @@ export function deliveryModel(run: DeliveryLastRun): ReceiptModel | null {
   const isPunctual = run.onTime === delivered && !run.cancelled
   return {
     app: 'delivery',
-    ...takings('本班净收入', netMinor),
+    ...takings('本班净收入', netMinor, run.adBuff),
     tag: '收工小票',
     heading: delivered ? `送出 ${delivered} 单，${isPunctual ? '单单准时' : '热饭送到家'}` : '这一班，先歇一歇',
     subtitle: `${rank ? `${rank}骑手 · ` : ''}落霞街区${isRainy ? ' · 雨天出车' : ''}`,

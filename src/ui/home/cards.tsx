@@ -139,6 +139,7 @@ export function DeliveryHomeStatus({ model, showReceipt }: { model: DeliveryHome
           <h2>{`上一班送达 ${lastRun.delivered} 单`}</h2>
           <ReceiptRow label="配送收入" value={lastRun.income} />
           <ReceiptRow label="配送支出" value={lastRun.cost} />
+          {lastRun.blessed && <ReceiptRow label="加护" value={lastRun.blessed} />}
           <ReceiptRow label="本班净收入" value={lastRun.net} />
         </section>
       )}

@@ -14,6 +14,7 @@ interface LastRun {
   incomeMinor: number
   costMinor: number
   netMinor: number
+  adBuff?: { totalMinor: number }
 }
 
 /** @param money writes an amount of yuan */
@@ -23,6 +24,7 @@ export function projectDeliveryHome(
 ): DeliveryHome {
   const { runs = 0, delivered = 0, incomeMinor = 0, costMinor = 0 } = lifetime ?? {}
   const last = profile?.lastRun
+  const blessedMinor = last?.adBuff?.totalMinor ?? 0
   return {
     unlocked: !!access?.unlocked,
     delivered,
@@ -36,7 +38,8 @@ export function projectDeliveryHome(
           delivered: last.delivered,
           income: money(last.incomeMinor / 10),
           cost: money(last.costMinor / 10),
-          net: money(last.netMinor / 10),
+          blessed: blessedMinor ? money(blessedMinor / 10) : '',
+          net: money((last.netMinor + blessedMinor) / 10),
         }
       : null,
   }

@@ -134,7 +134,8 @@ export interface DeliveryHome {
   hint: string
   entryLabel: string
   entryHint: string
-  lastRun: { delivered: number; income: string; cost: string; net: string } | null
+  /** `blessed`: what blessings brought, or empty */
+  lastRun: { delivered: number; income: string; cost: string; blessed: string; net: string } | null
 }
 
 export interface FreightHome {

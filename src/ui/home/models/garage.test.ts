@@ -155,3 +155,9 @@ test('a rider without a record has earned nothing', () => {
   const active = { orders: [1, 2], delivered: 7 }
   expect(projectDeliveryHome({ active }, String).entryHint).toBe('手上 2 单 · 已送 7 单')
 })
+
+test("the rider's last receipt adds up at home, with what a blessing brought", () => {
+  const lastRun = { delivered: 7, incomeMinor: 1700, costMinor: 50, netMinor: 1650, adBuff: { totalMinor: 170 } }
+  const receipt = { delivered: 7, income: '170', cost: '5', blessed: '17', net: '182' }
+  expect(projectDeliveryHome({ profile: { lastRun } }, String).lastRun).toEqual(receipt)
+})
