@@ -170,6 +170,8 @@ export interface Home {
   act(action: string, press?: unknown): void
   /** draws the home screen of the current career, with the prompts that wait for it */
   render(): void
+  /** draws it again when it still shows an earlier day, with that day's challenge */
+  followDate(): void
   /** instead of the game: the save is being read, or could not be */
   showLoadStatus(status: LoadStatus): void
   hide(): void

@@ -134,6 +134,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     home: {
       act: nothing,
       render: () => show('home'),
+      followDate: nothing,
       showLoadStatus: show,
       hide: nothing,
       sheetOpen: () => false,

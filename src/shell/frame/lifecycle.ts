@@ -39,6 +39,7 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
       game.sound.resume()
       game.loop.restartClock()
       game.firstScreen.prepareScene()
+      game.home.followDate()
       game.loading.recheckNow()
     }
   })

@@ -89,6 +89,18 @@ test('a redraw leaves the choice of the first visit where it is', async () => {
   expect(seen.screen).toBe(screen)
 })
 
+test('who comes back the next morning finds the challenge and the weekday of that day', async () => {
+  vi.setSystemTime(new Date(2026, 5, 1, 23))
+  const { game, home } = await atHome()
+  const evening = home()
+  game.home.followDate()
+  expect(home()).toBe(evening)
+  vi.setSystemTime(new Date(2026, 5, 2, 8))
+  game.home.followDate()
+  expect([evening.weekday, home().weekday]).toEqual(['周一', '周二'])
+  expect(home().daily).not.toEqual(evening.daily)
+})
+
 test('a career is chosen with a save, and its home grows from the press', async () => {
   const ensure = vi.fn()
   const { game, home, press, ls } = await atHome(bus(ensure))

@@ -1,5 +1,6 @@
 // The screen between shifts. It draws the home of the career in use, and leads everywhere from there.
 import { type CareerId, definitions, homeCareer, shownCareer } from '../../career/careers'
+import { dateKey } from '../../core/dates'
 import { isUnseen, NEWEST_LOG } from '../../core/newest-log'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
@@ -52,6 +53,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   const { rules, view, fetchApps, askSize, asking, medal, scrollToTop, setTitle, place } = surroundings
   const state: HomeState = { app: null, returnTo: null, wanted: null, launch: null }
   let shown: GarageModel | null = null
+  let shownDay = 0
   let cancelPrompt: (() => void) | undefined
   let cancelNotice: (() => void) | undefined
 
@@ -81,6 +83,8 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     // The screen that was left gives the focus back, and with it its place.
     if (returnTo) queueMicrotask(scrollToTop)
   }
+
+  const today = (): number => dateKey(new Date(game.clock.now()))
 
   function facts(): HomeFacts {
     const { adBuffs, bus, channel, data, delivery, family, freight, share, shifts, storage } = game
@@ -188,6 +192,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     introduce()
     if (!data.shift) state.wanted = null
     shown = projectGarage(facts())
+    shownDay = today()
     state.launch = null
     view.show(shown)
     const atSettings = state.app === 'settings'
@@ -201,6 +206,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   const home: Home = {
     act: (action, press) => act(action, press),
     render,
+    followDate: () => void (shown && game.mode === 'garage' && shownDay !== today() && render()),
     introduce,
     asking,
     sheetOpen: () => state.app !== null,
