@@ -58,7 +58,11 @@ test.each<[Note, string]>([
 
 test('a card names the sum of the receipt it was shared from, blessings included', () => {
   const adBuff = { lines: [], totalMinor: 100 }
-  const models = [busModel(aBusRun({ adBuff }), LINE), freightModel(aHaul({ adBuff })), deliveryModel(aRiderShift({ adBuff }))]
+  const models = [
+    busModel(aBusRun({ adBuff }), LINE),
+    freightModel(aHaul({ adBuff })),
+    deliveryModel(aRiderShift({ adBuff })),
+  ]
   expect(models.map(model => model!.value)).toEqual(['¥693.2', '¥1258.0', '¥178.3'])
 })
 
