@@ -23,7 +23,11 @@ const cash = (game: GamePage): Promise<number> => game.read(vq => vq.dbg.data().
 
 /** Nobody meets the test driver by chance. */
 const clearRoad = (game: GamePage) =>
-  game.read(({ dbg }) => void Object.assign(dbg.sim(), { evT: 1e9, onc: [], traffic: () => dbg.sim().cars.splice(0) }))
+  game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim, { onc: [], traffic: () => sim.cars.splice(0) })
+    sim.eventState.nextIn = 1e9
+  })
 
 export async function live(game: GamePage, { see, settled }: Witness) {
   async function reloadAndGoOn() {

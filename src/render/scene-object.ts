@@ -40,7 +40,6 @@ type Offered =
   | 'amb'
   | 'ebike'
   | 'rage'
-  | 'rageS'
 
 export interface SceneObject extends Pick<Sim, Needed>, Partial<Pick<Sim, Offered>> {
   world: World

@@ -10,7 +10,7 @@ it('a challenge goes on where it stopped: events count on, orders are untouched'
   const shift = dayShift({ kind: 'daily', daily: daily(123456) })
   const first = testDrive(1, { shift })
   expect([shift.daily!.e, shift.daily!.n]).toEqual([1, 0])
-  expect(first.evT).toBe(25 + 15 * rng(1709859)())
+  expect(first.eventState.nextIn).toBe(25 + 15 * rng(1709859)())
   const resumed = testDrive(2, { shift })
   expect([shift.daily!.e, shift.daily!.n]).toEqual([2, 0])
   expect(resumed.world.seed).toBe(123456)
@@ -20,7 +20,7 @@ it('a challenge goes on where it stopped: events count on, orders are untouched'
 
 it('seeds beyond 32 bits wrap', () => {
   const sim = straightDrive({ shift: dayShift({ kind: 'daily', daily: daily(900000000) }) })
-  expect(sim.evT).toBe(25 + 15 * rng(-1184796957)())
+  expect(sim.eventState.nextIn).toBe(25 + 15 * rng(-1184796957)())
   expect(sim.oR()()).toBe(rng(2005040724)())
 })
 
@@ -48,8 +48,8 @@ it('a variant has what it needs before anything asks for it', () => {
       return () => this.run.road.length / 10
     }
   }
-  const { run, evT } = new Variant(testOptions(1, { charm: '12345' }))
-  expect([run.road, evT]).toEqual(['12345', 32.5])
+  const { run, eventState } = new Variant(testOptions(1, { charm: '12345' }))
+  expect([run.road, eventState.nextIn]).toEqual(['12345', 32.5])
 })
 
 it('a world pose leads back to the same place on a bend', () => {

@@ -45,10 +45,10 @@ import { moment } from './moment'
 import { navigationRooms } from './navigation/rooms'
 import { newGuidanceState } from './navigation/state'
 import { playRooms } from './play/rooms'
+import { newPlayState, type StreetRace } from './play/state'
 import { pose } from './pose'
-import { newEncounter } from './road-events/ambulance'
 import { roadEventRooms } from './road-events/rooms'
-import { newEventState } from './road-events/state'
+import { newEventState, type RageEncounter } from './road-events/state'
 import type * as state from './state'
 import { standingPlayer } from './state'
 import { step } from './step'
@@ -207,25 +207,15 @@ export class Sim {
   combo = 0
   kingPts: number
   king: state.KingMode | null = null
-  /** the street whose visit is counted, and style moves on it */
+  /** the street whose visit is counted */
   road: string
-  roadPts = 0
+  race: StreetRace | null = null
+  readonly playState = newPlayState()
 
   // Events on the road
-  /** s to the next event; no ambulance before that time */
-  evT: number
-  ambNext: number
   amb: TrafficCar | null = null
-  ambS = newEncounter()
   ebike: state.Ebike | null = null
-  race: state.StreetRace | null = null
-  raceCome: state.StreetRaceCall | null = null
-  /** s to the next look for a racer */
-  raceCd: number
-  rage: TrafficCar | null = null
-  rageS: state.RageEncounter | null = null
-  /** one has reached the player: no other comes in this drive */
-  rageDone = false
+  rage: RageEncounter | null = null
   readonly eventState = newEventState()
 
   // Signals and lamps
@@ -326,9 +316,9 @@ export class Sim {
 
     // A daily challenge counts this as one of its events.
     const events = this.eR()
-    this.evT = 25 + events() * 15
-    this.ambNext = 150 + events() * 90
-    this.raceCd = 20 + random() * 20
+    this.eventState.nextIn = 25 + events() * 15
+    this.eventState.noAmbulanceUntil = 150 + events() * 90
+    this.playState.raceIn = 20 + random() * 20
     ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
     this.oncR = rng(this.world.seed * 31 + 17)
 

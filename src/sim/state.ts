@@ -1,7 +1,6 @@
 // Records that the state of a drive is made of.
 import type { DailyRun, ShiftBase, TaxiMapResume } from '../career/record'
 import type { Intersection } from '../world/junction'
-import type { TrafficCar } from './traffic/car'
 
 /** The driver's controls. One record serves all steps of a frame: never write into it. */
 export interface DriveInput {
@@ -112,41 +111,6 @@ export interface KingMode {
   earn: number
   /** s since its last income */
   acc: number
-}
-
-export interface StreetRace {
-  car: TrafficCar
-  it: Intersection
-  state: 'wait' | 'go' | 'done'
-  /** m, road position of the finish */
-  finish: number
-  /** s in this state */
-  t: number
-}
-
-/** The racer on its way to a red light. */
-export interface StreetRaceCall {
-  car: TrafficCar
-  it: Intersection
-  t: number
-  red?: boolean
-}
-
-export interface RageEncounter {
-  phase: 'come' | 'tail' | 'pass' | 'cut' | 'away'
-  /** s in this phase, close behind, to the next horn, since it cut in, chased by the player */
-  t: number
-  close: number
-  honkT: number
-  cutT: number
-  chase: number
-  provoked: boolean
-  hit: boolean
-  said: boolean
-  cut: boolean
-  /** made angry by urging, and how */
-  flash?: boolean
-  by?: 'horn' | 'flash'
 }
 
 /** The delivery rider who turns onto the road. */

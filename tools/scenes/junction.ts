@@ -23,7 +23,7 @@ export const junctionScenes = {
       const sim = vq.dbg.sim()
       sim.density = () => 0
       sim.callRacer(sim.world.nextInter(sim.p.z))
-      sim.raceCome.car.z += 60
+      sim.playState.racer.car.z += 60
     })
     await wait(game, 10.6)
     await game.read(vq => {

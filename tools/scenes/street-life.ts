@@ -36,8 +36,8 @@ export const streetLifeScenes = {
       dbg.sim().p.z -= 5
     })
   }),
-  rage: event('spawnRage', "sim.rageS.phase === 'away'"),
-  'rage-mirror': event('spawnRage', "sim.rageS.phase === 'tail' && sim.p.z - sim.rage.z < 22"),
+  rage: event('spawnRage', "sim.rage.phase === 'away'"),
+  'rage-mirror': event('spawnRage', "sim.rage.phase === 'tail' && sim.p.z - sim.rage.car.z < 22"),
   chase: scene(async game => {
     await ringForChase(game)
     await game.read(({ dbg }) => void dbg.sim().accept())

@@ -21,8 +21,8 @@ test.each([3, 6, 60])('%i m ahead its name stays below the mirror, in its full s
   const model = { meshes: [{ geometry: carGeom('suv').body }] } as unknown as VehicleBatch
   const { sprite, update } = createRageMarker3d(new Scene(), new Map([['suv', model]]))
   const camera = new PerspectiveCamera(50, 2, 0.3, 500).translateY(1.2)
-  const rage = { z, x: 0, v: 10, len: 4.7, type: 'suv', rage: true }
-  const drive = { rage, rageS: { phase: 'away' }, cars: [rage], world: straightRoad({}), t: 0 }
+  const car = { z, x: 0, v: 10, len: 4.7, type: 'suv', rage: true }
+  const drive = { rage: { car, phase: 'away' }, cars: [car], world: straightRoad({}), t: 0 }
   update(drive as unknown as SceneObject, camera, 0, HEIGHT, false, HEADROOM)
 
   const depth = -sprite.position.z

@@ -82,7 +82,7 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
    * @param headroom page pixels above its middle in which nothing covers it
    */
   function update(
-    { rage: car, rageS: state, cars, world, t }: SceneObject,
+    { rage, cars, world, t }: SceneObject,
     camera: PerspectiveCamera,
     sinceStep: number,
     height: number,
@@ -90,12 +90,13 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
     headroom = height * (mirror ? MIRROR_HEADROOM : 0.5),
   ): void {
     sprite.visible = false
-    if (!car?.rage || !state || !cars.includes(car)) {
+    if (!rage?.car.rage || !cars.includes(rage.car)) {
       marked = null
       return
     }
     // Nothing tells of him before his time.
-    if (state.phase === 'come') return
+    if (rage.phase === 'come') return
+    const { car } = rage
     if (car !== marked) started = t
     marked = car
     const f = world.frame(car.z + car.len / 2 + car.v * sinceStep, frame)
@@ -105,7 +106,7 @@ export function createRageMarker3d(scene: Object3D, models: ReadonlyMap<VehicleT
     if (depth <= camera.near || depth >= Math.min(camera.far, FURTHEST)) return
 
     const isIntro = !mirror && t - started < INTRO
-    const phase = state.phase === 'cut' && !stillness.matches ? (state.cutT - SWELL.from) / SWELL.time : 0
+    const phase = rage.phase === 'cut' && !stillness.matches ? (rage.cutT - SWELL.from) / SWELL.time : 0
     const pulse = phase > 0 && phase < 1 ? 1 + SWELL.by * Math.sin(Math.PI * phase) : 1
     const pixels = SIZE[mirror ? 'mirror' : isIntro ? 'intro' : 'plain'] * pulse
     const tall = isIntro ? (FACE + LABEL) / FACE : 1

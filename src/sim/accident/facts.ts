@@ -76,7 +76,7 @@ export const accidentFacts = {
       carCut,
       youLateral,
       lane: t - Math.max(0, signals.laneSince),
-      brakeCheck: this.rageS?.phase === 'cut' && c === this.rage,
+      brakeCheck: this.rage?.phase === 'cut' && c === this.rage.car,
       wrong: !reverse && isStreet && p.x < -C.HALF,
       riderRed: this.verdictRed(pv),
       ...this.verdictCarTurn(c, box),

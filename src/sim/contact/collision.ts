@@ -143,7 +143,7 @@ export const collision = {
       target.o.hit = true
       target.o.t = 0
     }
-    if (this.rageS && other === this.rage) this.rageS.hit = true
+    if (this.rage && other === this.rage.car) this.rage.hit = true
     if (brushed) this.brushStopped(other)
     else this.crash(Math.max(impact, 3), kind, other)
     this.holdCollisionCar(target)

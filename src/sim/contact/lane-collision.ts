@@ -75,7 +75,7 @@ export const laneCollision = {
     const end = other.z + other.len
     if (Math.abs(other.x - p.x) >= beside || other.z >= p.z + FRONT || end <= tail) return
 
-    if (this.rageS && other === this.rage) this.rageS.hit = true
+    if (this.rage && other === this.rage.car) this.rage.hit = true
     const closing = p.v - other.v
     if (p.v < -0.05 && this.prevFront - FRONT - REAR >= end - 0.5) {
       const impact = 2 * (0.2 * Math.max(0, other.v) - p.v)

@@ -66,9 +66,9 @@ it('who is urged again and again may lose his temper, but only by real urging', 
   })
   // 0 %, not counted, 10, 20, 30 and 40 %.
   expect(angry).toEqual([false, false, false, false, false, true])
-  expect([sim.rage, sim.rageS?.by]).toEqual([car, 'horn'])
+  expect([sim.rage?.car, sim.rage?.by]).toEqual([car, 'horn'])
   sim.rageEnd()
-  sim.rageDone = false
+  sim.eventState.hasRaged = false
   sim.t = 40
   expect(sim.urgeAhead(car, 'horn')).toBe(false)
   expect(sim.signalState.urges).toBe(1)

@@ -67,7 +67,7 @@ export const urging = {
   },
 
   canBeAngered(car: TrafficCar): boolean {
-    if (this.demo || this.rageDone || this.rage || this.hz) return false
+    if (this.demo || this.eventState.hasRaged || this.rage || this.hz) return false
     return car.tx === car.x && !car.parked && !hasPart(car) && car.type !== 'bus'
   },
 

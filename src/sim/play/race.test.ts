@@ -8,7 +8,7 @@ import { aloneAtJunction } from '../traffic/city-tour.fixture'
 function challenged() {
   const { sim, it, told } = aloneAtJunction({ before: 200, x: 0, phase: 32.5, v: 12 })
   sim.chance = () => 0.3
-  sim.raceCd = 0
+  sim.playState.raceIn = 0
   const input = { ...coast }
   for (let step = 0; step < 30 / TICK && !sim.race; step++) {
     sim.autoInput(input)
@@ -46,7 +46,7 @@ it.each<[string, (sim: Sim) => void, prize: number | undefined, said: string[]]>
 it('a racer whose rival drives through becomes an ordinary car', () => {
   const { sim, it } = aloneAtJunction({ before: 30, x: 0, phase: 5, v: 15 })
   sim.callRacer(it)
-  const { car } = sim.raceCome!
+  const { car } = sim.playState.racer!
   drive(sim, 4, gas)
-  expect([sim.raceCome, sim.race, car.rcome]).toEqual([null, null, false])
+  expect([sim.playState.racer, sim.race, car.rcome]).toEqual([null, null, false])
 })

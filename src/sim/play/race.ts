@@ -12,9 +12,9 @@ import { cycleOf, greenOf, light, lightLeft } from '../../world/signals'
 import { FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
 import type { Sim } from '../sim'
-import type { StreetRace, StreetRaceCall } from '../state'
 import { frontOf, newCar, type TrafficCar } from '../traffic/car'
 import { UNLIMITED } from '../traffic/following'
+import type { Racer, StreetRace } from './state'
 
 /** m behind the player where the racer starts, and the chance that a junction that suits gets one */
 const RACE_BACK = 125
@@ -45,14 +45,14 @@ const isWithin = (value: number, [low, high]: readonly [number, number]): boolea
 export const streetRace = {
   raceTick(dt: number): void {
     if (this.race) this.runRace(this.race, dt)
-    else if (this.raceCome) this.raceComeTick(dt)
+    else if (this.playState.racer) this.raceComeTick(dt)
     else this.lookForRace(dt)
   },
 
   lookForRace(dt: number): void {
     const { p } = this
-    this.raceCd -= dt
-    if (this.raceCd > 0 || p.v < 8 || p.gear === 'R' || this.hz) return
+    this.playState.raceIn -= dt
+    if (this.playState.raceIn > 0 || p.v < 8 || p.gear === 'R' || this.hz) return
     const it = this.world.nextInter(p.z + FRONT - 0.5)
     if (!it || it.kingG || this.rideStopsBefore(it.zStop + 30)) return
     const way = it.zStop - p.z - FRONT
@@ -61,7 +61,7 @@ export const streetRace = {
     // Whoever is slow will most likely speed up.
     const suits = isWithin(untilYellow, YELLOW_IN) && isWithin(way - Math.max(p.v, 12) * untilYellow, YELLOW_AT)
     // A junction that suits has one chance.
-    this.raceCd = suits ? way / p.v + 3 : PAUSE.look
+    this.playState.raceIn = suits ? way / p.v + 3 : PAUSE.look
     if (suits && this.chance() <= RACE_P) this.callRacer(it)
   },
 
@@ -81,12 +81,13 @@ export const streetRace = {
     const type = chance() < 0.5 ? 'car' : 'hatch'
     const car = newCar({ z, x, v: PACE.line, vd: PACE.catching, ...CROSS_CAR, col: BRIGHT_GREEN, type, rcome: true })
     this.cars.push(car)
-    this.raceCome = { car, it, t: 0 }
+    this.playState.racer = { car, it, t: 0 }
   },
 
   /** The racer catches up, keeps behind the player while the light is green, and stops level with him. */
   raceComeTick(dt: number): void {
-    const { p, raceCome: call } = this
+    const { p } = this
+    const call = this.playState.racer
     if (!call) return
     const { car, it } = call
     const color = light(it, this.t)
@@ -130,7 +131,7 @@ export const streetRace = {
     if (aside > 5 && behind > 3 && behind < 80) takes(Math.sign(x - car.x))
   },
 
-  hasMissedRace({ car, it, t, red }: StreetRaceCall, behind: number): boolean {
+  hasMissedRace({ car, it, t, red }: Racer, behind: number): boolean {
     const { p } = this
     const front = p.z + FRONT
     // The red is over, or he has stopped for something else.
@@ -142,14 +143,14 @@ export const streetRace = {
     delete car.stopZ
     car.rcome = false
     this.plainCar(car)
-    this.raceCome = null
-    this.raceCd = PAUSE.missed
+    this.playState.racer = null
+    this.playState.raceIn = PAUSE.missed
   },
 
-  challenge({ car, it }: StreetRaceCall): void {
+  challenge({ car, it }: Racer): void {
     delete car.stopZ
     Object.assign(car, { rival: true, rcome: false, v: 0, vd: PACE.revving, brake: true })
-    this.raceCome = null
+    this.playState.racer = null
     this.race = { car, it, state: 'wait', finish: it.zStop + FINISH, t: 0 }
     this.emit('sfx', 'rev')
     this.emit('toast', `旁边的改装车在轰油门挑衅你！绿灯后比谁先冲过 ${FINISH * C.SCALE} 米`, 'info')
@@ -162,7 +163,7 @@ export const streetRace = {
     race.t += dt
     if (!this.cars.includes(car)) {
       this.race = null
-      this.raceCd = between(this.chance, PAUSE.vanished)
+      this.playState.raceIn = between(this.chance, PAUSE.vanished)
       this.emit('race')
     } else if (race.state === 'wait') {
       // Its nose may be over the line, where the light no longer holds it.
@@ -193,7 +194,7 @@ export const streetRace = {
     race.car.rival = false
     this.plainCar(race.car)
     this.race = null
-    this.raceCd = between(this.chance, PAUSE.raced)
+    this.playState.raceIn = between(this.chance, PAUSE.raced)
     this.emit('race')
     if (win === null) return
     if (win) {

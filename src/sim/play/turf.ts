@@ -32,7 +32,7 @@ export const turf = {
     // Until a hub's fork is decided, the world is laid along the ramp and has the other motorway's name.
     if (this.world.gores.some(fork => fork.hub && !fork.dir)) return
     this.road = name
-    this.roadPts = 0
+    this.playState.roadMoves = 0
     if (this.demo || !name) return
     if (this.onTurf()) {
       this.addBonus('turf', DIVIDEND)
@@ -47,12 +47,12 @@ export const turf = {
   roadStyle(): void {
     const { career, road } = this
     const own = this.turfRecord(road)
-    this.roadPts++
-    if (this.roadPts !== (own ?? npcRecord(road)) + 1) return
+    this.playState.roadMoves++
+    if (this.playState.roadMoves !== (own ?? npcRecord(road)) + 1) return
     career.roads ??= {}
-    career.roads[road] = this.roadPts
+    career.roads[road] = this.playState.roadMoves
     if (own !== undefined) {
-      this.emit('toast', `${road}新纪录 ${this.roadPts} 连`, 'good')
+      this.emit('toast', `${road}新纪录 ${this.playState.roadMoves} 连`, 'good')
       return
     }
     this.count('turf')

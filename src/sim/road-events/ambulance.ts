@@ -8,23 +8,7 @@ import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
-
-export interface AmbulanceEncounter {
-  /** s for which the player has held it up, and has had it close behind him */
-  stuck: number
-  win: number
-  /** it may overtake by itself, and has done so */
-  go: boolean
-  detour: boolean
-  /** how it ended */
-  blocked: boolean
-  passed: boolean
-  /** the passenger has urged the driver */
-  said: boolean
-  /** he is busy, and for how many seconds more that counts */
-  excused: boolean
-  grace: number
-}
+import { newAmbulanceEncounter } from './state'
 
 /** m from the player: where it appears, where it waits for room, where it is gone */
 const APPEARS = 110
@@ -45,24 +29,20 @@ const PENALTY = { score: 0.03, comfort: 8 }
 const REWARD = { score: 0.01, tip: 3 }
 const BUSY: readonly OrderStage[] = ['board', 'ready', 'arrive', 'bill', 'alight', 'paid']
 
-export const newEncounter = (): AmbulanceEncounter => ({
-  ...{ stuck: 0, win: 0, grace: 0 },
-  ...{ go: false, detour: false, blocked: false, passed: false, said: false, excused: false },
-})
-
 export const ambulance = {
   spawnAmb(): void {
     const v = Math.max(this.p.v + 4, 13)
     const car = sendFromBehind(this, APPEARS, { v, vd: SPEED.least, len: 5.4, w: 2.05, col: 0, type: 'amb', amb: true })
     if (!car) return
     this.amb = car
-    this.ambS = newEncounter()
+    this.eventState.ambulance = newAmbulanceEncounter()
     this.emit('toast', '后方救护车鸣笛，看后视镜，给它让道！', 'info')
     this.emit('siren', true)
   },
 
   ambTick(dt: number): void {
-    const { amb, ambS: state, p } = this
+    const { amb, p } = this
+    const state = this.eventState.ambulance
     if (!amb) return
     if (amb.z - p.z > GONE.ahead || p.z - amb.z - amb.len > GONE.behind) {
       this.dropCar(this.cars.indexOf(amb))
@@ -76,7 +56,8 @@ export const ambulance = {
   },
 
   watchAmbulance(amb: TrafficCar, dt: number): void {
-    const { ambS: state, p } = this
+    const { p } = this
+    const state = this.eventState.ambulance
     state.grace = this.ambExcused() ? GRACE : Math.max(0, state.grace - dt)
     state.excused = state.grace > 0
     const isHeld = p.v < STANDS && (this.t - this.crashT < AFTER_CRASH || this.playerQueued())
@@ -95,7 +76,8 @@ export const ambulance = {
   },
 
   ambBlocked(): void {
-    const { ambS: state, career, order } = this
+    const { career, order } = this
+    const state = this.eventState.ambulance
     state.blocked = state.go = true
     career.score = Math.max(1, career.score - PENALTY.score)
     this.count('ambBlock')
@@ -109,7 +91,8 @@ export const ambulance = {
   },
 
   ambPassed(): void {
-    const { ambS: state, career } = this
+    const { career } = this
+    const state = this.eventState.ambulance
     state.passed = true
     if (state.detour) {
       this.emit('toast', '救护车从旁边绕过去了', 'info')

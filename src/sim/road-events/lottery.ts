@@ -24,10 +24,10 @@ export const lottery = {
     this.ebikeTick(dt)
     this.workTick()
     if (this.eventState.looks > 0 && !this.ebike) this.retryEbike(dt)
-    this.evT -= dt
-    if (this.evT > 0) return
+    this.eventState.nextIn -= dt
+    if (this.eventState.nextIn > 0) return
     if (this.suitsEvent()) this.drawEvent()
-    else this.evT = LOOK_AGAIN
+    else this.eventState.nextIn = LOOK_AGAIN
   },
 
   suitsEvent(): boolean {
@@ -49,16 +49,16 @@ export const lottery = {
     const R = this.eR()
     const r = R()
     if (r >= SHARE.rage) {
-      if (!this.rageDone && !this.rage && !this.amb && this.t > RAGE_EARLIEST) this.spawnRage()
+      if (!this.eventState.hasRaged && !this.rage && !this.amb && this.t > RAGE_EARLIEST) this.spawnRage()
     } else if (r < SHARE.ambulance) {
-      if (!this.amb && this.t > this.ambNext) {
+      if (!this.amb && this.t > this.eventState.noAmbulanceUntil) {
         this.spawnAmb()
-        this.ambNext = this.t + between(R, AMBULANCE_GAP)
+        this.eventState.noAmbulanceUntil = this.t + between(R, AMBULANCE_GAP)
       }
     } else if (r < SHARE.ebike && !this.ebike && !this.spawnEbike()) {
       this.eventState.looks = RETRY.times
       this.eventState.sinceLook = 0
     }
-    this.evT = between(R, INTERVAL)
+    this.eventState.nextIn = between(R, INTERVAL)
   },
 } satisfies ThisType<Sim>

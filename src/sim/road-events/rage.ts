@@ -5,9 +5,9 @@ import { between } from '../../core/random'
 import { C } from '../../world/constants'
 import { LANES, nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
-import type { RageEncounter } from '../state'
 import type { TrafficCar } from '../traffic/car'
 import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
+import type { RageEncounter } from './state'
 
 /** m behind the player: where he appears, is noticed, and tails */
 const RAGE_BACK = 140
@@ -26,7 +26,8 @@ const BRAKES = [0.4, 1.4] as const
 const FIGHT = { gap: 10, v: 11, time: 2, comfort: 5 }
 const CALM_TIP = 3
 
-const newEncounter = (): RageEncounter => ({
+const newEncounter = (car: TrafficCar): RageEncounter => ({
+  car,
   ...{ phase: 'come', t: 0, close: 0, honkT: 0, cutT: 0, chase: 0 },
   ...{ provoked: false, hit: false, said: false, cut: false },
 })
@@ -50,7 +51,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
     if (car.tx === car.x && !sim.world.inInter(car.z, 5)) weave(sim, car, behind)
     if (behind > -1 && behind < RAGE_SAY) {
       begin(state, 'tail')
-      sim.rageDone = true
+      sim.eventState.hasRaged = true
       sim.emit('toast', '后面有辆黑车一直按喇叭、闪大灯……稳住，别跟他较劲', 'info')
     } else if (state.t > LIMIT.come || sim.hz || behind < -1) sim.rageEnd()
   },
@@ -138,17 +139,16 @@ export const rageDriver = {
     const { v, z } = this.p
     if (this.world.inInter(z, 60)) return
     const speeds = { v: Math.max(v + 6, 14), vd: Math.max(v + 11, 19) }
-    this.rage = sendFromBehind(this, RAGE_BACK, { ...speeds, len: 4.7, w: 1.95, col: 1, type: 'suv', rage: true })
-    if (this.rage) this.rageS = newEncounter()
+    const car = sendFromBehind(this, RAGE_BACK, { ...speeds, len: 4.7, w: 1.95, col: 1, type: 'suv', rage: true })
+    if (car) this.rage = newEncounter(car)
   },
 
   /** A car that was urged too often begins with the braking. */
   rageFromFlash(car: TrafficCar, by: 'horn' | 'flash'): void {
     car.rage = true
     car.tx = car.x
-    this.rage = car
-    this.rageDone = true
-    this.rageS = { ...newEncounter(), phase: 'cut', cutT: -0.6, cut: true, flash: true, by }
+    this.eventState.hasRaged = true
+    this.rage = { ...newEncounter(car), phase: 'cut', cutT: -0.6, cut: true, flash: true, by }
     this.emit('sfx', 'xhorn')
     const text =
       by === 'horn'
@@ -160,26 +160,25 @@ export const rageDriver = {
 
   /** The player honks or flashes. While the other only tails him, that is not held against him. */
   rageProvoke(): void {
-    const { rage, rageS } = this
-    if (rage && rageS && rageS.phase !== 'tail' && Math.abs(rage.z - this.p.z) < RAGE_SAY) rageS.provoked = true
+    const { rage } = this
+    if (rage && rage.phase !== 'tail' && Math.abs(rage.car.z - this.p.z) < RAGE_SAY) rage.provoked = true
   },
 
   rageTick(dt: number): void {
-    const { rage, rageS } = this
-    if (!rage || !rageS) return
-    rageS.t += dt
-    if (this.cars.includes(rage)) PHASES[rageS.phase](this, rage, rageS, dt)
+    const { rage } = this
+    if (!rage) return
+    rage.t += dt
+    if (this.cars.includes(rage.car)) PHASES[rage.phase](this, rage.car, rage, dt)
     else this.rageEnd()
   },
 
   rageEnd(): void {
-    const { rage, rageS: state, order } = this
-    if (rage) {
-      rage.rage = false
-      this.plainCar(rage)
-    }
-    this.rage = this.rageS = null
-    if (!state || state.hit || (!state.cut && state.close <= TAILING.counts)) return
+    const { rage: state, order } = this
+    if (!state) return
+    state.car.rage = false
+    this.plainCar(state.car)
+    this.rage = null
+    if (state.hit || (!state.cut && state.close <= TAILING.counts)) return
     if (!state.provoked) {
       this.count('rageCalm')
       this.style('不跟路怒较劲 · 平安最重要', CALM_TIP)

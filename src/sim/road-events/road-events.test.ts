@@ -22,7 +22,7 @@ function street(seed = 1, more: Partial<SimOptions> = { world: new StraightWorld
   const sim = new Street(testOptions(seed, { emit, career: { score: 4.8 } as Career, ...more }))
   sim.world.ensure(2000)
   Object.assign(sim.p, { z: 400, v: 12 })
-  sim.evT = sim.raceCd = 1e9
+  sim.eventState.nextIn = sim.playState.raceIn = 1e9
   return { sim, told }
 }
 
@@ -47,10 +47,10 @@ describe('the ambulance', () => {
   ])('a driver who %s', (_, act, score, passed) => {
     const { sim } = street()
     sim.spawnAmb()
-    cruise(sim, () => sim.ambS.win > 1)
+    cruise(sim, () => sim.eventState.ambulance.win > 1)
     act(sim)
     cruise(sim, () => sim.t > 30)
-    expect([sim.career.score, sim.ambS.passed]).toEqual([expect.closeTo(score), passed])
+    expect([sim.career.score, sim.eventState.ambulance.passed]).toEqual([expect.closeTo(score), passed])
   })
 
   test('costs nothing at a red light, nor at a pickup', () => {
@@ -68,7 +68,7 @@ describe('the ambulance', () => {
         0,
         () => brake,
       )
-      expect([sim.career.score, sim.ambS.stuck, sim.p.z - sim.amb!.z < 20]).toEqual([4.8, 0, true])
+      expect([sim.career.score, sim.eventState.ambulance.stuck, sim.p.z - sim.amb!.z < 20]).toEqual([4.8, 0, true])
     }
   })
 
@@ -155,18 +155,18 @@ test.each([
   sim.spawnRage()
   const phases = new Set<string>()
   let hardest = 0
-  while (sim.rageS && sim.t < 90) {
-    const { v } = sim.rage!
-    phases.add(sim.rageS.phase)
-    if (sim.rageS.phase === honksIn) sim.honk()
-    sim.p.v = sim.rageS.cut ? 10 : 12
+  while (sim.rage && sim.t < 90) {
+    const { v } = sim.rage.car
+    phases.add(sim.rage.phase)
+    if (sim.rage.phase === honksIn) sim.honk()
+    sim.p.v = sim.rage.cut ? 10 : 12
     sim.step(TICK, coast)
-    if (sim.rage) hardest = Math.max(hardest, Math.abs(sim.rage.v - v))
+    if (sim.rage) hardest = Math.max(hardest, Math.abs(sim.rage.car.v - v))
   }
   expect(hardest).toBeLessThan(0.5)
   expect([...phases]).toEqual(['come', 'tail', 'pass', 'cut', 'away'])
   expect(told.filter(text => /^不?跟路怒/.test(text))).toEqual([expect.stringContaining(end)])
-  expect([sim.rageDone, sim.cars[0]!.rage, sim.shift.today.crashes]).toEqual([true, false, undefined])
+  expect([sim.eventState.hasRaged, sim.cars[0]!.rage, sim.shift.today.crashes]).toEqual([true, false, undefined])
 })
 
 test('a fast and a slow driver of one challenge draw the same events', () => {
@@ -174,8 +174,8 @@ test('a fast and a slow driver of one challenge draw the same events', () => {
     const daily = { seed: 20261226, n: 0, e: 0 } as DailyRun
     const { sim } = street(v, { world: new StraightWorld(1), shift: dayShift({ daily, end: 1e6 }) })
     const countdowns: number[] = []
-    sim.evT = 1
-    sim.ambNext = 0
+    sim.eventState.nextIn = 1
+    sim.eventState.noAmbulanceUntil = 0
     sim.spawnAmb = () => {
       sim.t += 400
     }
@@ -184,7 +184,7 @@ test('a fast and a slow driver of one challenge draw the same events', () => {
       sim.p.v = v < 10 && step % 100 < 50 ? 0 : v
       const { e } = daily
       sim.events(0.1)
-      if (daily.e > e) countdowns.push(sim.evT)
+      if (daily.e > e) countdowns.push(sim.eventState.nextIn)
     }
     return countdowns
   })
@@ -196,7 +196,7 @@ test('a drive without fares meets none of this', () => {
   withoutTaxi(Bus)
   const sim = new Bus(testOptions(1, { world: new StraightWorld(1) }))
   sim.p.v = 12
-  sim.evT = 0
+  sim.eventState.nextIn = 0
   sim.step(TICK, coast)
-  expect([sim.evT, sim.canBeAngered(trafficCar({}))]).toEqual([0, false])
+  expect([sim.eventState.nextIn, sim.canBeAngered(trafficCar({}))]).toEqual([0, false])
 })

@@ -1,4 +1,50 @@
+// What the events on the road remember. Who takes part in one now is known to the whole drive: `sim.amb`, `sim.ebike`,
+// `sim.rage`.
+import type { TrafficCar } from '../traffic/car'
+
+export interface AmbulanceEncounter {
+  /** s for which the player has held it up, and has had it close behind him */
+  stuck: number
+  win: number
+  /** it may overtake by itself, and has done so */
+  go: boolean
+  detour: boolean
+  /** how it ended */
+  blocked: boolean
+  passed: boolean
+  /** the passenger has urged the driver */
+  said: boolean
+  /** he is busy, and for how many seconds more that counts */
+  excused: boolean
+  grace: number
+}
+
+export interface RageEncounter {
+  car: TrafficCar
+  phase: 'come' | 'tail' | 'pass' | 'cut' | 'away'
+  /** s in this phase, close behind, to the next horn, since it cut in, chased by the player */
+  t: number
+  close: number
+  honkT: number
+  cutT: number
+  chase: number
+  provoked: boolean
+  hit: boolean
+  said: boolean
+  cut: boolean
+  /** made angry by urging, and how */
+  flash?: boolean
+  by?: 'horn' | 'flash'
+}
+
 export interface EventState {
+  /** s to the next event; no ambulance comes before that time (s) */
+  nextIn: number
+  noAmbulanceUntil: number
+  /** how the player treats the last one */
+  ambulance: AmbulanceEncounter
+  /** a driver in a rage has reached the player: no other comes in this drive */
+  hasRaged: boolean
   /** looks left for a shop that a rider can come out of, and s since the last */
   looks: number
   sinceLook: number
@@ -6,4 +52,17 @@ export interface EventState {
   announced: Record<number, boolean>
 }
 
-export const newEventState = (): EventState => ({ looks: 0, sinceLook: 0, announced: {} })
+export const newAmbulanceEncounter = (): AmbulanceEncounter => ({
+  ...{ stuck: 0, win: 0, grace: 0 },
+  ...{ go: false, detour: false, blocked: false, passed: false, said: false, excused: false },
+})
+
+export const newEventState = (): EventState => ({
+  nextIn: 0,
+  noAmbulanceUntil: 0,
+  ambulance: newAmbulanceEncounter(),
+  hasRaged: false,
+  looks: 0,
+  sinceLook: 0,
+  announced: {},
+})

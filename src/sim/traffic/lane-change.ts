@@ -69,7 +69,7 @@ export const laneChange = {
     const chases = Boolean(car.target || car.rival)
     const hurries = chases || Boolean(car.amb)
     // An ambulance waits for the player to give way.
-    if (car.amb && player && Math.abs(this.p.x - car.x) < SAME_LANE && !this.ambS.go) return 0
+    if (car.amb && player && Math.abs(this.p.x - car.x) < SAME_LANE && !this.eventState.ambulance.go) return 0
     const isFast = isMainLine(car.hz) && !car.amb
     const near = isFast ? Math.max(MAIN_LINE.gap, MAIN_LINE.headway * car.v) : hurries ? 40 : 30
     if (gap >= near || v >= car.vd - (chases || isFast ? 2 : 3)) return 0
@@ -118,7 +118,7 @@ export const laneChange = {
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = nearestLane(lane)
     if (car.target) this.chaseLaneStarted(car)
-    if (car.amb && player && !this.ambS.excused) this.ambS.detour = true
+    if (car.amb && player && !this.eventState.ambulance.excused) this.eventState.ambulance.detour = true
     return true
   },
 
@@ -146,7 +146,7 @@ export const laneChange = {
     if (!isOpen || this.alongside(car, back, 2)) return
     car.tx = back
     if (car.target) this.chaseLaneReturning(car)
-    if (car.amb) this.ambS.detour = false
+    if (car.amb) this.eventState.ambulance.detour = false
   },
 
   moveAcross(car: TrafficCar, dt: number): void {

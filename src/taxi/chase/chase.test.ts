@@ -24,7 +24,7 @@ function boarded(seed: number, roads: Roads) {
     sim.density = () => 0
     sim.cars = []
   }
-  sim.evT = sim.raceCd = 1e9
+  sim.eventState.nextIn = sim.playState.raceIn = 1e9
   offerChase(sim)
   sim.accept()
   const order = sim.order!

@@ -12,7 +12,7 @@ const ROLLS = 0.8
 const HANDLES = ['ph-grip', 'ph-size', 'btn-orders', 'btn-phone']
 
 /** A car before him bears a sign: the one that he follows, or the driver in a rage. */
-const isMarkedAhead = ({ marker, rage, p }: Drive): boolean => marker?.kind === 'chase' || (!!rage && rage.z > p.z)
+const isMarkedAhead = ({ marker, rage, p }: Drive): boolean => marker?.kind === 'chase' || (!!rage && rage.car.z > p.z)
 
 export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
   let untilSlow = 0

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StreetRace } from '../../../sim/state'
+import type { StreetRace } from '../../../sim/play/state'
 import type { FreightStatus } from '../drive-commands'
 import { lineOpacity } from './speed-lines'
 import { freightRings, raceText } from './status-bar'
