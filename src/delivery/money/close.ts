@@ -12,7 +12,7 @@ import { type BuffTotals, settle as settleBuffs } from '../../social/ad-buffs'
 import { deliveryConfig } from '../constants'
 import { periodAfter, shiftPeriod } from '../periods'
 import { add, count, credit, unlessEmpty } from '../profile'
-import type { DeliveryLastRun, RiderPose } from '../record'
+import type { DeliveryLastRun, DeliveryRun, RiderPose } from '../record'
 import { advance, carried, copyPose, isRiderPose, runOf, type Work, workOf } from '../shift'
 import { rank, serve, serviceScore } from '../standing'
 import { dueCost, energyOf, postClaims, postCosts } from './costs'
@@ -29,10 +29,18 @@ export function adTotals(data: Save): BuffTotals {
   return run ? { income: (run.adPayMinor ?? 0) / 10, tip: (run.adTipMinor ?? 0) / 10, energy: energyOf(run) / 10 } : {}
 }
 
-/** What he would bring home if he closed now. */
+const netOf = (run: DeliveryRun): number => run.postedIncomeMinor - Math.max(run.postedCostMinor, dueCost(run))
+
+/** The shift's income if he closed now. */
+export function pendingNetMinor(data: Save): number {
+  const run = runOf(data)
+  return run ? Math.max(0, netOf(run)) : 0
+}
+
+/** What the family's week would gain then: there, what insurers pay counts too. */
 export function pendingFamilyNetMinor(data: Save): number {
   const run = runOf(data)
-  return run ? Math.max(0, run.postedIncomeMinor - Math.max(run.postedCostMinor, dueCost(run))) : 0
+  return run ? Math.max(0, netOf(run) + (run.claimMinor ?? 0)) : 0
 }
 
 /** A shift without a delivery is no day of work: not for the family, and not in the ledger. */

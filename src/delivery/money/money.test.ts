@@ -13,7 +13,7 @@ import { titleConfig } from '../shop/titles'
 import { rank } from '../standing'
 import { world } from '../world'
 import { canSpare, canSwap, swap, useSpare } from './battery'
-import { close, pendingFamilyNetMinor } from './close'
+import { close, pendingFamilyNetMinor, pendingNetMinor } from './close'
 import { energyOf, postCosts } from './costs'
 import { crash, injure, settleCollision, violate } from './mishaps'
 import { tip } from './rating'
@@ -188,7 +188,7 @@ describe('the close', () => {
     const save = newRider()
     accept(save, someOffer(), 0)
     Object.assign(runOf(save)!, { repairMinor: 30, claimMinor: 100 })
-    expect(pendingFamilyNetMinor(save)).toBe(0)
+    expect([pendingNetMinor(save), pendingFamilyNetMinor(save)]).toEqual([0, 70])
     const receipt = close(save, 9, here)
     expect(receipt).toMatchObject({ netMinor: -30, claimMinor: 100, family: { add: 7, day: 0 } })
     expect(receiptModel(receipt)).toMatchObject({

@@ -3,7 +3,7 @@ import { formatClock } from '../../../../core/figures'
 import { hash31 } from '../../../../core/hash'
 import { deliveryConfig as C } from '../../../constants'
 import { distance } from '../../../district/geometry'
-import { pendingFamilyNetMinor } from '../../../money/close'
+import { pendingNetMinor } from '../../../money/close'
 import type { DeliveryResult } from '../../../money/pay'
 import { note } from '../../../money/rating'
 import { rushView } from '../../../money/rush'
@@ -237,7 +237,7 @@ export function idleCard({ data, profile, run }: RiderShift): IdleCard {
     over,
     title: over ? '饭点结束了' : run ? '正在找附近的单' : '听单中',
     sub: over ? '不再出新单，送完手上的单就收工' : run ? idleText(data) : before,
-    net: run ? amount(pendingFamilyNetMinor(data)) : '',
+    net: run ? amount(pendingNetMinor(data)) : '',
     delivered: run?.delivered ?? 0,
     onTime: run?.onTime ?? 0,
     rush: run && next ? `${name}冲单 ${count}/${next} · 奖 ${amount(prizeMinor)}` : '',

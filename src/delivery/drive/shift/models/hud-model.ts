@@ -3,7 +3,7 @@ import { r1 } from '../../../../core/math'
 import { aheadOf } from '../../../district/geometry'
 import type { Surface } from '../../../district/ground'
 import type { DistrictJunction } from '../../../district/records'
-import { pendingFamilyNetMinor } from '../../../money/close'
+import { pendingNetMinor } from '../../../money/close'
 import type { DeliveryRide, RideMode } from '../../ride'
 import type { Light } from '../../street/signals'
 import { SWAP_LABEL } from '../context'
@@ -118,7 +118,7 @@ export function hudModel(shift: RiderShift): RiderHudModel {
   const write = shift.stage.transaction()
   return {
     clock: phone.clock,
-    money: shift.run ? `本班 ${amount(pendingFamilyNetMinor(shift.data))}` : '还没开工',
+    money: shift.run ? `本班 ${amount(pendingNetMinor(shift.data))}` : '还没开工',
     control: prefs.control,
     hand: prefs.hand,
     actorMode: actor.mode,

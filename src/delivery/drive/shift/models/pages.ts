@@ -2,7 +2,7 @@
 import { chatLog } from '../../../../family/chat/chat'
 import { type SpokenLine, spoken } from '../../../../family/text'
 import { canSpare, canSwapSomewhere } from '../../../money/battery'
-import { pendingFamilyNetMinor } from '../../../money/close'
+import { pendingNetMinor } from '../../../money/close'
 import { type RushView, rushView } from '../../../money/rush'
 import { clockOf, currentPeriod } from '../../../periods'
 import { type RiderRank, rank, serviceScore } from '../../../standing'
@@ -85,7 +85,7 @@ export function shiftPage(shift: RiderShift): ShiftPage {
     started: !!run,
     period: periodLabel(data),
     periodLeft: !run ? '还没开工' : left > 0 ? `还剩 ${left} 分钟` : '饭点结束，送完手上的单收工',
-    net: amount(pendingFamilyNetMinor(data)),
+    net: amount(pendingNetMinor(data)),
     delivered,
     onTime,
     stars: rated ? (starSum / rated).toFixed(1) : '',
