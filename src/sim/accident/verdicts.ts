@@ -147,11 +147,11 @@ export const verdicts = {
   /** Ends an accident when the two have parted; then the next touch is a new one. */
   followContacts(): void {
     const { accidentState: past } = this
-    for (const car of this.cars) if (car.crashed) this.trackContact(car)
-    for (const o of this.world.obst) if (o.crashed) this.trackContact(o)
-    for (const car of this.onc) if (car.crashed) this.trackContact(car)
-    for (const car of this.ghosts) if (car.crashed) this.trackContact(car)
-    for (const it of this.world.inters) for (const car of it.cross) if (car.crashed) this.trackContact(car)
+    this.trackContacts(this.cars)
+    this.trackContacts(this.world.obst)
+    this.trackContacts(this.onc)
+    this.trackContacts(this.ghosts)
+    for (const it of this.world.inters) this.trackContacts(it.cross)
     if (!past.touching.length) return
 
     const me = withRoom(vehicleBox(this.playerPose(), this.body), SLACK, SLACK)
@@ -168,6 +168,10 @@ export const verdicts = {
       c.crashed = false
       return false
     })
+  },
+
+  trackContacts(things: readonly Hittable[]): void {
+    for (let i = 0; i < things.length; i++) if (things[i]!.crashed) this.trackContact(things[i]!)
   },
 
   trackContact(c: Hittable): void {

@@ -4,10 +4,10 @@ import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 import { looksAlong, sweepBody } from './body-sweep'
 import { type Box, seenFrom, vehicleBox } from './boxes'
-import { firstContact, justBefore, rearEndedWhileStopped, sideLimit, withWalls } from './collision'
+import { closeBy, firstContact, justBefore, rearEndedWhileStopped, sideLimit, withWalls } from './collision'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
-import type { CollisionTarget, Hittable } from './targets'
+import { type CollisionTarget, type Hittable, NEAR } from './targets'
 
 /** the part of a move that is left out before a contact */
 const GAP = 0.002
@@ -20,10 +20,13 @@ export const bodyCollision = {
     if (!body) return
     const from = this.poseAt(this.moveState.from)
     const to = this.playerPose()
-    const targets = this.collisionTargets()
     const before = (target: CollisionTarget) => this.boxBefore(target, dt)
     const meets = (box: Box) => sweepBody(from, to, body, box)
-    const contact = firstContact(from, to, targets, body, looksAlong(from, to, body), before, meets)
+    const looks = looksAlong(from, to, body)
+    const find = (targets: CollisionTarget[]) => firstContact(from, to, targets, body, looks, before, meets)
+    if (!find(this.collisionTargets(NEAR, closeBy(from, to, body)))) return
+    const targets = this.collisionTargets()
+    const contact = find(targets)
     if (!contact) return
     this.contactState.isBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopBodyAtContact(contact, targets, body, dt)

@@ -20,7 +20,7 @@ import {
 } from './boxes'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
-import type { CollisionTarget, Hittable, OnRoad } from './targets'
+import { type CollisionTarget, type Hittable, NEAR, type OnRoad } from './targets'
 
 /** m between two looks at a move, and at most so many */
 const LOOK = 0.25
@@ -111,10 +111,13 @@ export const collision = {
     const { sweep } = this.moveState
     if (!sweep) return
     const { from, to } = sweep
-    const targets = this.collisionTargets()
     const looks = Math.min(LOOKS, Math.max(1, Math.ceil((distance(from, to) + turned(from, to) * REAR) / LOOK)))
     const before = (target: CollisionTarget) => this.boxBefore(target, dt)
-    const contact = firstContact(from, to, targets, null, looks, before, box => freePart(from, to, box, looks))
+    const meets = (box: Box) => freePart(from, to, box, looks)
+    const find = (targets: CollisionTarget[]) => firstContact(from, to, targets, null, looks, before, meets)
+    if (!find(this.collisionTargets(NEAR, closeBy(from, to)))) return
+    const targets = this.collisionTargets()
+    const contact = find(targets)
     if (!contact) return
     this.contactState.isBlocked = true
     if (!this.slideSideContact(contact, targets, dt)) this.stopAtContact(contact, targets)
@@ -183,6 +186,10 @@ export const collision = {
   },
 } satisfies ThisType<Sim>
 
+/** m from the player, besides a thing's own length, within which a move may touch it: most steps look no further. */
+export const closeBy = (from: GroundPose, to: GroundPose, body: LongBody | null = null): number =>
+  distance(from, to) + 8 + (body ? Math.max(body.front, body.rear) : 0)
+
 /** The first thing that a move touches, as `meets` finds it; of two at once the one listed first. */
 export function firstContact(
   from: GroundPose,
@@ -193,7 +200,7 @@ export function firstContact(
   boxBefore: (target: CollisionTarget) => Box,
   meets: (box: Box) => Pick<Contact, 'at' | 'axis'> | null,
 ): Contact | null {
-  const near = distance(from, to) + 8 + (body ? Math.max(body.front, body.rear) : 0)
+  const near = closeBy(from, to, body)
   let first: Contact | null = null
   for (const target of targets) {
     const { box } = target

@@ -9,10 +9,11 @@ import type { RoadsideObject } from '../../world/roadside-objects'
 import type { Obstacle } from '../../world/segments'
 import { streetGeometry } from '../../world/street/footprint'
 import type { World } from '../../world/world'
+import { emptyPose } from '../pose'
 import type { Sim } from '../sim'
 import type { Ebike } from '../state'
 import type { CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
-import type { Box } from './boxes'
+import { type Box, distance } from './boxes'
 
 /** What a collision reads of the thing that was hit, and marks on it. */
 export interface Hittable {
@@ -80,15 +81,26 @@ const SIGN = { len: 0.3, w: 0.3 }
 
 const road = emptyFrame()
 const point = { x: 0, z: 0 }
+const player = emptyPose()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
-const besideRoad = ({ x, z, rx, rz, th }: RoadFrame, u: number, { len, w }: { len: number; w: number }): Box => ({
-  x: x + rx * u,
-  z: z + rz * u,
-  th,
-  len,
-  w,
-})
+const emptyBox = (): Box => ({ x: 0, z: 0, th: 0, len: 0, w: 0 })
+/** the box that is looked at: one is made for good only of what counts */
+const draft = emptyBox()
+
+function besideRoad(
+  { x, z, rx, rz, th }: RoadFrame,
+  u: number,
+  { len, w }: { len: number; w: number },
+  out = emptyBox(),
+): Box {
+  out.x = x + rx * u
+  out.z = z + rz * u
+  out.th = th
+  out.len = len
+  out.w = w
+  return out
+}
 
 /** What stands never moves: its boxes are made once. */
 const standing = new WeakMap<object, Target<Hittable>[]>()
@@ -122,11 +134,19 @@ function furniture(world: World, o: RoadsideObject): Box[] {
   )
 }
 
+/** Whether something that is on the road is within `range` metres of `z`, or long and nearly there. */
+function isAlong(thing: OnRoad, z: number, range: number): boolean {
+  const away = Math.abs(thing.z - z)
+  return away <= range || away <= thing.len + 40
+}
+
+const isFar = (box: Box, reach: number): boolean => distance(box, player) > box.len + reach
+
 export const targets = {
   /** The box of something that is given in road coordinates. */
-  roadBox(thing: OnRoad, reverse = false): Box {
+  roadBox(thing: OnRoad, reverse = false, out?: Box): Box {
     const { z, x, len, opposite, accidentScene } = thing
-    const box = besideRoad(this.world.frame(z + len / 2, road), x, thing)
+    const box = besideRoad(this.world.frame(z + len / 2, road), x, thing, out)
     if (reverse || opposite) box.th += Math.PI
     if (accidentScene) box.th += thing.yaw ?? 0
     if (!this.body) return box
@@ -136,26 +156,34 @@ export const targets = {
     return box
   },
 
-  collisionTargets(range = NEAR): CollisionTarget[] {
+  /**
+   * @param range m along the road
+   * @param reach m in a straight line from the player to what is no longer than that: for those who ask in every step
+   */
+  collisionTargets(range = NEAR, reach = Number.POSITIVE_INFINITY): CollisionTarget[] {
+    const { cars, onc, ebike } = this
+    const { obst } = this.world
     const { z } = this.p
     const found: CollisionTarget[] = []
-    const near = (thing: OnRoad) => {
-      const away = Math.abs(thing.z - z)
-      return away <= range || away <= thing.len + 40
-    }
-    for (const car of this.cars) {
-      if (!near(car)) continue
-      const box = this.roadBox(car)
+    this.playerPose(player)
+    for (let i = 0; i < cars.length; i++) {
+      const car = cars[i]!
+      if (!isAlong(car, z, range) || isFar(this.roadBox(car, false, draft), reach)) continue
+      const box = { ...draft }
       found.push(car.parked ? { o: car, box } : { o: car, box, movable: true })
     }
-    for (const o of this.world.obst) {
-      if (!near(o)) continue
-      for (const target of standing.get(o) ?? stand(o, this.obstacleBoxes(o))) found.push(target)
+    for (let i = 0; i < obst.length; i++) {
+      const o = obst[i]!
+      if (!isAlong(o, z, range)) continue
+      for (const target of standing.get(o) ?? stand(o, this.obstacleBoxes(o))) {
+        if (!isFar(target.box, reach)) found.push(target)
+      }
     }
-    const { ebike } = this
     if (ebike && !ebike.hurt) found.push({ o: ebike, box: this.roadBox(ebike), bike: true })
-    for (const car of this.onc) {
-      if (car.it || Math.abs(car.z - z) <= range) found.push({ o: car, box: this.oncomingBox(car), reverse: true })
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]!
+      if (!car.it && Math.abs(car.z - z) > range) continue
+      if (!isFar(this.oncomingBox(car, draft), reach)) found.push({ o: car, box: { ...draft }, reverse: true })
     }
     for (const it of this.world.inters) {
       if (it.cross.length && Math.abs(it.zStop - z) <= range) this.addCrossCars(found, it)
@@ -171,12 +199,15 @@ export const targets = {
     return pieces.map(at => this.roadBox({ ...o, z: o.z + at, len: Math.min(PIECE, o.len - at) }))
   },
 
-  oncomingBox(car: OncomingCar): Box {
+  oncomingBox(car: OncomingCar, out = emptyBox()): Box {
     const { it, P, s, len, w } = car
-    if (!it || !P) return this.roadBox(car, true)
+    if (!it || !P) return this.roadBox(car, true, out)
     const { x, y, a } = pathAt(P, s - len / 2, onPath)
-    const at = ifPoint(it.IF, x, y, point)
-    return { x: at.x, z: at.z, th: it.IF.th + a, len, w }
+    ifPoint(it.IF, x, y, out)
+    out.th = it.IF.th + a
+    out.len = len
+    out.w = w
+    return out
   },
 
   /** The box that a cross-street car has, or would have at `u`. */

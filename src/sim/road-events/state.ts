@@ -48,8 +48,8 @@ export interface EventState {
   /** looks left for a shop that a rider can come out of, and s since the last */
   looks: number
   sinceLook: number
-  /** roadworks already announced, by road position */
-  announced: Record<number, boolean>
+  /** road positions of the roadworks already announced */
+  announced: Set<number>
 }
 
 export const newAmbulanceEncounter = (): AmbulanceEncounter => ({
@@ -64,5 +64,5 @@ export const newEventState = (): EventState => ({
   hasRaged: false,
   looks: 0,
   sinceLook: 0,
-  announced: {},
+  announced: new Set(),
 })

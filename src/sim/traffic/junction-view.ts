@@ -103,7 +103,7 @@ const neighbours = perJunction<Neighbour>(
 
 export const junctionView = {
   /** Every vehicle around a junction but the player's, as it stood when the first one asked in this step. */
-  oncTargets(it: Intersection): readonly Neighbour[] {
+  oncTargets(it: Intersection): KeptList<Neighbour> {
     return neighbours(this, it)
   },
 

@@ -1,11 +1,13 @@
-// Lists that are filled anew in every step, without making garbage.
+// Lists that are filled anew in every step, without making garbage. An array that is emptied throws its memory away, so
+// these only forget how many of their records are in use.
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
 
 /** Its records are used again after `clear`: nobody may hold on to one. */
 export class KeptList<T> {
+  /** of these, the first `count` are on the list */
   readonly items: T[] = []
-  private readonly made: T[] = []
+  count = 0
   private readonly make: () => T
 
   constructor(make: () => T) {
@@ -13,16 +15,20 @@ export class KeptList<T> {
   }
 
   clear(): void {
-    this.items.length = 0
+    this.count = 0
   }
 
   /** A record with old values, at the end of the list. */
   add(): T {
-    const { items, made } = this
-    if (made.length === items.length) made.push(this.make())
-    const item = made[items.length]!
-    items.push(item)
-    return item
+    const { items, count } = this
+    if (count === items.length) items.push(this.make())
+    this.count = count + 1
+    return items[count]!
+  }
+
+  some(suits: (item: T) => boolean): boolean {
+    for (let i = 0; i < this.count; i++) if (suits(this.items[i]!)) return true
+    return false
   }
 }
 
@@ -30,7 +36,7 @@ export class KeptList<T> {
 export function perJunction<T>(
   make: () => T,
   fill: (list: KeptList<T>, sim: Sim, it: Intersection) => void,
-): (sim: Sim, it: Intersection) => readonly T[] {
+): (sim: Sim, it: Intersection) => KeptList<T> {
   const known = new WeakMap<Intersection, { sim: Sim | null; t: number; list: KeptList<T> }>()
   return (sim, it) => {
     let kept = known.get(it)
@@ -44,6 +50,6 @@ export function perJunction<T>(
       kept.list.clear()
       fill(kept.list, sim, it)
     }
-    return kept.list.items
+    return kept.list
   }
 }

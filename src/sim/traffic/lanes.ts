@@ -40,6 +40,7 @@ const CORNERS = [
 
 const middle = emptyFrame()
 const nose = { x0: 0, x1: 0, z0: 0 }
+const span: BodyBounds = { x0: 0, x1: 0, z0: 0, z1: 0 }
 
 export const lanes = {
   /** Whether the lane centred at `x` is free from `za` to `zb`; for `self`, or for someone new. */
@@ -82,13 +83,17 @@ export const lanes = {
     return this.ghosts.some(ghost => Math.hypot(ghost.x - wx, ghost.z - wz) < (zb - za) / 2 + ghost.len / 2 + 3)
   },
 
-  /** The road that the player takes. */
-  playerSpan(): BodyBounds {
+  /** The road that the player takes. Read it at once. */
+  playerSpan(): Readonly<BodyBounds> {
     const body = this.playerBounds()
     if (body) return body
     const { x, z, psi } = this.p
     const half = CAR.half + Math.abs(psi) * CAR.swing
-    return { z0: z - CAR.rear, z1: z + CAR.front, x0: x - half, x1: x + half }
+    span.z0 = z - CAR.rear
+    span.z1 = z + CAR.front
+    span.x0 = x - half
+    span.x1 = x + half
+    return span
   },
 
   /** How wide the part of the player's car reaches that lies ahead of `from`, and where it begins; null without one. */

@@ -31,7 +31,7 @@ export const leaderSearch = {
     const { trafficState: traffic } = this
     let gap = this.carAhead(car, lx)
     traffic.isPlayerAhead = false
-    if (this.ghosts.length || traffic.crossing.length) {
+    if (this.ghosts.length || traffic.crossing.count) {
       const beside = this.worldAhead(car, lx)
       if (beside < gap) {
         gap = beside

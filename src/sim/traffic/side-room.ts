@@ -82,29 +82,31 @@ export const sideRoom = {
    */
   swingRoom(car: TrafficCar, dir: -1 | 1): number {
     if (car.v <= 0) return UNLIMITED
-    const turns = Math.min(1, car.v / FULL_YAW_V)
-    const allowed = (o: Beside, more = 0) => {
-      const yaw = freeYaw(car, dir, o, o.w + more)
-      return yaw === null ? UNLIMITED : Math.max(4, car.v) * Math.tan(Math.min(yaw / turns, MOST_YAW))
-    }
-    let room = allowed(this.playerBeside())
-    for (const other of this.cars) if (other !== car) room = Math.min(room, allowed(other))
+    const { cars, ebike } = this
+    let yaw = freeYaw(car, dir, this.playerBeside())
+    for (let i = 0; i < cars.length; i++) if (cars[i] !== car) yaw = Math.min(yaw, freeYaw(car, dir, cars[i]!))
     const reach = (WALL + car.w) / 2 + KEPT + (SWING * car.len) / 2
-    for (const o of obstaclesAcross(this.world.obst, car.x, reach)) room = Math.min(room, allowed(o))
+    const things = obstaclesAcross(this.world.obst, car.x, reach)
+    for (let i = 0; i < things.length; i++) yaw = Math.min(yaw, freeYaw(car, dir, things[i]!))
     // A rider sways.
-    return this.ebike ? Math.min(room, allowed(this.ebike, 0.4)) : room
+    if (ebike) yaw = Math.min(yaw, freeYaw(car, dir, ebike, 0.4))
+    if (yaw === UNLIMITED) return UNLIMITED
+    return Math.max(4, car.v) * Math.tan(Math.min(yaw / Math.min(1, car.v / FULL_YAW_V), MOST_YAW))
   },
 } satisfies ThisType<Sim>
 
-/** The angle by which a car can turn to the side `dir` before it touches somebody `w` wide; null when it never does. */
-function freeYaw(car: TrafficCar, dir: -1 | 1, o: Beside, w: number): number | null {
+/**
+ * The angle by which a car can turn to the side `dir` before it touches something; `UNLIMITED` when it never does.
+ * @param more m that this needs besides its width
+ */
+function freeYaw(car: TrafficCar, dir: -1 | 1, o: Beside, more = 0): number {
   const half = car.len / 2
   const middle = car.z + half
   const end = o.z + o.len
   const isNoseSide = o.x > car.x === dir > 0
   const isBeside = isNoseSide ? end >= middle && o.z <= car.z + car.len + 0.3 : end >= car.z - 0.3 && o.z <= middle
-  if (!isBeside) return null
-  const gap = Math.abs(o.x - car.x) - (w + car.w) / 2 - KEPT
-  if (gap >= SWING * half) return null
+  if (!isBeside) return UNLIMITED
+  const gap = Math.abs(o.x - car.x) - (o.w + more + car.w) / 2 - KEPT
+  if (gap >= SWING * half) return UNLIMITED
   return gap > 0 ? Math.asin(gap / half) : 0
 }

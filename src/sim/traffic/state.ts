@@ -20,8 +20,7 @@ export interface TrafficState {
   stoodFor: WeakMap<TrafficCar, number>
   lockedFor: WeakMap<TrafficCar, number>
   /** who drives across the road now, for those who drive along it */
-  crossing: Crosser[]
-  crossers: KeptList<Crosser>
+  crossing: KeptList<Crosser>
   /** s for which a new street is still filled with oncoming cars, and from where */
   fillT: number
   fillZ: number
@@ -38,8 +37,7 @@ export const newTrafficState = (length: number): TrafficState => ({
   isPlayerSlow: false,
   stoodFor: new WeakMap(),
   lockedFor: new WeakMap(),
-  crossing: [],
-  crossers: new KeptList(newCrosser),
+  crossing: new KeptList(newCrosser),
   fillT: 0,
   fillZ: 0,
 })

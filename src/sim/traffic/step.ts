@@ -37,10 +37,11 @@ export const trafficStep = {
   traffic(dt: number): void {
     const { trafficState: traffic } = this
     if (!this.demo) this.parkedLeaveTick()
-    traffic.crossing = this.xWorld()
+    this.xWorld()
     // The index holds places in the list: nobody may join or leave while the cars drive.
     traffic.leaders.sort(this.cars, dt)
-    for (const car of this.cars) this.driveCar(car, dt)
+    const { cars } = this
+    for (let i = 0; i < cars.length; i++) this.driveCar(cars[i]!, dt)
     traffic.leaders.forget()
     this.ghostTick(dt)
     this.tendCars(dt)
@@ -83,7 +84,12 @@ export const trafficStep = {
     if (car.tx !== car.x) {
       const { gap, v, player, pace } = view
       this.lookInLane(car, car.tx)
-      if (view.pace >= pace) Object.assign(view, { gap, v, player, pace })
+      if (view.pace >= pace) {
+        view.gap = gap
+        view.v = v
+        view.player = player
+        view.pace = pace
+      }
     }
     // A long vehicle waits for an empty junction as for a light.
     const line = Math.min(this.lightGap(front, car.v, car.target), isLong(car) ? this.longWait(car) : UNLIMITED)
@@ -124,10 +130,13 @@ export const trafficStep = {
 
   /** A car that the player hits stops at once, faster than those behind it can brake: they don't drive through it. */
   runsInto(car: TrafficCar, way: number): boolean {
+    const { cars } = this
     const front = car.z + car.len
-    const isHit = (o: TrafficCar) =>
-      o.z >= front && o.z < front + way && Math.abs(o.x - car.x) < (o.w + car.w) / 2 && o !== car
-    return this.cars.some(isHit)
+    for (let i = 0; i < cars.length; i++) {
+      const o = cars[i]!
+      if (o.z >= front && o.z < front + way && Math.abs(o.x - car.x) < (o.w + car.w) / 2 && o !== car) return true
+    }
+    return false
   },
 
   /** m/s, whatever keeps a car back besides; for variants */

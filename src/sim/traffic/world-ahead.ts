@@ -1,26 +1,20 @@
 // Cars that are not on the player's road: those that left it at a junction, and those of the cross street. They are met
 // in the world. Asked for every car while there are any, so nothing is allocated.
 import { emptyFrame, type RoadFrame } from '../../world/frames'
+import type { Box } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { CrossCar, GhostCar, OncomingCar } from './car'
 import { allowSpeed, UNLIMITED } from './following'
 import type { Follower } from './leader'
 
 /** A car of the cross street, or on its way through a junction, as the traffic of this step finds it. */
-export interface Crosser {
-  x: CrossCar | OncomingCar
-  /** m, road position of its junction */
-  z: number
-  /** world position of its middle, and heading */
-  wx: number
-  wz: number
-  th: number
-  /** m, half its length and width */
-  hl: number
-  hw: number
+export interface Crosser extends Box {
+  car: CrossCar | OncomingCar
+  /** m, road position of its junction's stop line */
+  line: number
 }
 
-export const newCrosser = (): Crosser => ({ x: null as never, z: 0, wx: 0, wz: 0, th: 0, hl: 0, hw: 0 })
+export const newCrosser = (): Crosser => ({ car: null as never, line: 0, x: 0, z: 0, th: 0, len: 0, w: 0 })
 
 /** m along the road within which ghosts are followed, and within which they may cross the lane */
 const NEAR = 90
@@ -61,33 +55,38 @@ export const worldSearch = {
     let best = UNLIMITED
     for (const ghost of this.ghosts) {
       const apart = roadGap(ghost, car)
-      const { x, z, th, len, w, v } = ghost
-      const along = apart < NEAR ? gapAlong(lx, x, z, th, len / 2) : UNLIMITED
+      const along = apart < NEAR ? gapAlong(lx, ghost) : UNLIMITED
       // A long vehicle that crosses a turn gives way itself.
-      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, x, z, th, len / 2, w / 2, v) : UNLIMITED
+      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, ghost, ghost) : UNLIMITED
       if (along < best) {
         best = along
-        traffic.strangerV = v
+        traffic.strangerV = ghost.v
       }
       if (across < best) {
         best = across
         traffic.strangerV = 0
       }
     }
-    for (const { x, z, wx, wz, th, hl, hw } of traffic.crossing) {
-      const along = gapAlong(lx, wx, wz, th, hl)
+    const { crossing } = traffic
+    for (let i = 0; i < crossing.count; i++) {
+      const crosser = crossing.items[i]!
+      const along = gapAlong(lx, crosser)
       // Who crosses gives way himself, but may be held up half across the road.
-      const crosses = along === UNLIMITED && Math.abs(z - car.z) < CROSSING
-      const gap = crosses ? gapAcross(lx, wx, wz, th, hl, hw, x.v) : along
+      const crosses = along === UNLIMITED && Math.abs(crosser.line - car.z) < CROSSING
+      const gap = crosses ? gapAcross(lx, crosser, crosser.car) : along
       if (gap >= best) continue
       best = gap
-      traffic.strangerV = crosses ? 0 : x.v
+      traffic.strangerV = crosses ? 0 : crosser.car.v
     }
     return best
   },
 
   isNearWorldCars(car: Follower): boolean {
-    for (const { z } of this.trafficState.crossing) if (car.z > z - NEAR && car.z < z + CROSS_STREET) return true
+    const { crossing } = this.trafficState
+    for (let i = 0; i < crossing.count; i++) {
+      const { line } = crossing.items[i]!
+      if (car.z > line - NEAR && car.z < line + CROSS_STREET) return true
+    }
     for (const ghost of this.ghosts) if (roadGap(ghost, car) < NEAR) return true
     return false
   },
@@ -106,21 +105,22 @@ export const worldSearch = {
 const roadGap = ({ z0, d }: GhostCar, car: Follower): number => Math.abs(z0 + d - car.z)
 
 /** m to someone in the lane who drives its way */
-function gapAlong(lx: number, x: number, z: number, th: number, half: number): number {
+function gapAlong(lx: number, { x, z, th, len }: Box): number {
   const lane: RoadFrame = seen.at
+  const half = len / 2
   if (Math.cos(th - lane.th) < SAME_WAY) return UNLIMITED
   const { along, aside } = look(lane.x + lane.rx * lx, lane.z + lane.rz * lx, lane.th, x, z)
   return along < -half || along > AHEAD || aside > BESIDE ? UNLIMITED : along - half
 }
 
-/** m to where someone of half length `hl` and half width `hw` takes the lane, now or within a second */
-function gapAcross(lx: number, x: number, z: number, th: number, hl: number, hw: number, v: number): number {
+/** m to where someone takes the lane, now or within a second */
+function gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }): number {
   const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
-  const half = hl + 1.5
+  const half = len / 2 + 1.5
   for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
     const lane = seen.ahead[k]!
     const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
-    if (along > -half && along < half + (isAlong ? 0 : v) && aside < hw + 1.2) return 4 * k + 0.5
+    if (along > -half && along < half + (isAlong ? 0 : v) && aside < w / 2 + 1.2) return 4 * k + 0.5
   }
   return UNLIMITED
 }

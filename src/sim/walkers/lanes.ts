@@ -40,7 +40,11 @@ export class Blocks {
   laneFree(from: number, to: number, l: number, r = BODY): boolean {
     const s0 = Math.min(from, to)
     const s1 = Math.max(from, to)
-    for (const b of this.kept.items) if (b.s0 < s1 && b.s1 > s0 && b.l0 < l + r && b.l1 > l - r) return false
+    const { items, count } = this.kept
+    for (let i = 0; i < count; i++) {
+      const b = items[i]!
+      if (b.s0 < s1 && b.s1 > s0 && b.l0 < l + r && b.l1 > l - r) return false
+    }
     return true
   }
 

@@ -15,23 +15,33 @@ const X_END = 95
 const AROUND = 3
 const PATIENCE = 1.5
 
+// Spelled out: to read a number by a name that is not known beforehand makes garbage.
+const along = (w: Walker, axis: Line['axis']): number => (axis === 'x' ? w.x : w.y)
+const across = (w: Walker, axis: Line['axis']): number => (axis === 'x' ? w.y : w.x)
+
 export function lineStep(set: Walkers, w: Walker, line: Line, dt: number): void {
   if (w.wait > 0) {
     w.wait -= dt
     return
   }
   const { axis, dir } = line
-  const across = axis === 'x' ? 'y' : 'x'
+  const s = along(w, axis)
+  const l = across(w, axis)
   const blocks = lineObs(set, w, line)
-  const lane = blocks.pickLane(w[axis], dir, w[across], line.pref, line.lo, line.hi)
+  const lane = blocks.pickLane(s, dir, l, line.pref, line.lo, line.hi)
   if (lane === null) {
     w.stuck += dt
     if (w.stuck > PATIENCE) turnBack(w, line)
     return
   }
   w.stuck = 0
-  w[across] = blocks.stepAcross(w[axis], w[across], lane, dt)
-  if (!isThreatened(set, w, line) && blocks.canWalkOn(w[axis], dir, w[across])) w[axis] += dir * w.speed * dt
+  const aside = blocks.stepAcross(s, l, lane, dt)
+  if (axis === 'x') w.y = aside
+  else w.x = aside
+  if (!isThreatened(set, w, line) && blocks.canWalkOn(s, dir, aside)) {
+    if (axis === 'x') w.x += dir * w.speed * dt
+    else w.y += dir * w.speed * dt
+  }
   if (axis === 'x') endAcross(set, w, line)
   else if ((w.y - line.end) * dir >= 0) endAlong(set, w, line)
 }
@@ -44,12 +54,14 @@ function turnBack(w: Walker, line: Line): void {
 }
 
 function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
-  const { world } = set
+  const { world, list } = set
   const it = w.it!
-  const across = axis === 'x' ? 'y' : 'x'
-  const s = w[axis]
+  const s = along(w, axis)
+  const l = across(w, axis)
   const blocks = set.blocks.clear()
-  for (const { s0, s1, l0, l1 } of sceneryBoxes(world, it, set.sceneOf(it))) {
+  const things = sceneryBoxes(world, it, set.sceneOf(it))
+  for (let i = 0; i < things.length; i++) {
+    const { s0, s1, l0, l1 } = things[i]!
     if (axis === 'x') {
       if (s1 > s - AROUND && s0 < s + AROUND) blocks.add(s0, s1, l0, l1)
     } else if (l1 > s - AROUND && l0 < s + AROUND) blocks.add(l0, l1, s0, s1)
@@ -58,11 +70,14 @@ function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
   const z = it.zStop + w.y + AROUND
   const seg = axis === 'y' && w.y > (dir > 0 ? end : lineEnd(w.band!, 1)) - 8 && aligned(it) && world.segAt(z)
   if (seg) staticObs(blocks, world, seg, w.side, z, 2 * AROUND, it.zStop)
-  for (const o of set.list) {
-    if (o === w || o.it !== it || Math.abs(o[axis] - s) >= AROUND || Math.abs(o[across] - w[across]) >= 1.5) continue
+  for (let i = 0; i < list.length; i++) {
+    const o = list[i]!
+    if (o === w || o.it !== it) continue
+    const ahead = along(o, axis) - s
+    if (Math.abs(ahead) >= AROUND || Math.abs(across(o, axis) - l) >= 1.5) continue
     const goesAlong = o.act?.k === 'line' && o.act.axis === axis && o.act.dir === dir
-    const isFollowed = goesAlong && (o[axis] - s) * dir > 0.7 && o.speed >= 0.85 * w.speed
-    if (!isFollowed) blocks.addPerson(o[axis], o[across])
+    const isFollowed = goesAlong && ahead * dir > 0.7 && o.speed >= 0.85 * w.speed
+    if (!isFollowed) blocks.addPerson(along(o, axis), across(o, axis))
   }
   return blocks
 }

@@ -105,9 +105,9 @@ export class Walkers {
     this.vehicles.gather(G, view)
 
     // In a pause everybody stays as he is, in the middle of his stride.
-    if (dt > 0) for (const w of list) STEPS[w.mode](this, w, dt)
+    if (dt > 0) for (let i = 0; i < list.length; i++) STEPS[list[i]!.mode](this, list[i]!, dt)
     let alive = 0
-    for (const w of list) if (!w.dead) list[alive++] = w
+    for (let i = 0; i < list.length; i++) if (!list[i]!.dead) list[alive++] = list[i]!
     list.length = alive
     if (!G.hz || this.fill) spawn(this, dt)
     this.publish()
@@ -133,9 +133,10 @@ export class Walkers {
   }
 
   private publish(): void {
-    const { out, cap } = this
+    const { list, out, cap } = this
     let count = 0
-    for (const w of this.list) {
+    for (let i = 0; i < list.length; i++) {
+      const w = list[i]!
       w.d2 = this.dist(w.wx, w.wz)
       if (w.d2 <= DRAWN) out[count++] = w
     }

@@ -59,22 +59,25 @@ export function stepLoose(set: Walkers, w: Walker, dt: number): void {
 
 /** Things and people around him, along `z` and across from his kerb. */
 function nearObs(set: Walkers, w: Walker, noBike = false): Blocks {
-  const { world, ebike } = set
+  const { world, list, ebike } = set
   const { z, side } = w
   const from = kerbOf(w.seg!, side)
   const blocks = staticObs(set.blocks.clear(), world, w.seg!, side, z, AROUND)
   if (ebike && !noBike && Math.abs(ebike.z - z) < 6 && side * ebike.x > C.HALF - 1) {
-    const [a, half] = [side * ebike.x - from, ebike.w / 2 + 0.35]
+    const a = side * ebike.x - from
+    const half = ebike.w / 2 + 0.35
     blocks.add(ebike.z - 0.4, ebike.z + ebike.len + 0.4, a - half, a + half)
   }
-  for (const o of set.list) {
+  for (let i = 0; i < list.length; i++) {
+    const o = list[i]!
     if (o.mode === 'road') {
       if (o === w || o.side !== side || Math.abs(o.z - z) >= AROUND) continue
       const isFollowed = o.dir === w.dir && (o.z - z) * w.dir > 0.7 && o.speed >= w.speed && o.wait <= 0
       if (!isFollowed) blocks.addPerson(o.z, o.a)
     } else if (o.mode === 'if' && Math.abs(o.wx - w.wx) < 3.5 && Math.abs(o.wz - w.wz) < 3.5) {
       const f = world.frame(z, frame)
-      const [dx, dz] = [o.wx - f.x, o.wz - f.z]
+      const dx = o.wx - f.x
+      const dz = o.wz - f.z
       blocks.addPerson(z + dx * f.rz - dz * f.rx, side * (dx * f.rx + dz * f.rz) - from)
     }
   }
@@ -165,7 +168,8 @@ function walk(set: Walkers, w: Walker, dt: number): void {
 
 /** Two who are too close step apart; where there is no room, the one behind waits. */
 function spreadRoad({ list }: Walkers, w: Walker, blocks: Blocks, dt: number): void {
-  for (const o of list) {
+  for (let i = 0; i < list.length; i++) {
+    const o = list[i]!
     if (o === w || o.mode !== 'road' || o.side !== w.side || o.door) continue
     const d = length(o.z - w.z, o.a - w.a)
     if (d >= APART) continue

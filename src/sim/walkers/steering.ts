@@ -81,7 +81,8 @@ function gatherOthers({ list }: Walkers, w: Walker): void {
   const it = w.it!
   others.clear()
   plan.crowded = false
-  for (const o of list) {
+  for (let i = 0; i < list.length; i++) {
+    const o = list[i]!
     if (o === w || (o.it !== it && o.mode !== 'road')) continue
     const x = (o.it ? o.x : frameX(it, o.wx, o.wz)) - w.x
     const y = (o.it ? o.y : frameY(it, o.wx, o.wz)) - w.y
@@ -134,7 +135,8 @@ function isSafe(set: Walkers, w: Walker, vx: number, vy: number): boolean {
     plan.blocker = set.vehicles.threatIn(w.it!.IF, w.x + vx * t, w.y + vy * t)
     if (plan.blocker) return false
   }
-  for (const o of others.items) {
+  for (let i = 0; i < others.count; i++) {
+    const o = others.items[i]!
     const rx = o.vx - vx
     const ry = o.vy - vy
     const closing = rx * rx + ry * ry

@@ -32,10 +32,19 @@ const AHEAD = 1.3
 /** m by which they go round it */
 export const BERTH = BODY + 0.35
 
+/** what is read of a vehicle besides its place */
+interface Moving {
+  len: number
+  w: number
+  v: number
+}
+
 const frame = emptyFrame()
-const pose = emptyPose()
 const point = { x: 0, z: 0 }
+/** the vehicle that is entered next: its centre and heading in the world, and in the frame of a junction */
+const at = emptyPose()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
+const player: Moving = { len: 0, w: 0, v: 0 }
 
 export const stands = ({ v }: VehicleBody): boolean => Math.abs(v) < 0.5
 
@@ -53,28 +62,52 @@ export class Vehicles {
     this.view = view
     this.drive = G
     this.kept.clear()
-    const { x, z, th } = G.playerPose(pose)
-    const [front, rear] = [body?.front ?? FRONT, body?.rear ?? REAR]
+    const front = body?.front ?? FRONT
+    const rear = body?.rear ?? REAR
     const ahead = (front - rear) / 2
-    this.add(x + Math.sin(th) * ahead, z - Math.cos(th) * ahead, th, front + rear, body?.width ?? 1.8, G.p.v)
-    for (const car of G.cars) this.onRoad(car, car.xv ? Math.atan2(car.xv, Math.max(4, car.v)) : 0)
-    for (const car of G.onc ?? []) {
+    G.playerPose(at)
+    at.x += Math.sin(at.th) * ahead
+    at.z -= Math.cos(at.th) * ahead
+    player.len = front + rear
+    player.w = body?.width ?? 1.8
+    player.v = G.p.v
+    this.add(player, player)
+    const { cars, onc = [], ghosts = [] } = G
+    for (let i = 0; i < cars.length; i++) {
+      const car = cars[i]!
+      this.onRoad(car, car.xv ? Math.atan2(car.xv, Math.max(4, car.v)) : 0)
+    }
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]!
       if (!car.it || !car.P) this.onRoad(car, Math.PI)
       else {
         pathAt(car.P, car.s - car.len / 2, onPath)
-        this.inFrame(car.it.IF, onPath.x, onPath.y, onPath.a, car, car.v)
+        this.inFrame(car.it.IF, car, car)
       }
     }
     for (const { cross, IF, zStop } of world.inters) {
-      for (const car of cross) this.inFrame(IF, car.u, car.z - zStop, (car.dir * Math.PI) / 2, CROSS_CAR, car.v)
+      for (let i = 0; i < cross.length; i++) {
+        const car = cross[i]!
+        onPath.x = car.u
+        onPath.y = car.z - zStop
+        onPath.a = (car.dir * Math.PI) / 2
+        this.inFrame(IF, CROSS_CAR, car)
+      }
     }
-    for (const ghost of G.ghosts ?? []) this.add(ghost.x, ghost.z, ghost.th, ghost.len, ghost.w, ghost.v)
+    for (const ghost of ghosts) {
+      at.x = ghost.x
+      at.z = ghost.z
+      at.th = ghost.th
+      this.add(ghost, ghost)
+    }
     if (ebike) this.onRoad(ebike, ebike.yaw, true)
   }
 
   /** The first vehicle that is at a point of the world, or is about to be. */
   threat(x: number, z: number, noBike = false): VehicleBody | null {
-    for (const one of this.kept.items) {
+    const { items, count } = this.kept
+    for (let i = 0; i < count; i++) {
+      const one = items[i]!
       const dx = x - one.x
       const dz = z - one.z
       if (Math.abs(dz * one.fx - dx * one.fz) >= one.hw + BODY + 0.3 || (noBike && one.bike)) continue
@@ -91,27 +124,33 @@ export class Vehicles {
     return this.threat(point.x, point.z)
   }
 
-  private onRoad(car: { z: number; x: number; len: number; w: number; v: number }, yaw: number, bike = false): void {
+  private onRoad(car: Moving & { z: number; x: number }, yaw: number, bike = false): void {
     const { world, p } = this.drive
     const middle = car.z + car.len / 2
     // Asking for road that is not there would lay it.
     if (Math.abs(middle - p.z) > NEAR_ALONG || !world.segAt(middle)) return
     const f = world.frame(middle, frame)
-    this.add(f.x + f.rx * car.x, f.z + f.rz * car.x, f.th + yaw, car.len, car.w, car.v, bike)
+    at.x = f.x + f.rx * car.x
+    at.z = f.z + f.rz * car.x
+    at.th = f.th + yaw
+    this.add(car, car, bike)
   }
 
-  private inFrame(IF: JunctionFrame, x: number, y: number, a: number, size: { len: number; w: number }, v: number) {
-    ifPoint(IF, x, y, point)
-    this.add(point.x, point.z, IF.th + a, size.len, size.w, v)
+  /** One that is at `onPath`. */
+  private inFrame(IF: JunctionFrame, size: Omit<Moving, 'v'>, speed: Pick<Moving, 'v'>): void {
+    ifPoint(IF, onPath.x, onPath.y, at)
+    at.th = IF.th + onPath.a
+    this.add(size, speed)
   }
 
-  private add(x: number, z: number, th: number, len: number, w: number, v: number, bike = false): void {
-    if (length(x - this.view.x, z - this.view.z) > NEAR) return
+  /** Enters one that is at `at`. */
+  private add({ len, w }: Omit<Moving, 'v'>, { v }: Pick<Moving, 'v'>, bike = false): void {
+    if (length(at.x - this.view.x, at.z - this.view.z) > NEAR) return
     const one = this.kept.add()
-    one.x = x
-    one.z = z
-    one.fx = Math.sin(th)
-    one.fz = -Math.cos(th)
+    one.x = at.x
+    one.z = at.z
+    one.fx = Math.sin(at.th)
+    one.fz = -Math.cos(at.th)
     one.hl = len / 2
     one.hw = w / 2
     one.v = v

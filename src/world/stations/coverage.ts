@@ -56,17 +56,17 @@ export const stationCoverage = {
 
   /** The stations between two positions of the road that is there, in road order. */
   energyStations(z0: number, z1: number): EnergyStation[] {
-    const found = new Set<EnergyStation>()
-    if (this.energyVersion !== 1) return []
+    const found: EnergyStation[] = []
+    if (this.energyVersion !== 1) return found
     for (let k = Math.max(0, Math.floor(z0 / C.SEG) - 6 - this.first); k < this.segs.length; k++) {
-      const s = this.segs[k]!
-      if (s.z > z1 + 10) break
-      for (const o of s.sp) {
-        const st = stationOf(o)
-        if (st && st.z >= z0 && st.z <= z1) found.add(st)
+      const { z, sp } = this.segs[k]!
+      if (z > z1 + 10) break
+      for (let i = 0; i < sp.length; i++) {
+        const st = stationOf(sp[i]!)
+        if (st && st.z >= z0 && st.z <= z1 && !found.includes(st)) found.push(st)
       }
     }
-    return [...found].sort((a, b) => a.z - b.z)
+    return found.sort((a, b) => a.z - b.z)
   },
 
   /** Whether a car can stop at a kerbside station at `z`. */

@@ -8,6 +8,7 @@ import type { Sim } from '../../sim'
 import { type CrossCar, newCar } from '../car'
 import { UNLIMITED } from '../following'
 import { halfAcross } from '../junction-view'
+import type { KeptList } from '../kept-list'
 import type { Crosser } from '../world-ahead'
 
 const HALF_LEN = CROSS_CAR.len / 2
@@ -23,7 +24,8 @@ const ROOM = 0.3
 /** m: cars that come from further down the street that the player turns into were never seen */
 const UNSEEN = 55
 
-const onPath = { x: 0, y: 0, a: 0, k: 0 }
+/** where a car is in the frame of its junction */
+const place = { x: 0, y: 0, a: 0, k: 0 }
 const point = { x: 0, z: 0 }
 
 /** A point of the cross street on the road that the player has turned into: `z`, and the middle of its lane. */
@@ -31,6 +33,20 @@ export function onNewRoad(it: Intersection, side: 1 | -1, x: number, y: number):
   const exit = exitOf(it, side > 0 ? 'R' : 'L')
   // Never a negative zero: it would not survive being stored.
   return { z: it.zEnd + (x - exit.x) * side, lane: Math.round(((exit.y - y) * side) / C.LANE) * C.LANE + 0 }
+}
+
+/** A car that stands at `place`. */
+function enter(list: KeptList<Crosser>, car: Crosser['car'], it: Intersection): void {
+  const size = 'len' in car ? car : CROSS_CAR
+  const one = list.add()
+  ifPoint(it.IF, place.x, place.y, point)
+  one.car = car
+  one.line = it.zStop
+  one.x = point.x
+  one.z = point.z
+  one.th = it.IF.th + place.a
+  one.len = size.len
+  one.w = size.w
 }
 
 export const crossMeeting = {
@@ -47,7 +63,9 @@ export const crossMeeting = {
       best = gap
       speed = other.v
     }
-    for (const { o, way, x, z, th, len, w } of this.oncTargets(it)) {
+    const around = this.oncTargets(it)
+    for (let i = 0; i < around.count; i++) {
+      const { o, way, x, z, th, len, w } = around.items[i]!
       if (way === 'cross') continue
       const ahead = (x - u) * dir
       // One who is about to come into the lane counts as there.
@@ -66,31 +84,23 @@ export const crossMeeting = {
     return best
   },
 
-  /** The cars of all cross streets, and those on a path through a junction, in the world. */
-  xWorld(): Crosser[] {
-    const list = this.trafficState.crossers
-    const enter = (car: Crosser['x'], it: Intersection, x: number, y: number, a: number) => {
-      const { len, w } = 'len' in car ? car : CROSS_CAR
-      const one = list.add()
-      ifPoint(it.IF, x, y, point)
-      one.x = car
-      one.z = it.zStop
-      one.wx = point.x
-      one.wz = point.z
-      one.th = it.IF.th + a
-      one.hl = len / 2
-      one.hw = w / 2
-    }
-    list.clear()
+  /** Notes the cars of all cross streets, and those on a path through a junction, in the world. */
+  xWorld(): void {
+    const { crossing } = this.trafficState
+    crossing.clear()
     for (const it of this.world.inters) {
-      for (const car of it.cross) enter(car, it, car.u, car.z - it.zStop, (car.dir * Math.PI) / 2)
+      for (const car of it.cross) {
+        place.x = car.u
+        place.y = car.z - it.zStop
+        place.a = (car.dir * Math.PI) / 2
+        enter(crossing, car, it)
+      }
     }
     for (const car of this.onc) {
       if (!car.it || !car.P) continue
-      const { x, y, a } = pathAt(car.P, car.s - car.len / 2, onPath)
-      enter(car, car.it, x, y, a)
+      pathAt(car.P, car.s - car.len / 2, place)
+      enter(crossing, car, car.it)
     }
-    return list.items
   },
 
   /** Makes a car that drives down the player's new street one of its traffic, if there is room. */

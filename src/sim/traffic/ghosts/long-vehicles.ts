@@ -65,8 +65,10 @@ export const longVehicles = {
 
   /** Closes the junctions at which a long vehicle is first in its lane, and opens all others. */
   holdForLong(): void {
+    const { cars } = this
     for (const it of this.world.inters) if (it.lgh) it.lgh = false
-    for (const car of this.cars) {
+    for (let i = 0; i < cars.length; i++) {
+      const car = cars[i]!
       const it = isLong(car) ? this.turnBeforeLong(car) : null
       if (!it || it.noS) continue
       const gap = it.zStop - car.z - car.len

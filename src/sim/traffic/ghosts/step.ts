@@ -64,11 +64,12 @@ export const ghostStep = {
     this.holdForLong()
     if (!ghosts.length) return
     const player = this.playerBox()
-    const others = ghosts.some(ghost => ghost.it || ghost.yieldBoxes) ? this.worldBoxes() : []
+    boxes.clear()
+    if (ghosts.some(ghost => ghost.it || ghost.yieldBoxes)) this.worldBoxes()
     for (let i = ghosts.length - 1; i >= 0; i--) {
       const ghost = ghosts[i]!
       if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
-        if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, others, player), dt)
+        if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, player), dt)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
         if (hwSplit.has(ghost)) this.hwRejoin(ghost)
       }
@@ -76,9 +77,21 @@ export const ghostStep = {
     }
   },
 
-  /** Whom a ghost may meet inside a junction: the cars of the road near the player, and those that cross it. */
-  worldBoxes(): readonly Box[] {
-    const enter = (x: number, z: number, th: number, len: number, w: number) => {
+  /** Notes whom a ghost may meet inside a junction: the cars of the road near the player, and those that cross it. */
+  worldBoxes(): void {
+    for (const { z, x, len, w } of this.cars) {
+      if (Math.abs(z - this.p.z) > BOXES) continue
+      const f = this.world.frame(z + len / 2, frame)
+      const box = boxes.add()
+      box.x = f.x + f.rx * x
+      box.z = f.z + f.rz * x
+      box.th = f.th
+      box.len = len
+      box.w = w
+    }
+    const { crossing } = this.trafficState
+    for (let i = 0; i < crossing.count; i++) {
+      const { x, z, th, len, w } = crossing.items[i]!
       const box = boxes.add()
       box.x = x
       box.z = z
@@ -86,22 +99,16 @@ export const ghostStep = {
       box.len = len
       box.w = w
     }
-    boxes.clear()
-    for (const { z, x, len, w } of this.cars) {
-      if (Math.abs(z - this.p.z) > BOXES) continue
-      const f = this.world.frame(z + len / 2, frame)
-      enter(f.x + f.rx * x, f.z + f.rz * x, f.th, len, w)
-    }
-    for (const { wx, wz, th, hl, hw } of this.trafficState.crossing) enter(wx, wz, th, 2 * hl, 2 * hw)
-    return boxes.items
   },
 
-  ghostPace(ghost: GhostCar, others: readonly Box[], player: Box): number {
+  ghostPace(ghost: GhostCar, player: Box): number {
     const { it, d, z0, len } = ghost
     let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts))
     if (hwSplit.has(ghost)) pace = Math.min(pace, this.paceBehindCars(ghost))
     if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
-    if (it || ghost.yieldBoxes) for (const box of others) pace = Math.min(pace, ghostYield(ghost, box))
+    if (it || ghost.yieldBoxes) {
+      for (let i = 0; i < boxes.count; i++) pace = Math.min(pace, ghostYield(ghost, boxes.items[i]!))
+    }
     const beforePlayer = ghostYield(ghost, player)
     if (beforePlayer < pace && boxOverlap(wayAhead(ghost), player)) pace = beforePlayer
     return ghost.arc ? Math.min(pace, Math.sqrt(CORNERING * ghost.R!)) : pace

@@ -95,10 +95,13 @@ const takenPoints = perJunction(newPoint, (list, sim, it) => {
 })
 
 /** The first of some points, but for its own, that is in the way of a car's front `d` metres further on. */
-function pointAt(car: OncomingCar, d: number, points: readonly Taken[]): Taken | null {
+function pointAt(car: OncomingCar, d: number, points: KeptList<Taken>): Taken | null {
   const { x, y } = pathAt(car.P!, car.s + d, onPath)
   const reach = (car.w / 2 + CLEARANCE) ** 2
-  for (const point of points) if (point.by !== car && (point.x - x) ** 2 + (point.y - y) ** 2 < reach) return point
+  for (let i = 0; i < points.count; i++) {
+    const point = points.items[i]!
+    if (point.by !== car && (point.x - x) ** 2 + (point.y - y) ** 2 < reach) return point
+  }
   return null
 }
 
@@ -115,12 +118,12 @@ function bodyAt(car: OncomingCar, d: number): Box {
 
 export const oncomingLookAhead = {
   /** The player's next metres. */
-  plFut(it: Intersection): readonly Taken[] {
+  plFut(it: Intersection): KeptList<Taken> {
     return playerWay(this, it)
   },
 
   /** Where the player and the oncoming cars are. */
-  oncPts(it: Intersection): readonly Taken[] {
+  oncPts(it: Intersection): KeptList<Taken> {
     return takenPoints(this, it)
   },
 
@@ -153,7 +156,9 @@ export const oncomingLookAhead = {
     const line = car.s < car.sStop + 0.05 ? car.sStop - car.s : -1
     const { x, z, th } = bodyAt(car, 0)
     candidates.length = 0
-    for (const other of this.oncTargets(car.it!)) {
+    const around = this.oncTargets(car.it!)
+    for (let i = 0; i < around.count; i++) {
+      const other = around.items[i]!
       const dx = other.x - x
       const dz = other.z - z
       if (other.o === car || Math.abs(dx) > look + 20 || Math.abs(dz) > look + 20) continue
