@@ -270,6 +270,7 @@ export class Buf {
     for (const array of [this.p, this.n, this.c, this.e, this.tc, this.uv, this.ar]) if (array) keep(array)
     this.nv = this.cap = 0
     this.p = this.n = this.c = NOTHING
+    this.e = this.tc = this.uv = this.ar = undefined
   }
 
   /** The finished geometry, or null when nothing was drawn. */

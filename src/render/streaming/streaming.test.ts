@@ -1,3 +1,4 @@
+import { queryObjects } from 'node:v8'
 import { Material, type Object3D, PerspectiveCamera, Scene } from 'three'
 import { expect, test, vi } from 'vitest'
 import { C } from '../../world/constants'
@@ -5,6 +6,7 @@ import { emptyFrame } from '../../world/frames'
 import type { Direction } from '../../world/junction'
 import type { BoxObject } from '../../world/roadside-objects'
 import { World } from '../../world/world'
+import { Buf } from '../geometry'
 import type { SceneObject } from '../scene-object'
 import { CHUNK_M } from '../street/builder'
 import { backVisible } from '../street/buildings/buildings'
@@ -129,6 +131,17 @@ test.each([
     fresh.queue.buildAll()
   }
   expect(standing(scenery)).toMatchObject(standing(fresh))
+})
+
+test('what stands keeps none of the buffers that it was drawn into', () => {
+  const { scenery, picture } = drive(3)
+  for (let i = 0; i < 2; i++) {
+    scenery.queue.buildAll()
+    picture()
+  }
+  scenery.queue.buildAll()
+  expect(scenery.chunks.size + scenery.inObj.size).toBeGreaterThan(4)
+  expect(queryObjects(Buf)).toBe(0)
 })
 
 test('the details of a far street never flash up', () => {

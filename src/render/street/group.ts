@@ -89,9 +89,12 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   if (pts.length) group.add(new LampGlow(pts))
   group.traverse(freeze)
   group.updateMatrixWorld()
-  group.updateMatrixWorld = () => {}
+  group.updateMatrixWorld = stay
   return group
 }
+
+/** It stands out here: a function in `assemble` would keep the whole chunk alive, with its buffers. */
+function stay(): void {}
 
 /** They hang on the small details, and are hidden with them. */
 function withPeople(detail: Mesh | undefined, people: readonly Standing[], group: Group): Object3D | undefined {
