@@ -1,8 +1,8 @@
 // The home's section of the page: what its controller needs to show it, scroll it and lead the focus through it.
 import { createSheetMount } from '../../ui/kit/sheet'
+import type { HomeAct } from './acts/desk'
 import { HomeScreen } from './home-screen'
 import type { HomeSnapshot } from './home-snapshot'
-import type { HomeAct } from './part'
 
 export interface HomePage {
   show(snapshot: HomeSnapshot): void

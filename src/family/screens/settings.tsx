@@ -1,8 +1,8 @@
 import type { Act } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
 import { PendingNotice } from '../../ui/kit/pending-notice'
+import { REBIRTH } from './acts/background'
 import type { LivedIn } from './home-snapshot'
-import { REBIRTH } from './part'
 import type { RoomsModel } from './rooms/rooms'
 import { GenderChoice } from './setup'
 
