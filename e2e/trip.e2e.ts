@@ -55,7 +55,7 @@ test('a test drive begins by the address, and leaves nothing behind', async ({ g
   await goHome(game)
   await game.read(vq => vq.dbg.save())
   await game.open('?debug&trip&weather=snow')
-  await game.until(vq => vq.dbg.sim()?.snow === 1)
+  await game.until(vq => vq.dbg.sim()?.weatherState.snow === 1)
   await game.read(vq => vq.dbg.tripEnd())
   await game.until(vq => !vq.dbg.sim())
   expect(await game.read(vq => [vq.dbg.data().shift, 'trip' in vq.dbg.data().career])).toEqual([null, false])

@@ -97,9 +97,9 @@ function makeCareer(R: Renderer, { demo, freight, world }: SceneObject): void {
 
 /** The light of the hour and the weather. */
 function shine(R: Renderer, G: SceneObject) {
-  const key = daylightKey(G.hour(), G.gloom, G.storm)
+  const key = daylightKey(G.hour(), G.weatherState?.gloom, G.weatherState?.storm)
   if (R.daylight?.key !== key) {
-    const now = daylightAt(G.hour(), G.gloom, G.storm)
+    const now = daylightAt(G.hour(), G.weatherState?.gloom, G.weatherState?.storm)
     R.daylight = { ...now, key }
     R.sky.paint(now)
     R.fog.far = fogFar(now, R.view(), R.stretch.seaFog)
@@ -108,8 +108,8 @@ function shine(R: Renderer, G: SceneObject) {
   // Every time: the delivery district lights its scenes with the same values.
   shineOn(R, light)
   materials().pts.opacity = light.ptsOpacity
-  uniforms.wet.value = G.wet ?? 0
-  uniforms.snow.value = G.snowCover ?? 0
+  uniforms.wet.value = G.weatherState?.wet ?? 0
+  uniforms.snow.value = G.weatherState?.snowCover ?? 0
   uniforms.visualQuality.value = R.q > 0 ? 1 : 0
   uniforms.waterTime.value = G.t
   return light
@@ -117,7 +117,7 @@ function shine(R: Renderer, G: SceneObject) {
 
 /** Shade and lamps around the camera. Shadows follow the clock itself: in steps of five minutes they would jump. */
 function finish(R: Renderer, G: SceneObject, { night, gloom }: Daylight): void {
-  const now = finishAt(G.hour(), { night, gloom, snow: G.snowCover ?? 0 })
+  const now = finishAt(G.hour(), { night, gloom, snow: G.weatherState?.snowCover ?? 0 })
   finishWith(now)
   // A picture for a card has no next frame in which to catch up.
   if (R.tempShot) R.groundPlan.forget()

@@ -1,4 +1,4 @@
-// The street as the driver sees it. The hash says which: #seed=1&z=30&hour=10&level=0, any figure of the drive (wet, gloom,
+// The street as the driver sees it. The hash says which: #seed=1&z=30&hour=10&level=0, any figure of the weather (wet, gloom,
 // storm, snowCover), turn=1 for navigation to the right and -1 to the left, beam=2 for high beams. Page tests drive on.
 
 import type { Career } from '../career/record'
@@ -43,7 +43,8 @@ export default async function street(host: HTMLElement, furnish?: (sim: Sim) => 
     beam: () => beam as 0 | 1 | 2,
     nextTurn: () => (turn && it ? { it, dir: turn > 0 ? 'R' : 'L', d: it.zStop - z } : null),
   }
-  Object.assign(sim, more, navigation)
+  Object.assign(sim, navigation)
+  Object.assign(sim.weatherState, more)
   furnish?.(sim)
 
   const { load } = createPackages(SKY_PICTURES, deviceClock)

@@ -61,6 +61,7 @@ import { newTurnState } from './turning/state'
 import { voice } from './voice'
 import { way } from './way'
 import { noticesGiven, weather } from './weather'
+import { newWeatherState } from './weather-state'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -241,18 +242,8 @@ export class Sim {
   _hornT = Number.NEGATIVE_INFINITY
   readonly signalState = newSignalState()
 
-  // Weather, each 0 to 1
-  wet = 0
-  gloom = 0
-  storm = 0
-  snow = 0
-  snowCover = 0
-  snowRisk = 0
-  /** factor on braking and cornering */
-  grip = 1
-  /** s to the next bolt; a bolt whose thunder is still to come */
-  boltT = 3
-  boom: { t: number; near: number } | null = null
+  // Weather
+  readonly weatherState = newWeatherState()
   /** how far the notices have gone: a resumed shift repeats none */
   wxSaid: number
   stSaid: number

@@ -30,25 +30,27 @@ it('rain with a storm is announced, falls, flashes, eases and ends', () => {
   expect(seen).toEqual(['rain true', 'storm 1', 'storm 2', 'storm 3', 'rain false'])
   expect(bolts.length).toBeGreaterThan(1)
   for (let i = 1; i < bolts.length; i++) expect(bolts[i]! - bolts[i - 1]!).toBeGreaterThanOrEqual(11.9)
-  expect([sim.wet, sim.storm, sim.grip]).toEqual([0, 0, 1])
+  expect([sim.weatherState.wet, sim.weatherState.storm, sim.weatherState.grip]).toEqual([0, 0, 1])
 })
 
 it('a drive that is taken up again in the rain goes on as it was, without a word', () => {
   const { sim, told } = under({ a: 500, b: 660 }, 600)
   expect(told.filter(([type]) => type === 'toast' || type === 'rain')).toEqual([])
-  expect([sim.wet, sim.gloom, sim.raining(), sim.lamp]).toEqual([1, 1, true, 1])
+  expect([sim.weatherState.wet, sim.weatherState.gloom, sim.raining(), sim.lamp]).toEqual([1, 1, true, 1])
 })
 
 it('snow is no rain: it stays, and lets fast cars slide', () => {
   const real = { career: { steerReal: true } as Career }
   const { sim, told } = under({ a: 500, b: 700, kind: 'snow' }, 600, real)
-  expect([sim.wet, sim.storm, sim.snow, sim.snowCover]).toEqual([0, 0, 1, 1])
+  expect([sim.weatherState.wet, sim.weatherState.storm, sim.weatherState.snow, sim.weatherState.snowCover]).toEqual([
+    0, 0, 1, 1,
+  ])
   expect([sim.raining(), sim.snowing(), sim.precipitating()]).toEqual([false, true, true])
-  expect(sim.gloom).toBe(0.7)
-  expect(sim.grip).toBeCloseTo(1 - 0.08, 5)
+  expect(sim.weatherState.gloom).toBe(0.7)
+  expect(sim.weatherState.grip).toBeCloseTo(1 - 0.08, 5)
   sim.p.v = 25
   sim.wxTick(0)
-  expect(sim.grip).toBeCloseTo(1 - 0.08 - 0.27, 5)
+  expect(sim.weatherState.grip).toBeCloseTo(1 - 0.08 - 0.27, 5)
   expect(told.every(([type]) => type !== 'rain')).toBe(true)
 })
 
@@ -70,7 +72,7 @@ it.each([
   const order = { stage: 'trip', pax: { name: '', sex: 'male', tag: { id: 'kid' } }, cd: {}, comfort: 90, calm: 5 }
   sim.order = order as unknown as TaxiOrder
   for (let i = 0; i < 3; i++) {
-    sim.boom = { t: sim.t, near: 0.6 }
+    sim.weatherState.boom = { t: sim.t, near: 0.6 }
     drive(sim, 1, brake)
   }
   expect(order.comfort).toBe(90 - 3 * frights)

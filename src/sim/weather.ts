@@ -69,16 +69,16 @@ export function noticesGiven({ clock, rain }: DrivenShift): [rain: number, storm
 export const weather = {
   wxTick(dt: number): void {
     const { rain, clock } = this.shift
-    this.wet = this.gloom = this.storm = 0
+    this.weatherState.wet = this.weatherState.gloom = this.weatherState.storm = 0
     if (rain && rain.kind !== 'snow') this.rainTick(dt, rain, clock)
-    this.grip = rainGrip(this.wet, this.storm, this.real())
+    this.weatherState.grip = rainGrip(this.weatherState.wet, this.weatherState.storm, this.real())
     this.snowTick(dt)
     this.lampTick(dt)
   },
 
   rainTick(dt: number, rain: WeatherPlan, clock: number): void {
-    this.wet = rainOf(rain, clock)
-    this.gloom = overcast(rain, clock, 12, 15)
+    this.weatherState.wet = rainOf(rain, clock)
+    this.weatherState.gloom = overcast(rain, clock, 12, 15)
     if (!this.demo) this.tellRain(rain, clock)
     if (rain.sb) this.stormTick(dt, rain, clock)
   },
@@ -102,7 +102,7 @@ export const weather = {
   },
 
   stormTick(dt: number, rain: WeatherPlan, clock: number): void {
-    this.storm = stormOf(rain, clock)
+    this.weatherState.storm = stormOf(rain, clock)
     if (this.demo) return
     const { sa = 0 } = rain
     if (this.stSaid < WARNED && clock > sa - STORM_WARNING && clock < sa) {
@@ -112,7 +112,7 @@ export const weather = {
     }
     if (this.stSaid < BEGUN && this.stormy()) {
       this.stSaid = BEGUN
-      this.boltT = FIRST_BOLT
+      this.weatherState.boltT = FIRST_BOLT
       this.emit('toast', `暴雨来了！新单车费 ×${STORM_X}。雨刮往下拨到底开常速，刹车早点踩`, 'info')
       this.emit('storm', BEGUN)
       this.talkOfWeather('storm')
@@ -123,20 +123,20 @@ export const weather = {
       this.emit('storm', OVER)
     }
     if (this.stormy()) this.lightning(dt, this.chance)
-    if (this.boom && this.t >= this.boom.t) {
-      const { near } = this.boom
-      this.boom = null
+    if (this.weatherState.boom && this.t >= this.weatherState.boom.t) {
+      const { near } = this.weatherState.boom
+      this.weatherState.boom = null
       if (near >= FRIGHTENING) this.frightenChild()
     }
   },
 
   lightning(dt: number, R: Random): void {
-    this.boltT -= dt
-    if (this.boltT > 0) return
+    this.weatherState.boltT -= dt
+    if (this.weatherState.boltT > 0) return
     const near = R()
     const delay = THUNDER + (1 - near) * THUNDER_FAR
-    this.boltT = BOLT_GAP + BOLT_MORE * R()
-    this.boom = { t: this.t + delay, near }
+    this.weatherState.boltT = BOLT_GAP + BOLT_MORE * R()
+    this.weatherState.boom = { t: this.t + delay, near }
     this.emit('bolt', near, delay)
   },
 
@@ -159,14 +159,15 @@ export const weather = {
   snowTick(dt: number): void {
     const { rain = null, clock } = this.shift
     const real = this.real()
-    this.snow = snowOf(rain, clock)
-    this.snowCover = snowCoverOf(rain, clock)
-    this.snowRisk = ease((Math.abs(this.p.v) * 3.6 - 15) / 75) * this.snowCover
-    this.grip *= 1 - this.snowCover * (real ? 0.08 : 0.035) - this.snowRisk * (real ? 0.27 : 0.14)
+    this.weatherState.snow = snowOf(rain, clock)
+    this.weatherState.snowCover = snowCoverOf(rain, clock)
+    this.weatherState.snowRisk = ease((Math.abs(this.p.v) * 3.6 - 15) / 75) * this.weatherState.snowCover
+    this.weatherState.grip *=
+      1 - this.weatherState.snowCover * (real ? 0.08 : 0.035) - this.weatherState.snowRisk * (real ? 0.27 : 0.14)
     if (rain?.kind !== 'snow') return
-    this.wet = this.storm = 0
-    this.boom = null
-    this.gloom = overcast(rain, clock, 20, 20) * 0.7
+    this.weatherState.wet = this.weatherState.storm = 0
+    this.weatherState.boom = null
+    this.weatherState.gloom = overcast(rain, clock, 20, 20) * 0.7
     if (dt > 0 && !this.demo) this.tellSnow(rain, clock)
   },
 
@@ -186,13 +187,13 @@ export const weather = {
   },
 
   raining(): boolean {
-    return this.wet >= FALLS
+    return this.weatherState.wet >= FALLS
   },
   snowing(): boolean {
-    return this.snow >= FALLS
+    return this.weatherState.snow >= FALLS
   },
   stormy(): boolean {
-    return this.storm >= FALLS
+    return this.weatherState.storm >= FALLS
   },
   precipitating(): boolean {
     return this.raining() || this.snowing()

@@ -32,7 +32,7 @@ const [OFF, INTERMITTENT] = [0, 1]
 
 export type Weather = '' | 'rain' | 'storm' | 'snow'
 
-function weatherOf({ wet, storm, snow }: Driven): Weather {
+function weatherOf({ weatherState: { wet, storm, snow } }: Driven): Weather {
   if (snow >= 0.5) return 'snow'
   return storm >= 0.5 ? 'storm' : wet >= 0.5 ? 'rain' : ''
 }
@@ -112,7 +112,7 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
 
   /** @param slow s since the last look */
   function lookSlowly(slow: number): void {
-    const { wet, storm } = drive
+    const { wet, storm } = drive.weatherState
     showStatus()
     game.cockpit.updatePhone()
     game.sound.rain(game.paused ? 0 : wet * (1 + 0.6 * storm) * (drive.sheltered() ? 0.08 : 1))

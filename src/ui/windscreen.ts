@@ -27,10 +27,10 @@ export function createGlassLayer(game: Game, glass: Windscreen, canvas: HTMLCanv
       glass.reset()
       glass.draw()
     }
-    const { wet, storm, snow, p } = sim
+    const { wet, storm, snow } = sim.weatherState
     const sheltered = sim.sheltered()
     glass.scale(renderer.gl.getPixelRatio())
     glass.weather(wet, data.career.rainFx !== false, renderer.night, renderer.q < 2, storm, snow, sheltered)
-    if (!game.paused && glass.tick(dt, Math.abs(p.v) * 3.6)) glass.draw()
+    if (!game.paused && glass.tick(dt, Math.abs(sim.p.v) * 3.6)) glass.draw()
   }
 }

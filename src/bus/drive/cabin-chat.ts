@@ -188,7 +188,7 @@ export class CabinChat {
   }
 
   private weather(): Weather {
-    const { snow, storm, wet, gloom } = this.sim
+    const { snow, storm, wet, gloom } = this.sim.weatherState
     if (snow >= 0.15) return 'snow'
     return storm >= 0.5 ? 'storm' : wet >= 0.15 ? 'rain' : gloom >= 0.2 ? 'cloudy' : 'sunny'
   }

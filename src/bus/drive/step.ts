@@ -152,7 +152,8 @@ export const busStep = {
   },
 
   snapshot(): BusRun {
-    const { run, maxFront, hi, blink, blinkAuto, blinkFlash, wxSaid, stSaid, boltT, boom, routeLostSeconds } = this
+    const { run, maxFront, hi, blink, blinkAuto, blinkFlash, wxSaid, stSaid, routeLostSeconds } = this
+    const { boltT, boom } = this.weatherState
     const { x: u, z, psi, v, gear, steer, acc, alat, xv } = this.p
     run.p = { u, z, psi, v, gear, steer, acc, alat, xv }
     run.simVersion = 1
@@ -177,14 +178,16 @@ export const busStep = {
     this.physics!.topKph = TOP_KPH.fast
 
     const runtime: Partial<BusRuntime> = { ...run.runtime }
-    for (const field of ['wxSaid', 'stSaid', 'boltT', 'routeLostSeconds'] as const) {
+    for (const field of ['wxSaid', 'stSaid', 'routeLostSeconds'] as const) {
       this[field] = or(runtime[field], this[field])
     }
     this.prevFront = this.frontZ()
     this.maxFront = or(runtime.maxFront, this.prevFront)
     this.hi = runtime.hi === true
+    const weather = this.weatherState
     const { boom } = runtime
-    this.boom = boom && isNumber(boom.t) && isNumber(boom.near) ? { ...boom } : null
+    weather.boltT = or(runtime.boltT, weather.boltT)
+    weather.boom = boom && isNumber(boom.t) && isNumber(boom.near) ? { ...boom } : null
     if (runtime.blinkAuto) return
     this.blink = Math.sign(or(runtime.blink, 0)) as Blink
     this.blinkFlash = or(runtime.blinkFlash, 0)

@@ -5,9 +5,9 @@ import type { BusRoom } from './sim'
 
 export const weather = {
   rainTick(dt: number, rain: WeatherPlan, clock: number): void {
-    this.wet = rainOf(rain, clock)
-    this.gloom = overcast(rain, clock, 12, 15)
-    this.storm = stormOf(rain, clock)
+    this.weatherState.wet = rainOf(rain, clock)
+    this.weatherState.gloom = overcast(rain, clock, 12, 15)
+    this.weatherState.storm = stormOf(rain, clock)
     if (!dt) return
     this.tellRain(rain, clock)
     if (rain.sb) this.stormTick(dt, rain, clock)
@@ -41,6 +41,6 @@ export const weather = {
       this.emit('storm', OVER)
     }
     if (this.stormy()) this.lightning(dt, this.weatherR)
-    if (this.boom && this.t >= this.boom.t) this.boom = null
+    if (this.weatherState.boom && this.t >= this.weatherState.boom.t) this.weatherState.boom = null
   },
 } satisfies BusRoom

@@ -119,7 +119,8 @@ export class Traffic {
   }
 
   update(G: SceneObject, { eye, road, ranges, q, light, sinceStep = 0 }: TrafficView): void {
-    const { world, ghosts = [], snowCover = 0 } = G
+    const { world, ghosts = [] } = G
+    const snowCover = G.weatherState?.snowCover ?? 0
     const t = G.t + sinceStep
     this.sinceStep = sinceStep
     this.showDetail(q > 0)

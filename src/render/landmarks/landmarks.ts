@@ -85,8 +85,8 @@ function look(R: Renderer, G: SceneObject): void {
   view.roadY = R.eye.roadY
   view.level = R.level
   view.night = R.daylight!.night
-  view.gloom = G.gloom ?? 0
-  view.storm = G.storm ?? 0
+  view.gloom = G.weatherState?.gloom ?? 0
+  view.storm = G.weatherState?.storm ?? 0
 }
 
 const landmarks: LandmarkArt = {

@@ -9,7 +9,17 @@ import { rainbowPos } from './top-mode-sky'
 
 const world = new World(1)
 const camera = new PerspectiveCamera()
-const scene = (more: object) => ({ t: 0, world, p: { z: 30, x: 3.5, psi: 0 }, ...more }) as unknown as SceneObject
+const scene = (weatherState: object, more = {}) =>
+  ({ t: 0, world, p: { z: 30, x: 3.5, psi: 0 }, weatherState, ...more }) as unknown as SceneObject
+
+interface Place {
+  /** on a weak phone */
+  low?: boolean
+  /** switched off in the settings */
+  off?: boolean
+  /** in a tunnel */
+  sheltered?: boolean
+}
 const noCounts = { rainCount: 0, snowCount: 0 }
 
 it.each([
@@ -18,22 +28,19 @@ it.each([
   ['rain on a weak phone', { wet: 1 }, { low: true }, { rainCount: 123, ripples: 0 }],
   ['sleet', { wet: 0.5, snow: 0.5 }, {}, { rainCount: 141, snowCount: 110, ripples: 0 }],
   ['rain that nobody wants to see', { wet: 1 }, { off: true }, { ripples: 0 }],
-  ['rain over a tunnel', { wet: 1, sheltered: () => true }, {}, { ripples: 0 }],
-] as const)(
-  'in %s so much falls',
-  (_, weather, { low = false, off = false }: { low?: boolean; off?: boolean }, seen) => {
-    const precipitation = new Precipitation()
-    precipitation.update(scene(weather), camera, !off, low, 0)
-    const { rainCount, snowCount, ripples } = precipitation
-    expect({ rainCount, snowCount, ripples: ripples.count }).toEqual({ ...noCounts, ...seen })
-  },
-)
+  ['rain over a tunnel', { wet: 1 }, { sheltered: true }, { ripples: 0 }],
+] as const)('in %s so much falls', (_, weather, { low = false, off = false, sheltered = false }: Place, seen) => {
+  const precipitation = new Precipitation()
+  precipitation.update(scene(weather, { sheltered: () => sheltered }), camera, !off, low, 0)
+  const { rainCount, snowCount, ripples } = precipitation
+  expect({ rainCount, snowCount, ripples: ripples.count }).toEqual({ ...noCounts, ...seen })
+})
 
 it('it stands while the game is paused, and never falls into the driver’s face', () => {
   const precipitation = new Precipitation()
   const { position } = precipitation.snow.mesh.geometry.attributes
   const at = (t: number) => {
-    precipitation.update(scene({ t, snow: 1 }), camera, true, false, 0)
+    precipitation.update(scene({ snow: 1 }, { t }), camera, true, false, 0)
     return [...position.array]
   }
   const paused = at(5)

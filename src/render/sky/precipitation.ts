@@ -57,9 +57,9 @@ export class Precipitation {
     const { t, world } = G
     let dt = clamp(t - this.t || 0, 0, 0.1)
     this.t = t
-    const wet = clamp(G.wet ?? 0, 0, 1)
-    const snowing = clamp(G.snow ?? 0, 0, 1)
-    const storm = clamp(G.storm ?? 0, 0, 1)
+    const wet = clamp(G.weatherState?.wet ?? 0, 0, 1)
+    const snowing = clamp(G.weatherState?.snow ?? 0, 0, 1)
+    const storm = clamp(G.weatherState?.storm ?? 0, 0, 1)
     const most = low ? FEWER : MOST
     const falls = enabled && !G.sheltered?.()
     this.rainCount = falls ? Math.min(STREAKS, Math.round(most.rain * wet * (0.88 + 0.12 * storm))) : 0

@@ -7,7 +7,15 @@ import { createLoop } from './loop'
 /** A game whose drive counts its steps, and a page that shows frames when the test says so. */
 function setUp() {
   const { game } = testGame()
-  const drive = { p: { v: 5 }, car: {}, shift: {}, snow: 0, amb: null, tireSqueal: () => 0, step: vi.fn() }
+  const drive = {
+    p: { v: 5 },
+    car: {},
+    shift: {},
+    weatherState: { snow: 0 },
+    amb: null,
+    tireSqueal: () => 0,
+    step: vi.fn(),
+  }
   const page = {
     hidden: vi.fn(() => false),
     askFrame: vi.fn(),

@@ -121,7 +121,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     }
     covered = ''
     const time = frameTime(now)
-    game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.snow >= 0.5)
+    game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.weatherState.snow >= 0.5)
     if (game.delivery?.open) {
       game.quality.restart()
       drawRider(time)

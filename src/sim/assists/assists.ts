@@ -129,7 +129,7 @@ export const assists = {
     const { kind, rangeKm } = energy.profile
     if (kind !== 'ev' || !this.assistEquipment().regen) return
     // The brake's own part: an impact slows the car too.
-    const lost = Math.min(before ** 2 - after ** 2, 2 * before * p.brk * FULL_BRAKE * this.grip * dt)
+    const lost = Math.min(before ** 2 - after ** 2, 2 * before * p.brk * FULL_BRAKE * this.weatherState.grip * dt)
     const kWh = (0.5 * REGEN.mass * lost * REGEN.efficiency) / JOULES_PER_KWH
     const regained = Math.min(this.assistState.regenCredit, kWh / (rangeKm * REGEN.kWhPerKm), 1 - energy.level)
     if (regained <= 0) return

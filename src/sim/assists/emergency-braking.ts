@@ -96,10 +96,10 @@ export const emergencyBraking = {
    * @param held what it brakes for already: braking goes on until that pulls away, or it would begin anew all the time
    */
   assistThreat(held: Threat | null): Threat | null {
-    const { p, body, grip, drive } = this
+    const { p, body, drive } = this
     const front = body?.front ?? CAR.front
     const half = (body ? body.width / 2 : CAR.half) + ASIDE
-    const decel = Math.max(2, FULL_BRAKE * grip * drive.brakeK)
+    const decel = Math.max(2, FULL_BRAKE * this.weatherState.grip * drive.brakeK)
     const ordinary = Math.min(FURTHEST, (p.v * p.v) / (2 * decel) + 0.45 * p.v + 5)
     const horizon = Math.max(ordinary, held?.releaseGap ?? 0)
     this.playerPose(me)

@@ -53,7 +53,7 @@ export const handling = {
 
   /** m/s² that the tyres hold sideways. */
   lateralGrip(): number {
-    return this.snowCover ? TYRE_GRIP * this.grip : TYRE_GRIP
+    return this.weatherState.snowCover ? TYRE_GRIP * this.weatherState.grip : TYRE_GRIP
   },
 
   /** Top speeds stretch a little beyond where drive and drag balance; a variant may have limits of its own. */
@@ -83,7 +83,7 @@ export const handling = {
   reverseSpeed(dt: number, slope: number): number {
     const { p } = this
     const back = -p.v
-    const brakeGrip = this.snowCover ? this.grip : 1
+    const brakeGrip = this.weatherState.snowCover ? this.weatherState.grip : 1
     let a = -p.thr * REV_ACC * Math.max(0, 1 - (back / REV_MAX) ** 2) * this.snowDrive()
     if (back > 0.01) a += p.brk * FULL_BRAKE * this.drive.brakeK * brakeGrip + 0.3 + (p.thr < 0.05 ? 0.45 : 0)
     const v = clamp(p.v + (a + slope) * dt, -REV_MAX, 0)
@@ -98,7 +98,7 @@ export const handling = {
     const coasting = p.thr < 0.05
     const drive = acc * this.snowDrive()
     let a = speedK * p.thr * drive * Math.max(0, 1 - (u / vmax) ** 2)
-    if (p.v > 0.01) a -= p.brk * FULL_BRAKE * this.grip * brakeK + speedK * rollDrag(u, coasting)
+    if (p.v > 0.01) a -= p.brk * FULL_BRAKE * this.weatherState.grip * brakeK + speedK * rollDrag(u, coasting)
     if (offRoad && p.v > 4 && this.hwEdge() !== '应急车道') a -= 4
     const top = this.stretchesTop() ? boostTop(drive, vmax, cap) : 0
     if (top > 0 && p.thr > 0) a += speedK * p.thr * boostExtra(u, drive, vmax, cap, top)
@@ -115,7 +115,7 @@ export const handling = {
   },
 
   snowDrive(): number {
-    return 1 - 0.1 * this.snowCover
+    return 1 - 0.1 * this.weatherState.snowCover
   },
 
   /** The yaw rate (rad/s) of a bicycle with this wheel, as far as the tyres hold. */
@@ -135,7 +135,9 @@ export const handling = {
   slip(dt: number, yaw: number): void {
     const { p } = this
     const share = this.real() ? 0.55 : 0.3
-    const target = this.snowRisk ? clamp(-yaw * this.snowRisk * share * (1 + 0.7 * p.brk), -0.18, 0.18) : 0
+    const target = this.weatherState.snowRisk
+      ? clamp(-yaw * this.weatherState.snowRisk * share * (1 + 0.7 * p.brk), -0.18, 0.18)
+      : 0
     p.snowSlip += (target - p.snowSlip) * (1 - Math.exp(-dt * (target ? 4 : 8)))
     if (Math.abs(p.v) < 0.5 || Math.abs(p.snowSlip) < 1e-6) p.snowSlip = 0
   },

@@ -90,7 +90,7 @@ export const pedals = {
     if (autoStop) {
       // Firm enough to stand within 5 m behind the pickup.
       const decel = Math.max(5, (p.v * p.v) / (2 * Math.max(1, toPickup + 5)))
-      p.brk = Math.max(input.brake ? p.brk : 0, clamp(decel / (FULL_BRAKE * this.grip), 0, 1))
+      p.brk = Math.max(input.brake ? p.brk : 0, clamp(decel / (FULL_BRAKE * this.weatherState.grip), 0, 1))
     } else if (input.brake || lock) {
       p.brk = Math.min(1, Math.max(p.brk, BRAKE_BITE) + dt * BRAKE_RAMP)
     } else {
@@ -111,7 +111,7 @@ export const pedals = {
     const uphill = Math.max(0, -this.slopeAcceleration())
     let wanted = Math.min(decel, max)
     if (wanted > GENTLE) wanted = Math.max(GENTLE, wanted - uphill)
-    const full = FULL_BRAKE * this.grip * this.drive.brakeK
+    const full = FULL_BRAKE * this.weatherState.grip * this.drive.brakeK
     return clamp((wanted - rollDrag(this.p.v, true)) / full, 0, 1)
   },
 } satisfies ThisType<Sim>

@@ -16,7 +16,13 @@ const DAZZLE = 1.5
 export const lamps = {
   lampAutoWant(): 0 | 1 {
     const h = this.hour()
-    return h >= LAMP_H0 || h < LAMP_H1 || this.wet > 0.2 || this.snow > 0.15 || this.sheltered() ? 1 : 0
+    return h >= LAMP_H0 ||
+      h < LAMP_H1 ||
+      this.weatherState.wet > 0.2 ||
+      this.weatherState.snow > 0.15 ||
+      this.sheltered()
+      ? 1
+      : 0
   },
 
   /** The light that really shines: 0 none, 1 dipped, 2 high. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { Career } from '../../career/record'
 import type { Sim } from '../../sim/sim'
 import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
+import type { WeatherState } from '../../sim/weather-state'
 import { carById } from '../garage/cars'
 import type { TaxiOrder } from '../types'
 import { L } from './lines'
@@ -9,17 +10,21 @@ import { L } from './lines'
 const ride = (id: string, more: Partial<TaxiOrder> = {}) =>
   ({ stage: 'trip', pax: { tag: { id } }, ep: null, startT: 0, expect: 100, ...more }) as TaxiOrder
 
-const drive = (state: Partial<Sim> = {}, career: Partial<Career> = {}): Sim =>
-  Object.assign(straightDrive({ career: career as Career, shift: dayShift({ clock: 14 * 60 }) }), state)
+function drive(weather: Partial<WeatherState> = {}, career: Partial<Career> = {}): Sim {
+  const sim = straightDrive({ career: career as Career, shift: dayShift({ clock: 14 * 60 }) })
+  Object.assign(sim.weatherState, weather)
+  return sim
+}
 
-test.each<[string, Partial<Sim>, string, readonly string[] | undefined]>([
+test.each<[string, Partial<WeatherState>, string, readonly string[] | undefined, car?: string]>([
   ['the weather', { wet: 1 }, 'normal', L.rainGreet],
   ['a storm', { wet: 1, storm: 1 }, 'normal', L.stormGreet],
   ['snow', { snow: 1 }, 'normal', L.snowGreet],
   ['the way on a dry day', {}, 'normal', L.greet],
-  ['a sports car, whatever the weather', { wet: 1, car: carById('c4') }, 'kid', L.kidSport],
-])('the first words are about %s', (_, state, id, pool) => {
-  expect(drive(state).greetPool(ride(id))).toBe(pool)
+  ['a sports car, whatever the weather', { wet: 1 }, 'kid', L.kidSport, 'c4'],
+])('the first words are about %s', (_, weather, id, pool, car = 'c1') => {
+  const sim = Object.assign(drive(weather), { car: carById(car) })
+  expect(sim.greetPool(ride(id))).toBe(pool)
 })
 
 test('who has greeted with the rain does not speak of it again', () => {

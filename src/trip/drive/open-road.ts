@@ -138,7 +138,8 @@ export class OpenRoad {
   }
 
   private topInWeather(sim: Sim): number {
-    const { wet, storm, snow, car } = sim
+    const { car } = sim
+    const { wet, storm, snow } = sim.weatherState
     const share = topWeatherK(wet, storm, snow)
     const kmh = topKmh(car.id) * share
     if (share > WEATHER.over) this.weatherTold = false

@@ -3,11 +3,15 @@ import { MSGS } from '../../family/messages/taxi-lines'
 import type { Game } from '../../shell/game'
 import { newGame } from '../../shell/save/defaults'
 import { dayShift } from '../../sim/test-drive.fixture'
+import { newWeatherState } from '../../sim/weather-state'
 import { createFamilyMessages } from './messages'
 
 /** With the least of every draw: the first message after 45 s, the next after 150. */
 async function onTheRoad(data = { ...newGame(), shift: dayShift() }, lines = async () => ({ MSGS })) {
-  const sim = { shift: data.shift, order: { stage: 'trip' }, offer: null, kingPts: 0, startKing: vi.fn() }
+  const sim = {
+    ...{ shift: data.shift, order: { stage: 'trip' }, offer: null, kingPts: 0, startKing: vi.fn() },
+    weatherState: newWeatherState(),
+  }
   const phone = { text: '', toast: '' }
   const game = {
     data,

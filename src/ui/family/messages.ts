@@ -68,8 +68,8 @@ export function createFamilyMessages(game: Game, random: Random): FamilyMessages
       trips: today.trips,
       net: netOf(today),
       lvNew: career.lvNew,
-      rain: sim.wet >= 0.5,
-      storm: sim.storm >= 0.5,
+      rain: sim.weatherState.wet >= 0.5,
+      storm: sim.weatherState.storm >= 0.5,
     }
     const family = career.fam
     const message = pickMsg(pool, family, moment, used, random)

@@ -46,7 +46,7 @@ export function createRoof(game: Game): Roof {
     return !!roofCar().convertible && career !== 'bus' && career !== 'freight'
   }
   const shift = (): TaxiShift | null => (convertible() ? (game.data.shift as TaxiShift | null) : null)
-  const falls = (): boolean => !!game.sim && (game.sim.wet >= 0.5 || game.sim.snow >= 0.5)
+  const falls = (): boolean => !!game.sim && (game.sim.weatherState.wet >= 0.5 || game.sim.weatherState.snow >= 0.5)
   const moves = (): boolean => !!game.sim && Math.abs(game.sim.p.v) >= STANDING
 
   const roofIsOpen = (): boolean => shift()?.roofOpen ?? game.data.career.roofOpen !== false
