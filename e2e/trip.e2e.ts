@@ -1,4 +1,5 @@
-import { goHome } from './drive'
+import { openApp } from './apps'
+import { goHome, keepWheel } from './drive'
 import { expect, test } from './test'
 import { depart, endInPause, openTrip, travel } from './trip'
 
@@ -41,6 +42,28 @@ test('a trip from its ticket to its receipt, with a reload on the motorway', asy
   expect(await game.text('.slip-costs')).toMatch(/过路费\s*−¥9/)
   await game.press('text=再出发')
   expect(await game.text('.trip-sum')).toContain('钱不够')
+})
+
+test('the first trip of a new game has its phone out, though that of the old game had put it away', async ({
+  game,
+}) => {
+  const { page } = game
+  await depart(game)
+  await game.press('#btn-phone')
+  await page.waitForSelector('#phone', { state: 'hidden' })
+  await game.press('#btn-pause')
+  await game.press('#pause >> text=回首页')
+  await game.press('.game-confirm .primary')
+  await openApp(game, 'app:settings')
+  await game.press('[data-act="reset-game"]')
+  await game.press('.game-confirm:has-text("确定要重置吗") .primary')
+  await game.press('.game-confirm:has-text("再确认一次") .primary')
+  await game.press('#pick >> text=横屏')
+  await game.press('text=就这样，出发')
+  await game.press('#garage [data-act="trip"]')
+  await game.press('#trip-start [data-act="start"]')
+  await keepWheel(game)
+  await page.waitForSelector('#phone .tk-paper')
 })
 
 test('the choice outlasts a visit to the garage', async ({ game }) => {
