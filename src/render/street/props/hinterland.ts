@@ -35,7 +35,13 @@ export function drawPavilion(chunk: Chunk, { z, u }: Pick<RoadsideKinds['pav'], 
   B.quad(a, b, c, d, DOWN, colors.wood)
 }
 
-/** The jib reaches over the street. */
+/** m: one triangle of a jib's truss */
+const BRACE = 2.6
+
+/**
+ * The jib reaches over the street, where mostly it alone looks out from behind the houses: the dark gaps of its truss and
+ * the ropes that hold it tell that it belongs to a crane.
+ */
 export function drawCrane(chunk: Chunk, { z, u, side, h, jib }: RoadsideKinds['crane']): void {
   const { B } = chunk
   const F = chunk.frameAt(z, u)
@@ -53,6 +59,19 @@ export function drawCrane(chunk: Chunk, { z, u, side, h, jib }: RoadsideKinds['c
   beam(hook - 0.03, hook + 0.03, h - 12, h, 0.03, dark)
   beam(hook - 0.4, hook + 0.4, h - 12.6, h - 12, 0.3, dark)
   beam(jib - 0.2, jib + 0.2, h + 1.3, h + 1.6, 0.2, red, BEACON)
+  for (const facing of [1, -1]) {
+    const at = (x: number, y: number, z = 0) => fp(F, -side * x, h + y, facing * z)
+    const out = fz(F, facing)
+    const gap = mulc(crane, 0.3)
+    for (let x = 1.4; x + BRACE < jib; x += BRACE)
+      B.tri(at(x + 0.2, 0.2, 0.52), at(x + BRACE - 0.2, 0.2, 0.52), at(x + BRACE / 2, 1.1, 0.52), out, gap)
+    for (const [x, y] of [
+      [0.5 * jib, 1.3],
+      [0.92 * jib, 1.3],
+      [-11, 0.9],
+    ])
+      B.quad(at(0, 6.7), at(x, y), at(x, y + 0.25), at(0, 7), out, dark)
+  }
 }
 
 /** lateral offset and height at which a pylon's wires hang */
