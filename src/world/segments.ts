@@ -35,7 +35,7 @@ export interface Segment {
   stop: boolean
   sp: RoadsideObject[]
   inter: Intersection | null
-  /** ground beyond the sidewalks: 0 plain, 1 park lawn, 3 station paving */
+  /** ground beyond the sidewalks: 0 plain, 1 park lawn, 3 station paving, 4 meadows up to the horizon */
   gL: number
   gR: number
   /** lateral position of a manhole cover, 0 for none */

@@ -12,7 +12,7 @@ import type { EndSpot, Landmark } from '../road/records'
 import { spurParts } from '../road/spurs'
 import { seenFrom } from '../road/traversal'
 import { emptyLayout, itemOf, type LayoutItem, mirror, overlaps, placeOf, type Side, type StreetLayout } from './items'
-import { streetLayout } from './street-layout'
+import { MEADOW, streetLayout } from './street-layout'
 
 /** m from the centre line: the outer edge of a sidewalk, and a landmark beside the road */
 const ROAD_EDGE = CARRIAGE + C.HALF + C.WALK
@@ -135,8 +135,8 @@ export function* spurLayout(out: StreetLayout, edge: MapEdge): Sliced {
   for (let i = 0; i * C.SEG < edge.len; i++) {
     const c = (i + 0.5) * C.SEG
     // The lawn of the loop's middle goes on to the sidewalk.
-    out.gL[i] = edge.mark && c > arc1 && c < arc3 ? GRASS : 0
-    out.gR[i] = 0
+    out.gL[i] = edge.mark && c > arc1 && c < arc3 ? GRASS : MEADOW
+    out.gR[i] = MEADOW
   }
 }
 

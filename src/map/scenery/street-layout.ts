@@ -31,8 +31,9 @@ import { busyOf, hoodFor } from './quarters/streets'
 /** m: so near to a junction's centre a corner belongs to one street only, which builds there `OWN` deep */
 const CLEAR = 90
 const OWN = 85
-/** the ground of a filling station */
+/** codes of ground: a filling station's, and the open country's */
 const PAVING = 3
+export const MEADOW = 4
 
 const { STATION_HALF } = MEASURES
 
@@ -68,12 +69,13 @@ export function* streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: n
 
 function takeGround(out: StreetLayout, edge: MapEdge, w: World, c0: number): void {
   const stations = network().stationsOn(edge.id)
+  const plain = isAvenue(edge) ? MEADOW : 0
   for (const s of w.segs) {
     const c = c0 + s.z + C.SEG / 2
     const i = Math.floor(c / C.SEG)
     const code = (drawn: number, side: Side): number => {
       if (stations.some(st => st.side === side && Math.abs(c - st.c) < STATION_HALF - 15)) return PAVING
-      return drawn === PAVING || c < CLEAR || c > edge.len - CLEAR ? 0 : drawn
+      return !drawn || drawn === PAVING || c < CLEAR || c > edge.len - CLEAR ? plain : drawn
     }
     out.gL[i] = code(s.gL, -1)
     out.gR[i] = code(s.gR, 1)
@@ -81,9 +83,12 @@ function takeGround(out: StreetLayout, edge: MapEdge, w: World, c0: number): voi
   }
 }
 
-/** Roads out of the grid are avenues, and filling stations stand only where the map has them. */
-function belongs(o: RoadsideObject, { kind }: MapEdge): boolean {
-  if (kind === 'loop' || kind === 'spur') return o.t === 'tree' || o.t === 'lamp'
+/** Roads out of the grid lead through meadows. */
+const isAvenue = ({ kind }: MapEdge): boolean => kind === 'loop' || kind === 'spur'
+
+/** Avenues have only trees and lamps, and filling stations stand only where the map has them. */
+function belongs(o: RoadsideObject, edge: MapEdge): boolean {
+  if (isAvenue(edge)) return o.t === 'tree' || o.t === 'lamp'
   return o.t === 'box' ? o.st !== 'canopy' && o.st !== 'mart' : o.t !== 'pump' && o.t !== 'gsign'
 }
 

@@ -34,10 +34,11 @@ export function land(
   from: number,
   width = PLOT,
   color: Rgb = colors.ground,
+  beyond: Rgb = colors.ground,
 ): void {
   const edge = from + width
   chunk.strip(z0, z1, side * from, side * edge, WALK_H, color)
-  chunk.slopeStrip(z0, z1, side * edge, side * FAR, WALK_H, WALK_H - (FAR - edge) * FAR_DROP, colors.ground)
+  chunk.slopeStrip(z0, z1, side * edge, side * FAR, WALK_H, WALK_H - (FAR - edge) * FAR_DROP, beyond)
 }
 
 /** The kerb stones at lateral `u` and their face towards the carriageway. */

@@ -76,6 +76,11 @@ function slope({ B }: Chunk, F: Frame, xa: number, ya: number, xb: number, yb: n
 /** The far end, and the near one where it can be seen. */
 const gableEnds = (chunk: Chunk, b: Building): number[] => (b.hid && !isWalked(chunk) ? [-1] : [-1, 1])
 
+/** m: the height of a saw-tooth roof's teeth, the pale rims that draw them against wall and sky, and their panes */
+const TOOTH = 2.3
+const RIM = 0.26
+const PANE = 3
+
 /** Rows of skylights that look at the road. */
 export function sawRoof(chunk: Chunk, b: Building, plot: Plot): void {
   const { B } = chunk
@@ -86,12 +91,21 @@ export function sawRoof(chunk: Chunk, b: Building, plot: Plot): void {
   for (let k = 0; k < teeth; k++) {
     const a = depthAt(plot, k / teeth)
     const c = depthAt(plot, (k + 1) / teeth)
-    const face = [fp(F, a, h, -L2), fp(F, a, h, L2), fp(F, a, h + 2.3, L2), fp(F, a, h + 2.3, -L2)] as const
+    const top = h + TOOTH
+    const face = [fp(F, a, h, -L2), fp(F, a, h, L2), fp(F, a, top, L2), fp(F, a, top, -L2)] as const
     B.quad(...face, fx(F, -s), colors.glass, glow)
     B.quad(face[3], face[2], fp(F, c, h, L2), fp(F, c, h, -L2), UP, SHED)
+    const bar = (z0: number, z1: number, y0: number) => {
+      const x = a - s * 0.03
+      B.quad(fp(F, x, y0, z0), fp(F, x, y0, z1), fp(F, x, top, z1), fp(F, x, top, z0), fx(F, -s), colors.curb)
+    }
+    bar(-L2, L2, top - RIM)
+    // The other rows are seen from afar alone.
+    if (k === 0) for (let z = PANE - L2; z < L2 - 1; z += PANE) bar(z - 0.07, z + 0.07, h)
     for (const dir of gableEnds(chunk, b)) {
-      const at = (x: number, y: number) => fp(F, x, y, dir * L2)
-      B.tri(at(a, h), at(c, h), at(a, h + 2.3), fz(F, dir), wallColor(b.col))
+      const at = (x: number, y: number, out = 0) => fp(F, x, y, dir * (L2 + out))
+      B.tri(at(a, h), at(c, h), at(a, top), fz(F, dir), wallColor(b.col))
+      B.quad(at(a, top, 0.03), at(c, h, 0.03), at(c, h - RIM, 0.03), at(a, top - RIM, 0.03), fz(F, dir), colors.curb)
     }
   }
 }

@@ -31,7 +31,9 @@ import { canalBank, canalRail, lowShoreland, shoreEnds, shoreSide } from '../str
 import { leftExitOwned } from './corners'
 import { ARROWS, laneArrow, laneArrows } from './lane-arrows'
 
-const PLOTS = [colors.ground, colors.grass, colors.plaza, colors.gasG]
+const PLOTS = [colors.ground, colors.grass, colors.plaza, colors.gasG, colors.grass]
+/** the ground code of the open country, which goes on behind the plots */
+const MEADOW = 4
 
 export function cityRoad(chunk: Chunk, s: Segment): void {
   for (const side of SIDES) {
@@ -78,7 +80,9 @@ function beyondWalk(chunk: Chunk, s: Segment, side: Side, edge: number): void {
   if (s.tunnel || s.tunnelApproach || (chunk.world.goreRoadOnly && !s.bridge)) return
   const span = spanOf(s)
   const width = (side > 0 && s.flatR) || PLOT
-  const flat = PLOTS[side < 0 ? s.gL : s.gR]
+  const ground = side < 0 ? s.gL : s.gR
+  const flat = PLOTS[ground]
+  const slope = ground === MEADOW ? flat : colors.ground
   const shore = shoreEnds(s, side)
   if (s.bridge?.style === 'canal') canalRail(chunk, span, side * edge)
   else if (s.bridge) parapet(chunk, span, side * edge, side)
@@ -91,13 +95,13 @@ function beyondWalk(chunk: Chunk, s: Segment, side: Side, edge: number): void {
       far,
       drop: -2.2,
       flat,
-      slope: colors.ground,
+      slope,
       bank: BANKF,
     })
   } else if (width < PLOT && s.dth * (edge + PLOT) > C.SEG) {
     // Inside a tight bend the land would fold over: it ends at the bend's middle, where that of its neighbours meets.
     chunk.strip(...span, edge, C.SEG / s.dth, WALK_H, flat)
-  } else land(chunk, ...span, side, edge, PLOT, flat)
+  } else land(chunk, ...span, side, edge, PLOT, flat, slope)
 }
 
 /** A gully in the gutter. */
