@@ -3,6 +3,7 @@ import { edition } from './build/edition.ts'
 import { firstLoad } from './build/first-load.ts'
 import { leanThree } from './build/lean-three.ts'
 import { packageAddress } from './build/package-address.ts'
+import { recordings } from './build/recordings.ts'
 import { startPage } from './build/start-page.ts'
 import { longestFirst } from './tools/longest-first.ts'
 
@@ -42,6 +43,7 @@ export default defineConfig({
     edition(),
     leanThree(),
     packageAddress(),
+    recordings(),
     firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),
     startPage(),
   ],

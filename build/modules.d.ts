@@ -3,3 +3,9 @@ declare module '*?package' {
   const address: string
   export default address
 }
+
+declare module '*?recordings' {
+  /** where they can be fetched, see recordings.ts */
+  const address: string
+  export default address
+}

@@ -1,4 +1,6 @@
 // Starts the page: builds everything the game is made of, enters it in one record and lets it run.
+import musicAddress from '../assets/music?recordings'
+import soundsAddress from '../assets/sounds?recordings'
 import { createMainParts, MAIN_PARTS } from './shell/packages/main-parts'
 import './ui/base.css'
 import './ui/page.css'
@@ -6,9 +8,7 @@ import { drawCabin } from './cabin/frame'
 import type { Windscreen } from './cabin/glass'
 import { medal } from './cabin/medal'
 import { createSound } from './cabin/sound/engine'
-import musicAddress from './cabin/sound/music.package?package'
 import { browserAudio } from './cabin/sound/platform'
-import recordingsAddress from './cabin/sound/recordings.package?package'
 import { createWindscreen } from './cabin/windscreen'
 import { createChannel } from './channels/current'
 import { mockAds } from './channels/mock-ads'
@@ -33,7 +33,7 @@ import { createQuality } from './shell/frame/quality'
 import type { Game } from './shell/game'
 import { createMapPackage } from './shell/packages/map-package'
 import { mapParts } from './shell/packages/map-parts'
-import { createPackages, type Packages, packageModule } from './shell/packages/packages'
+import { createPackages, type Packages, packageFile, packageModule } from './shell/packages/packages'
 import { SKY_PICTURES } from './shell/packages/sky-pictures'
 import { browserPage } from './shell/page'
 import { newGame } from './shell/save/defaults'
@@ -152,8 +152,8 @@ function bindScreens(game: Game): void {
 const PACKAGES = {
   ...SKY_PICTURES,
   roadbook: packageModule(roadbookAddress),
-  sfx: packageModule(recordingsAddress),
-  bgm: packageModule(musicAddress),
+  sfx: packageFile(soundsAddress),
+  bgm: packageFile(musicAddress),
   familyLines: packageModule(familyLinesAddress),
 }
 

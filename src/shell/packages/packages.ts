@@ -2,11 +2,11 @@
 // a download hang without a word, so nobody waits long; what comes late is used all the same.
 import type { Clock } from '../clock'
 
-/** The contents of a package: a record that its module exports as default. */
+/** The contents of a package: a record, which a module exports as default. */
 export type PackageData = Record<string, unknown>
 
 /**
- * Fetches the module of a package.
+ * Fetches a package.
  * @param attempt counts from 0. A browser keeps a stuck or failed module under its address for good: each attempt goes to
  * an address of its own, see `packageModule`
  */
@@ -31,6 +31,15 @@ export const packageModule =
   (address: string): PackageSource =>
   attempt =>
     import(/* @vite-ignore */ attempt ? `${address}?retry=${attempt}` : address)
+
+/** The source of a package that is data alone: once it is released, nothing of it stays in memory. */
+export const packageFile =
+  (address: string): PackageSource =>
+  async attempt => {
+    const answer = await fetch(attempt ? `${address}?retry=${attempt}` : address)
+    if (!answer.ok) throw new Error(`${answer.status} for ${address}`)
+    return { default: await answer.json() }
+  }
 
 interface Shelf {
   data: PackageData | null
