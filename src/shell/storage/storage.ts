@@ -3,9 +3,11 @@
 import type { Save } from '../../career/record'
 import type { Clock } from '../clock'
 import type { CloudSave } from '../cloud/cloud-save'
+import type { Parse } from './copies'
 import { createDatabase } from './database'
 import { createLocalStore } from './local-store'
-import { createReading } from './reading'
+import { readSave } from './reading'
+import { createRereading } from './rereading'
 import { createRestores } from './restores'
 import { missingStore, NAMESPACE, PROBE_KEY, type Store } from './store'
 import { diagnostics, newVault, pickBackend, probe, type StorageFlags } from './vault'
@@ -31,8 +33,8 @@ export type SaveStorage = ReturnType<typeof createStorage>
 export function createStorage(stores: readonly Store[], clock: Clock, cloud: CloudSave | null = null) {
   const vault = newVault(stores, `${NAMESPACE}/${SAVE_KEY}`, clock, cloud)
   const writing = createWriting(vault)
-  const reading = createReading(vault, writing.changed)
-  const restores = createRestores(vault, writing, reading.unconfirmed)
+  const rereading = createRereading(vault, writing.changed)
+  const restores = createRestores(vault, writing, rereading.unconfirmed)
   let probed: Promise<StorageFlags['backend']> | null = null
 
   async function probeAll(): Promise<StorageFlags['backend']> {
@@ -47,9 +49,12 @@ export function createStorage(stores: readonly Store[], clock: Clock, cloud: Clo
       if (retry || !probed) probed = probeAll()
       return probed
     },
-    readSave: reading.read,
-    recheck: reading.recheck,
-    reopen: reading.reopen,
+    readSave(parse: Parse, timeout?: number) {
+      rereading.forget()
+      return readSave(vault, parse, timeout)
+    },
+    recheck: rereading.recheck,
+    reopen: rereading.reopen,
     lookForOtherPage: writing.outOfDate,
 
     /** Refused while a switch to another copy is under way: only its own writes may come then. */
