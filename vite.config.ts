@@ -1,6 +1,7 @@
 import { defineConfig } from 'vitest/config'
 import { edition } from './build/edition.ts'
 import { firstLoad } from './build/first-load.ts'
+import { lastingFunctions } from './build/lasting-functions.ts'
 import { leanThree } from './build/lean-three.ts'
 import { packageAddress } from './build/package-address.ts'
 import { recordings } from './build/recordings.ts'
@@ -42,6 +43,7 @@ export default defineConfig({
   plugins: [
     edition(),
     leanThree(),
+    lastingFunctions(/^(three|rules|street|(map|bus|freight|trip|delivery)\.package)$/),
     packageAddress(),
     recordings(),
     firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),

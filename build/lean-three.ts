@@ -1,5 +1,5 @@
 // The 3D library brings the shaders of all its materials as texts, which no bundler can leave out. The game draws with a few
-// of them: the others, and the pieces that only they need, stay out of the first load.
+// of them: the others, and the pieces that only they need, stay out of the first load. So do whole parts of the library.
 import type { Plugin } from 'vite'
 
 /** The library's names for the materials in use. Any other fails when it is first drawn, and names this file. */
@@ -8,15 +8,39 @@ const IN_USE = ['meshbasic', 'meshlambert', 'points', 'sprite', 'background']
 const ALWAYS = ['colorspace_pars_fragment']
 /** Every lit material includes these, and they are empty without shadow maps. */
 const SHADOWS = /^shadowmap_/
-/** Calls that only reflections of a surrounding picture and physical materials reach, with kilobytes behind them. */
-const NEVER_CALLED = [/new PMREMGenerator\( renderer \)/g, /(?<== )getDFGLUT\(\)/g]
+/** What the game has no use for, with kilobytes behind it, and what the library finds in its place. */
+const UNUSED: Record<string, string> = {
+  // Pictures that surround the scene: reflections, and a blurred background
+  'new PMREMGenerator( renderer )': 'null',
+  '= getDFGLUT()': '= null',
+  'new BackgroundBlurGenerator( renderer )': 'null',
+  'new WebGLMorphtargets( _gl, capabilities, textures )': 'null',
+  'new WebGLUniformsGroups( _gl, info, capabilities, state )': 'null',
+  'new WebGLOutput( _outputBufferType, canvas.width, canvas.height, antialias, depth, stencil )': 'null',
+  'new WebGLShadowMap( _this, objects, capabilities )': '{ enabled: false, render() {} }',
+  // Headsets
+  'new WebXRManager( _this, _gl )':
+    '{ enabled: false, isPresenting: false, addEventListener() {}, getEnvironmentBlendMode() {} }',
+}
+/**
+ * Before a value is sent, it is compared with the last one. What may be a number or nothing at all is an object to the
+ * browser, and there were hundreds of them in a frame: a list that begins empty, and members that only some values have.
+ */
+const COMPARED: [RegExp, string][] = [
+  [
+    /(?<=class SingleUniform \{[^}]+this\.cache = )\[\]/g,
+    '( { 5126: [ NaN ], 35664: [ NaN, NaN ], 35665: [ NaN, NaN, NaN ], 35666: [ NaN, NaN, NaN, NaN ] } )[ activeInfo.type ] || []',
+  ],
+  [/v\.([xr]) !== undefined/g, "'$1' in v"],
+]
 
 const LEFT_OUT = '\n#error left out by build/lean-three.ts\n'
 const NO_SHADOWS = `\n#if defined( USE_SHADOWMAP ) || NUM_SPOT_LIGHT_COORDS > 0${LEFT_OUT}#endif\n`
 
 function lean(code: string): string {
   const table = /^const ShaderChunk = \{([^}]+)\}/m.exec(code)?.[1]
-  if (!table || !NEVER_CALLED.every(call => code.match(call))) throw new Error('three is not built as it was')
+  const edits = [...Object.entries(UNUSED), ...COMPARED]
+  if (!table || edits.some(([text]) => code.split(text).length < 2)) throw new Error('three is not built as it was')
   const variables = new Map([...table.matchAll(/(\w+): ([\w$]+)/g)].map(([, piece, variable]) => [piece, variable]))
   const definition = /^((?:var|const) ([\w$]+) = )(".*");$/gm
   const texts = new Map([...code.matchAll(definition)].map(([, , variable, text]) => [variable, text]))
@@ -33,7 +57,7 @@ function lean(code: string): string {
   const slim = code.replace(definition, (line, start, variable) =>
     standIns.has(variable) ? `${start}${JSON.stringify(standIns.get(variable))};` : line,
   )
-  return NEVER_CALLED.reduce((rest, call) => rest.replace(call, 'null'), slim)
+  return edits.reduce((rest, [text, other]) => rest.replaceAll(text, other), slim)
 }
 
 export const leanThree = (): Plugin => ({
