@@ -17,16 +17,23 @@ interface Kept {
 }
 
 export class MirrorPass {
-  private kept: Kept[] = []
+  private readonly kept: readonly Kept[]
   private readonly store = new Map<InstancedInterleavedBuffer, Float32Array>()
   private readonly frustum = new Frustum()
   private readonly matrix = new Matrix4()
   private readonly bounds = new Sphere()
   private readonly instance = new Sphere()
 
+  constructor(batches: readonly InstanceBatch[]) {
+    this.kept = batches.map(batch => ({ batch, count: 0, isMoved: false }))
+  }
+
   /** From here on instances may be added, until the end. */
-  begin(batches: readonly InstanceBatch[]): void {
-    this.kept = batches.map(batch => ({ batch, count: batch.meshes[0]!.count, isMoved: false }))
+  begin(): void {
+    for (const kept of this.kept) {
+      kept.count = kept.batch.meshes[0]!.count
+      kept.isMoved = false
+    }
   }
 
   cull(camera: PerspectiveCamera): void {
@@ -42,11 +49,9 @@ export class MirrorPass {
       for (const mesh of batch.meshes) mesh.count = count
       if (!isMoved) continue
       const { rows } = batch.meshes[0]!
-      const [from, to] = [rows.at(0), rows.at(count)]
-      rows.buffer.array.set(this.store.get(rows.buffer)!.subarray(from, to), from)
+      copyNumbers(this.store.get(rows.buffer)!, rows.buffer.array, rows.at(0), rows.at(count))
       rows.send(count)
     }
-    this.kept = []
   }
 
   private cullBatch(kept: Kept): void {
@@ -89,6 +94,11 @@ export class MirrorPass {
       copy = new Float32Array(buffer.array.length)
       this.store.set(buffer, copy)
     }
-    copy.set(buffer.array.subarray(from, to), from)
+    copyNumbers(buffer.array, copy, from, to)
   }
+}
+
+/** To the same place. The browser's own way takes a new view of the numbers each time. */
+function copyNumbers(source: ArrayLike<number>, target: { [i: number]: number }, from: number, to: number): void {
+  for (let i = from; i < to; i++) target[i] = source[i]
 }

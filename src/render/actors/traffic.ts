@@ -15,7 +15,7 @@ import type { Range, Ranges } from '../streaming/visibility'
 import { Departures } from './departures'
 import { EbikeFigure } from './ebike/display'
 import { shareRows } from './instances'
-import { type InstanceBatch, MirrorPass } from './mirror-pass'
+import { MirrorPass } from './mirror-pass'
 import { NoseAngles } from './nose-angles'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { Siren } from './siren'
@@ -80,8 +80,7 @@ export class Traffic {
   private ranges!: Ranges
   /** what is placed now shows only in a mirror */
   private isMirror = false
-  private readonly mirrorPass = new MirrorPass()
-  private readonly mirrored: readonly InstanceBatch[]
+  private readonly mirrorPass: MirrorPass
 
   /** what is being placed */
   private readonly next: PlacedVehicle = {
@@ -109,7 +108,7 @@ export class Traffic {
     for (const { body, fixed } of this.batches.values()) this.group.add(body, fixed)
     for (const { objects } of this.additions) this.group.add(...objects)
     this.group.add(this.triangles.mesh, this.siren.group, this.ebike.group, this.departedBike.group)
-    this.mirrored = [...this.batches.values(), ...this.additions.flatMap(({ mirrored }) => mirrored)]
+    this.mirrorPass = new MirrorPass([...this.batches.values(), ...this.additions.flatMap(({ mirrored }) => mirrored)])
   }
 
   /** With all that only a drive shows. */
@@ -148,7 +147,7 @@ export class Traffic {
 
   /** Lets a mirror's camera take its picture: with the vehicles that only it shows, without those that it doesn't. */
   inMirror(camera: PerspectiveCamera, draw: () => void): void {
-    this.mirrorPass.begin(this.mirrored)
+    this.mirrorPass.begin()
     this.forMirror(true)
     try {
       this.along(this.drive)

@@ -14,7 +14,7 @@ export function createStreetWalkers3d(scene: Object3D, material: Material, peopl
   const { group, meshes, batches, draw, hide } = createWalkerInstances(scene, material, people)
   const logic = createStreetWalkers(seed)
   const view: WalkerView = { x: 0, z: 0, fx: 0, fz: -1, cos: 0 }
-  const mirrorPass = new MirrorPass()
+  const mirrorPass = new MirrorPass(batches)
 
   /** Of the batches as they are filled now. */
   function triangles(): number {
@@ -44,7 +44,7 @@ export function createStreetWalkers3d(scene: Object3D, material: Material, peopl
 
     /** Lets a mirror take its picture without the people whom it doesn't show. Answers the triangles of the rest. */
     inMirror(camera: PerspectiveCamera, take: () => void): number {
-      mirrorPass.begin(batches)
+      mirrorPass.begin()
       try {
         mirrorPass.cull(camera)
         take()

@@ -11,6 +11,7 @@ import {
   RGBAFormat,
   Vector2,
   Vector3,
+  Vector4,
   type WebGLRenderer,
 } from 'three'
 import { lighting } from '../look/uniforms'
@@ -46,6 +47,7 @@ const halfFloats = (size: number, data: Uint16Array | null) =>
   new DataTexture(data, size, size, RGBAFormat, HalfFloatType)
 
 const mirrored = new NearestFew(lighting.mirroredLamps.value, 240, 40)
+const lamp = new Vector4()
 const facing = new Vector3()
 const corner = new Vector2()
 
@@ -78,8 +80,10 @@ export class GroundPlan {
     const { position } = camera
     camera.getWorldDirection(facing)
     const middle = lighting.planMiddle.value.set(position.x + AHEAD * facing.x, position.z + AHEAD * facing.z)
-    const [column, row] = [Math.round(middle.x / TILE_M) - TILES / 2, Math.round(middle.y / TILE_M) - TILES / 2]
-    const missing = this.slots.reduce((sum, slot) => sum + (holds(slot, column, row) ? 0 : 1), 0)
+    const column = Math.round(middle.x / TILE_M) - TILES / 2
+    const row = Math.round(middle.y / TILE_M) - TILES / 2
+    let missing = 0
+    for (let i = 0; i < TILES ** 2; i++) if (!holds(this.slots[i], column, row)) missing++
     for (let n = missing > JUMP ? TILES ** 2 : missing ? 2 : 1; n > 0; n--) this.paintNext(gl, column, row, position)
     lighting.plan.value = this.texture
     lighting.planOn.value = 1
@@ -99,7 +103,10 @@ export class GroundPlan {
   private gather({ children }: Object3D, eye: Vector3): void {
     let count = 0
     let isSame = true
-    for (const { userData } of children) if (userData.marks && userData.marks !== this.sources[count++]) isSame = false
+    for (let i = 0; i < children.length; i++) {
+      const { marks } = children[i].userData
+      if (marks && marks !== this.sources[count++]) isSame = false
+    }
     if (isSame && count === this.sources.length) return
     const before = this.sources
     this.sources = children.map(child => child.userData.marks).filter(Boolean)
@@ -140,7 +147,8 @@ export class GroundPlan {
       next = k
     }
     if (next < 0) return
-    const [column, row] = [left + (next % TILES), top + Math.floor(next / TILES)]
+    const column = left + (next % TILES)
+    const row = top + Math.floor(next / TILES)
     const { texels, bits, packed, edition } = this
     Object.assign(this.slotOf(column, row), { column, row, edition })
     paintTile(texels, column * TILE_M, row * TILE_M, this.marks, this.shadows)
@@ -155,9 +163,10 @@ export class GroundPlan {
   /** The nearest lamps before the camera, for a wet road to mirror. */
   private mirrorLamps(eye: Vector3): void {
     mirrored.begin()
-    for (const { x, y, z, height } of this.lamps) {
-      const away = Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2)
-      if ((x - eye.x) * facing.x + (z - eye.z) * facing.z > 0.5 * away) mirrored.offer(x, y + height, z, away)
+    for (let i = 0; i < this.lamps.length; i++) {
+      const { x, y, z, height } = this.lamps[i]
+      lamp.set(x, y + height, z, Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2))
+      if ((x - eye.x) * facing.x + (z - eye.z) * facing.z > 0.5 * lamp.w) mirrored.offer(lamp)
     }
     mirrored.end()
     // A country road has no lamps in the distance either.

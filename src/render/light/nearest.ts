@@ -15,14 +15,17 @@ export class NearestFew {
     for (const place of this.list) place.set(0, 0, 0, this.reach)
   }
 
-  /** What is there already is not taken twice. */
-  offer(x: number, y: number, z: number, away: number): void {
+  /**
+   * What is there already is not taken twice.
+   * @param one a place, and in `w` how far away it is
+   */
+  offer(one: Vector4): void {
     const { list } = this
     let at = list.length - 1
-    if (away >= list[at].w) return
-    for (const place of list) if (Math.abs(place.x - x) + Math.abs(place.z - z) < 0.1) return
-    for (; at > 0 && list[at - 1].w > away; at--) list[at].copy(list[at - 1])
-    list[at].set(x, y, z, away)
+    if (one.w >= list[at].w) return
+    for (const place of list) if (Math.abs(place.x - one.x) + Math.abs(place.z - one.z) < 0.1) return
+    for (; at > 0 && list[at - 1].w > one.w; at--) list[at].copy(list[at - 1])
+    list[at].copy(one)
   }
 
   end(): void {

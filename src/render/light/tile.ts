@@ -55,149 +55,187 @@ function speckle(x: number, z: number): number {
   return (Math.imul(mixed ^ (mixed >>> 15), 0x85ebca6b) >>> 8) / 2 ** 24
 }
 
-/** One record for all: numbers that are handed to a callback and back would be garbage, a hundred thousand for a tile. */
-class Texel {
-  /** m from the mark's middle: to its right, and along it */
+/**
+ * What is being painted, and with what. One record for all marks: numbers that a callback is handed or that it remembers
+ * would be garbage, a hundred thousand for a tile. They begin as fractions, or the first fraction would change its shape.
+ */
+class Brush {
+  texels: Float32Array = new Float32Array(0)
+  /** the corner with the least x and z */
+  x0 = 0.5
+  z0 = 0.5
+  shadows: Shadows = { x: 0.5, z: 0.5, ofHouses: 0.5, ofThings: 0.5, strength: 0.5 }
+
+  /** m from the mark's middle to the texel: to the mark's right, and along it */
   u = 0.5
   v = 0.5
-  /** left as it is, the mark does nothing here */
+  /** what the texel gets; left as it is, the mark does nothing here */
   value = 0.5
+
+  /** the shadows' direction as the mark sees it: to its right, and along it */
+  du = 0.5
+  dv = 0.5
+  /** m around the mark that are painted, and m of shadow that carry them away */
+  reach = 0.5
+  cast = 0.5
+  /** m: half the breadth of a house's shadow, and the height up to which it hides the sun */
+  half = 0.5
+  top = 0.5
+  /** a crown's shadow is so much longer than broad */
+  stretch = 0.5
+  /** at the mark itself */
+  most = 0.5
 }
 
-const texel = new Texel()
+const brush = new Brush()
 
-/** Marks never add up: a junction and the road through it both bring the same trees. */
-class Painter {
-  constructor(
-    private readonly texels: Float32Array,
-    readonly x0: number,
-    readonly z0: number,
-    readonly shadows: Shadows,
-  ) {}
-
-  /**
-   * Raises a channel around a mark, up to `margin` from it and from where `cast` metres of shadow carry it.
-   * @param paint gives each texel its value
-   */
-  raise(channel: number, m: Mark, margin: number, cast: number, paint: (texel: Texel) => void): void {
-    const { texels, x0, z0, shadows } = this
-    const { rx, rz } = m
-    const wide = Math.abs(rx) * m.across + Math.abs(rz) * m.along + margin
-    const deep = Math.abs(rz) * m.across + Math.abs(rx) * m.along + margin
-    const [castX, castZ] = [shadows.x * cast, shadows.z * cast]
-    const i0 = Math.max(0, Math.floor((m.x - wide + Math.min(0, castX) - x0) / TEXEL))
-    const i1 = Math.min(TILE, (m.x + wide + Math.max(0, castX) - x0) / TEXEL)
-    const j0 = Math.max(0, Math.floor((m.z - deep + Math.min(0, castZ) - z0) / TEXEL))
-    const j1 = Math.min(TILE, (m.z + deep + Math.max(0, castZ) - z0) / TEXEL)
-    for (let j = j0; j < j1; j++) {
-      const z = z0 + (j + 0.5) * TEXEL - m.z
-      for (let i = i0; i < i1; i++) {
-        const x = x0 + (i + 0.5) * TEXEL - m.x
-        const at = 4 * (j * TILE + i) + channel
-        texel.u = x * rx + z * rz
-        texel.v = z * rx - x * rz
-        texel.value = NO_SHADE
-        paint(texel)
-        if (texel.value > texels[at]) texels[at] = texel.value
-      }
+/**
+ * Raises a channel around a mark, up to `reach` from it and from where `cast` carries it. Marks never add up: a junction and
+ * the road through it both bring the same trees.
+ * @param paint gives a texel its value
+ */
+function raise(channel: number, m: Mark, paint: (m: Mark) => void): void {
+  const { texels, x0, z0, shadows, reach, cast } = brush
+  const { rx, rz } = m
+  const wide = Math.abs(rx) * m.across + Math.abs(rz) * m.along + reach
+  const deep = Math.abs(rz) * m.across + Math.abs(rx) * m.along + reach
+  const castX = shadows.x * cast
+  const castZ = shadows.z * cast
+  const i0 = Math.max(0, Math.floor((m.x - wide + Math.min(0, castX) - x0) / TEXEL))
+  const i1 = Math.min(TILE, (m.x + wide + Math.max(0, castX) - x0) / TEXEL)
+  const j0 = Math.max(0, Math.floor((m.z - deep + Math.min(0, castZ) - z0) / TEXEL))
+  const j1 = Math.min(TILE, (m.z + deep + Math.max(0, castZ) - z0) / TEXEL)
+  for (let j = j0; j < j1; j++) {
+    const z = z0 + (j + 0.5) * TEXEL - m.z
+    for (let i = i0; i < i1; i++) {
+      const x = x0 + (i + 0.5) * TEXEL - m.x
+      const at = 4 * (j * TILE + i) + channel
+      brush.u = x * rx + z * rz
+      brush.v = z * rx - x * rz
+      brush.value = NO_SHADE
+      paint(m)
+      if (brush.value > texels[at]) texels[at] = brush.value
     }
   }
-
-  /** The shadows' direction as a mark sees it: to its right, and along it. */
-  seenFrom({ rx, rz }: Mark): [u: number, v: number] {
-    const { x, z } = this.shadows
-    return [x * rx + z * rz, z * rx - x * rz]
-  }
-
-  /** A value that fades over `reach` metres around a mark. */
-  halo(channel: number, m: Mark, reach: number, value: number): void {
-    this.raise(channel, m, reach, 0, texel => {
-      const { u, v } = texel
-      const away = length(Math.max(0, Math.abs(u) - m.across), Math.max(0, Math.abs(v) - m.along))
-      if (away < reach) texel.value = value * (1 - away / reach) ** 2
-    })
-  }
 }
 
-function block(painter: Painter, m: Mark): void {
-  const { across, along } = m
-  const top = shadeHeight(m.height)
-  const { ofHouses } = painter.shadows
-  const [du, dv] = painter.seenFrom(m)
-  const [su, sv] = [du < 0 ? -1 : 1, dv < 0 ? -1 : 1]
-  const [perU, perV] = [du, dv].map(d => 1 / Math.max(1e-3, Math.abs(d)))
-  const half = Math.abs(dv) * across + Math.abs(du) * along
-  painter.raise(SHADE, m, 1, (top - NO_SHADE) * ofHouses, texel => {
-    const { u, v } = texel
-    const inside = Math.min(across + su * u, along + sv * v, half - Math.abs(u * dv - v * du))
-    const behind = Math.max(0, (su * u - across) * perU, (sv * v - along) * perV)
-    texel.value = Math.min(RISE.block * inside, top - behind / ofHouses)
-  })
-  painter.halo(DARK, m, Math.min(REACH.foot, 0.6 + m.height / 3), 0.55)
+/** The same on the spot, without a shadow. */
+function raiseHere(channel: number, m: Mark, paint: (m: Mark) => void): void {
+  brush.cast = 0
+  raise(channel, m, paint)
 }
 
-function crown(painter: Painter, m: Mark): void {
-  const radius = m.across
-  const { ofThings } = painter.shadows
-  const cast = m.height * ofThings
-  const stretch = length(1, 0.8 * ofThings)
-  const [du, dv] = painter.seenFrom(m)
-  painter.raise(SHADE, m, (radius + 1.5) * stretch, cast, texel => {
-    const { u, v } = texel
-    const inside = radius - length((u * du + v * dv - cast) / stretch, u * dv - v * du)
-    if (inside < -2) return
-    const gaps = speckle(m.x + u * m.rx - v * m.rz, m.z + u * m.rz + v * m.rx)
-    texel.value = Math.min(RISE.crown * inside, 1.3) + 0.55 - 2.3 * gaps * gaps * gaps
-  })
-  painter.raise(DARK, m, radius / 2, 0, texel => {
-    texel.value = 0.36 * fade(length(texel.u, texel.v) / (1.5 * radius))
-  })
+function seeShadows({ rx, rz }: Mark): void {
+  const { x, z } = brush.shadows
+  brush.du = x * rx + z * rz
+  brush.dv = z * rx - x * rz
+}
+
+/** A value that fades over `reach` metres around a mark. */
+function halo({ across, along }: Mark): void {
+  const { u, v, reach, most } = brush
+  const away = length(Math.max(0, Math.abs(u) - across), Math.max(0, Math.abs(v) - along))
+  if (away < reach) brush.value = most * (1 - away / reach) ** 2
+}
+
+function block(m: Mark): void {
+  seeShadows(m)
+  brush.top = shadeHeight(m.height)
+  brush.half = Math.abs(brush.dv) * m.across + Math.abs(brush.du) * m.along
+  brush.reach = 1
+  brush.cast = (brush.top - NO_SHADE) * brush.shadows.ofHouses
+  raise(SHADE, m, blockShade)
+  brush.reach = Math.min(REACH.foot, 0.6 + m.height / 3)
+  brush.most = 0.55
+  raiseHere(DARK, m, halo)
+}
+
+function blockShade({ across, along }: Mark): void {
+  const { u, v, du, dv, half, top, shadows } = brush
+  // How far the texel is beyond the two faces that the shadow leaves.
+  const pastSide = (du < 0 ? -u : u) - across
+  const pastEnd = (dv < 0 ? -v : v) - along
+  const inside = Math.min(2 * across + pastSide, 2 * along + pastEnd, half - Math.abs(u * dv - v * du))
+  const behind = Math.max(0, pastSide / Math.max(1e-3, Math.abs(du)), pastEnd / Math.max(1e-3, Math.abs(dv)))
+  brush.value = Math.min(RISE.block * inside, top - behind / shadows.ofHouses)
+}
+
+function crown(m: Mark): void {
+  const { ofThings } = brush.shadows
+  seeShadows(m)
+  brush.stretch = length(1, 0.8 * ofThings)
+  brush.reach = (m.across + 1.5) * brush.stretch
+  brush.cast = m.height * ofThings
+  raise(SHADE, m, crownShade)
+  brush.reach = m.across / 2
+  raiseHere(DARK, m, crownFoot)
+}
+
+function crownShade(m: Mark): void {
+  const { u, v, du, dv, cast, stretch } = brush
+  const inside = m.across - length((u * du + v * dv - cast) / stretch, u * dv - v * du)
+  if (inside < -2) return
+  const gaps = speckle(m.x + u * m.rx - v * m.rz, m.z + u * m.rz + v * m.rx)
+  brush.value = Math.min(RISE.crown * inside, 1.3) + 0.55 - 2.3 * gaps * gaps * gaps
+}
+
+function crownFoot({ across }: Mark): void {
+  brush.value = 0.36 * fade(length(brush.u, brush.v) / (1.5 * across))
 }
 
 /** Thinner than a texel, so its shadow is a faint stroke. */
-function post(painter: Painter, m: Mark): void {
-  const { ofThings, strength } = painter.shadows
-  const cast = m.height * ofThings
-  const [du, dv] = painter.seenFrom(m)
-  const width = 0.6 + m.across
-  painter.raise(DARK, m, width, cast, texel => {
-    const { u, v } = texel
-    const t = clamp(u * du + v * dv, 0, cast)
-    const stroke = 0.34 * strength * (1 - (0.5 * t) / cast) * fade(length(u - t * du, v - t * dv) / width)
-    texel.value = Math.max(stroke, 0.5 * fade(length(u, v) / width))
-  })
+function post(m: Mark): void {
+  seeShadows(m)
+  brush.reach = 0.6 + m.across
+  brush.cast = m.height * brush.shadows.ofThings
+  raise(DARK, m, postShade)
+}
+
+function postShade(): void {
+  const { u, v, du, dv, cast, reach, shadows } = brush
+  const t = clamp(u * du + v * dv, 0, cast)
+  const stroke = 0.34 * shadows.strength * (1 - (0.5 * t) / cast) * fade(length(u - t * du, v - t * dv) / reach)
+  brush.value = Math.max(stroke, 0.5 * fade(length(u, v) / reach))
+}
+
+function lanes(m: Mark): void {
+  brush.reach = 0.3
+  raiseHere(DARK, m, wear)
 }
 
 /** Two tracks in each lane, some wear along its lines, and here and there a stretch of one lane that was paved anew. */
-function lanes(painter: Painter, m: Mark): void {
-  const turn = (4 * Math.PI) / C.LANE
+function wear(m: Mark): void {
+  const { u, v } = brush
+  if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return
   const mended = Math.floor(LANES_PER_MEND * speckle(m.x, m.z)) - 3
-  painter.raise(DARK, m, 0.3, 0, texel => {
-    const { u, v } = texel
-    if (Math.abs(u) > m.across || Math.abs(v) > m.along + 0.3) return
-    const x = u + m.offset
-    const inside = Math.min(1.2 - Math.abs(x - mended * C.LANE), m.along - 0.3 - Math.abs(v))
-    texel.value =
-      0.09 - 0.06 * Math.cos(x * turn) - 0.03 * Math.cos((x * turn) / 2) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
-  })
+  const x = u + m.offset
+  const turn = (x * 4 * Math.PI) / C.LANE
+  const inside = Math.min(1.2 - Math.abs(x - mended * C.LANE), m.along - 0.3 - Math.abs(v))
+  brush.value = 0.09 - 0.06 * Math.cos(turn) - 0.03 * Math.cos(turn / 2) + 0.11 * clamp(inside / TEXEL + 0.5, 0, 1)
 }
 
-function lamp(painter: Painter, m: Mark): void {
-  const reach = Math.min(POOL * m.height, FARTHEST)
-  painter.raise(LIGHT, m, reach, 0, texel => {
-    texel.value = fade(length(texel.u, texel.v) / reach) ** 2
-  })
+function low(m: Mark): void {
+  brush.reach = 0.9
+  brush.most = 0.45
+  raiseHere(DARK, m, halo)
 }
 
-const PAINT: Record<MarkKind, (painter: Painter, m: Mark) => void> = {
-  block,
-  crown,
-  post,
-  lanes,
-  low: (painter, m) => painter.halo(DARK, m, 0.9, 0.45),
-  lamp,
-  shop: (painter, m) => painter.halo(LIGHT, m, REACH.shop, 0.85),
+function lamp(m: Mark): void {
+  brush.reach = Math.min(POOL * m.height, FARTHEST)
+  raiseHere(LIGHT, m, pool)
 }
+
+function pool(): void {
+  brush.value = fade(length(brush.u, brush.v) / brush.reach) ** 2
+}
+
+function shop(m: Mark): void {
+  brush.reach = REACH.shop
+  brush.most = 0.85
+  raiseHere(LIGHT, m, halo)
+}
+
+const PAINT: Record<MarkKind, (m: Mark) => void> = { block, crown, post, lanes, low, lamp, shop }
 
 /** Between the heights of the marks, the nearest counting most. */
 function groundAt(marks: readonly Mark[], x: number, z: number): number {
@@ -214,7 +252,10 @@ function groundAt(marks: readonly Mark[], x: number, z: number): number {
 
 /** Paints the tile whose corner with the least x and z is at `x0`, `z0`. */
 export function paintTile(texels: Float32Array, x0: number, z0: number, marks: readonly Mark[], shadows: Shadows) {
-  const [a, b, c, d] = [0, 1, 2, 3].map(k => groundAt(marks, x0 + (k & 1) * TILE_M, z0 + (k >> 1) * TILE_M))
+  const a = groundAt(marks, x0, z0)
+  const b = groundAt(marks, x0 + TILE_M, z0)
+  const c = groundAt(marks, x0, z0 + TILE_M)
+  const d = groundAt(marks, x0 + TILE_M, z0 + TILE_M)
   for (let j = 0, at = 0; j < TILE; j++) {
     const left = a + ((c - a) * (j + 0.5)) / TILE
     const right = b + ((d - b) * (j + 0.5)) / TILE
@@ -224,10 +265,14 @@ export function paintTile(texels: Float32Array, x0: number, z0: number, marks: r
       texels[at + GROUND] = left + ((right - left) * (i + 0.5)) / TILE
     }
   }
-  const painter = new Painter(texels, x0, z0, shadows)
-  const [x, z] = [x0 + TILE_M / 2, z0 + TILE_M / 2]
+  brush.texels = texels
+  brush.x0 = x0
+  brush.z0 = z0
+  brush.shadows = shadows
+  const x = x0 + TILE_M / 2
+  const z = z0 + TILE_M / 2
   for (const m of marks) {
     const reach = TILE_M / 2 + m.across + m.along + FARTHEST
-    if (Math.abs(m.x - x) < reach && Math.abs(m.z - z) < reach) PAINT[m.kind](painter, m)
+    if (Math.abs(m.x - x) < reach && Math.abs(m.z - z) < reach) PAINT[m.kind](m)
   }
 }

@@ -1,7 +1,7 @@
 // People on foot, in any scene: one batch for each part of the body, so eleven draw calls however many there are. It
 // knows nothing of how they walk.
 
-import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3 } from 'three'
+import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3, Vector4 } from 'three'
 import { memo } from '../../../core/memo'
 import type { WalkerLook } from '../../../sim/walkers/look'
 import { NearestFew } from '../../light/nearest'
@@ -53,11 +53,45 @@ const WHITE = new Color(1, 1, 1)
 const grey = new Color()
 const body = new Matrix4()
 const joint = new Matrix4()
-const bend = new Matrix4()
 const size = new Vector3()
+const spot = new Vector4()
+/** Of the limb that is hung up next, rad. A record, for a fraction that is handed over is garbage, 200 for each person. */
+const swing = { pitch: 0.5 }
+
+/** A part of the body, and where its upper end sits on the part before it, m. */
+interface Joint {
+  part: WalkerPart
+  x: number
+  y: number
+}
+
+/** Goes on from one joint to the next, bent by `swing`: a positive pitch moves the limb's end backwards. */
+function goOn({ elements: m }: Matrix4, { x, y }: Joint): void {
+  const cos = Math.cos(swing.pitch)
+  const sin = Math.sin(swing.pitch)
+  for (let i = 0; i < 3; i++) {
+    const up = m[4 + i]
+    const ahead = m[8 + i]
+    m[12 + i] += m[i] * x + up * y
+    m[4 + i] = cos * up + sin * ahead
+    m[8 + i] = cos * ahead - sin * up
+  }
+}
 
 export function createWalkerInstances(scene: Object3D, material: Material, people: WalkerKit) {
   const rig = people.deliveryPersonRig
+  const limbs = SIDES.map(
+    side =>
+      ({
+        side,
+        thigh: { part: 'thigh', x: side * LEG.hipX, y: LEG.hipY },
+        shin: { part: 'shin', x: 0, y: -LEG.thigh },
+        shoe: { part: 'shoe', x: 0, y: -LEG.shin },
+        upperArm: { part: 'upperArm', x: side * rig.shoulderX, y: rig.shoulderY },
+        forearm: { part: 'forearm', x: 0, y: -rig.upperArm },
+        hand: { part: 'hand', x: 0, y: -rig.forearm },
+      }) as const,
+  )
   const geometries = people.streetWalkerGeometry()
   const group = Object.assign(new Group(), { name: 'street-walkers' })
   // All are tinted, shoes and hands with white: so they share one shader.
@@ -75,33 +109,40 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
     mesh.setColorAt(mesh.count++, color)
   }
 
-  /** Goes on from the last joint to the next; a positive pitch swings the limb's end backwards. */
-  function hang(part: WalkerPart, x: number, y: number, pitch: number, color: Color): void {
-    put(part, joint.multiply(bend.makeRotationX(pitch).setPosition(x, y, 0)), color)
+  function hang(next: Joint, color: Color): void {
+    goOn(joint, next)
+    put(next.part, joint, color)
   }
 
   function pose({ wx, wy, wz, yaw, gait, amp, d2, look }: DrawnWalker): void {
-    const [shirt, pants] = [colorOf(look.shirt), colorOf(look.pants)]
+    const shirt = colorOf(look.shirt)
+    const pants = colorOf(look.pants)
     const bob = Math.abs(Math.cos(gait)) * amp * 0.035
     body
       .makeRotationY(yaw)
       .scale(size.setScalar(look.scale))
       .setPosition(wx, wy + bob, wz)
-    feet.offer(wx, wy, wz, d2)
+    feet.offer(spot.set(wx, wy, wz, d2))
     const isNear = d2 < LOD
     put(isNear ? (look.body === 1 ? 'bodyB' : 'bodyA') : 'lowBody', body, grey.setScalar(look.tint))
     put(isNear ? 'shirt' : 'lowShirt', body, shirt)
     const runs = amp > RUNS
-    for (const side of SIDES) {
+    for (const { side, thigh, shin, shoe, upperArm, forearm, hand } of limbs) {
       const stride = Math.sin(gait) * amp * side
       joint.copy(body)
-      hang('thigh', side * LEG.hipX, LEG.hipY, stride, pants)
-      hang('shin', 0, -LEG.thigh, Math.max(0, -stride) * (runs ? 1.3 : 0.8), pants)
-      hang('shoe', 0, -LEG.shin, 0, WHITE)
+      swing.pitch = stride
+      hang(thigh, pants)
+      swing.pitch = Math.max(0, -stride) * (runs ? 1.3 : 0.8)
+      hang(shin, pants)
+      swing.pitch = 0
+      hang(shoe, WHITE)
       joint.copy(body)
-      hang('upperArm', side * rig.shoulderX, rig.shoulderY, -0.6 * stride, shirt)
-      hang('forearm', 0, -rig.upperArm, runs ? -1.1 : -0.12, shirt)
-      hang('hand', 0, -rig.forearm, 0, WHITE)
+      swing.pitch = -0.6 * stride
+      hang(upperArm, shirt)
+      swing.pitch = runs ? -1.1 : -0.12
+      hang(forearm, shirt)
+      swing.pitch = 0
+      hang(hand, WHITE)
     }
   }
 
