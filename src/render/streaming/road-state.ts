@@ -4,7 +4,7 @@ import type { Intersection } from '../../world/junction'
 import type { Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import { CHUNK_SIZE } from '../street/chunk'
-import { type TerrainMask, terrainMask } from '../street/terrain-mask'
+import { type Box, isWithin, terrainSignature } from '../street/terrain-mask'
 
 /** Stations, warehouses and destination buildings may change road that is laid. Two marks for each segment of a chunk. */
 export type Layout = readonly (string | undefined)[]
@@ -79,16 +79,16 @@ export interface TerrainStamp {
   /** of the world, when last found current */
   version: number
   last: number
-  /** null until its first step ran */
-  bounds: TerrainMask['bounds'] | null
+  /** where new road would need more of it; null until its first step ran */
+  ground: Box | null
   /** of a junction: what it takes to see whether a change of the road meant it */
-  junction?: { signature: string; exits: readonly World[]; origin: { x: number; y: number; z: number } }
+  junction?: { signature: string; exits: readonly World[] }
 }
 
 export const terrainStamp = (world: World): TerrainStamp => ({
   version: world.version,
   last: world.last(),
-  bounds: null,
+  ground: null,
 })
 
 export function isTerrainCurrent(stamp: TerrainStamp | undefined, world: World): boolean {
@@ -97,14 +97,12 @@ export function isTerrainCurrent(stamp: TerrainStamp | undefined, world: World):
   if (stamp.version !== world.version) {
     const { junction } = stamp
     if (!junction) return false
-    if (terrainMask(world, junction.exits, junction.origin).signature() !== junction.signature) return false
+    if (terrainSignature(world, junction.exits) !== junction.signature) return false
     stamp.version = world.version
   } else if (stamp.last !== last) {
-    if (!stamp.bounds || last < stamp.last) return false
-    const [x0, x1, z0, z1] = stamp.bounds
+    if (!stamp.ground || last < stamp.last) return false
     for (let i = Math.max(world.first, stamp.last + 1); i <= last; i++) {
-      const { X, Z } = world.seg(i)
-      if (X >= x0 && X <= x1 && Z >= z0 && Z <= z1) return false
+      if (isWithin(stamp.ground, world.seg(i))) return false
     }
   }
   stamp.last = last

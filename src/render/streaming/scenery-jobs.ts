@@ -53,8 +53,8 @@ export function interJob(queue: BuildQueue, world: World, it: Intersection, key 
     const { plaza, stubs } = scene
     const mask = terrainMask(world, stubs, it.IF)
     full.terrainMask = mask
-    terrain.bounds = mask.bounds
-    terrain.junction = { signature: mask.signature(), exits: stubs, origin: it.IF }
+    terrain.ground = mask.ground
+    terrain.junction = { signature: mask.signature(), exits: stubs }
     const data = { z0: it.zStop, zEnd: it.zEnd + C.STUB_ROAD * C.SEG, it, terrain, scene }
 
     // Where the main road drives into an exit, its own surface lies on top.
@@ -137,7 +137,7 @@ export function goreJob(queue: BuildQueue, world: World, gore: Gore, side: GoreS
         const approach = oncomingApproach(world, drawn, branches[0])
         const ws = approach ? [...branches, approach] : branches
         chunk.terrainMask = terrainMask(world, ws, gore.GF)
-        terrain.bounds = chunk.terrainMask.bounds
+        terrain.ground = chunk.terrainMask.ground
         const data = { z0: gore.z, zEnd: goreEnd(gore), dir: side, terrain }
         insertSteps(job, sceneSteps(job, chunk, ws, [...lower, lower[0]], data))
       },

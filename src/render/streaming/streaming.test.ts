@@ -1,6 +1,7 @@
 import { queryObjects } from 'node:v8'
 import { Material, type Object3D, PerspectiveCamera, Scene } from 'three'
 import { expect, test, vi } from 'vitest'
+import { roadFrom } from '../../map/road/drives.fixture'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Direction } from '../../world/junction'
@@ -26,8 +27,8 @@ const VIEW = 140
 const STEP = 3
 
 /** A drive as the scenery sees it. Looking at the clock takes half of `stepMs`. */
-function drive(seed: number, stepMs = 0.3) {
-  const world = new World(seed, 1, 4, 1, 1, 2)
+function drive(road: number | World, stepMs = 0.3) {
+  const world = typeof road === 'number' ? new World(road, 1, 4, 1, 1, 2) : road
   const scene = new Scene()
   const cam = new PerspectiveCamera()
   const p = { z: 30, x: 0, v: 20, psi: 0 }
@@ -142,6 +143,13 @@ test('what stands keeps none of the buffers that it was drawn into', () => {
   scenery.queue.buildAll()
   expect(scenery.chunks.size + scenery.inObj.size).toBeGreaterThan(4)
   expect(queryObjects(Buf)).toBe(0)
+})
+
+test('a turn on the map finds the junctions behind it built', () => {
+  const d = drive(roadFrom({ node: 'lc-r4c5', leg: 1, s: 20 }))
+  takeTurn(d, 'R')
+  expect(d.world.nextInter(d.p.z + 100)!.zStop - d.p.z).toBeLessThan(VIEW * C.SEG)
+  expect(d.scenery.queue.spent).toBeLessThan(3)
 })
 
 test('the details of a far street never flash up', () => {

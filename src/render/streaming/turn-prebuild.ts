@@ -109,13 +109,14 @@ function prebuildSide(queue: BuildQueue, { it, side, fork, far, target, want }: 
     const known = queue.jobs.get(`p${side}${ci}`)
     want(known ?? preChunkJob(queue, fork, side, ci, ci < last ? end(ci) : need), ci * CHUNK_M)
   }
+  // The ground around a junction makes way for the road behind it: built before that is laid, it would be built again.
+  if (fork.last() < need) return
   for (const other of fork.inters) {
     if (other.zStop <= it.zStop || other.zStop > far) continue
     const job = queue.jobs.get(`i${other.id}`) ?? Object.assign(interJob(queue, fork, other), { pw: fork })
     want(job, other.zStop)
   }
-  if (fork.last() < need) return
-  // The ground of the junction itself makes way for the road behind it: it is built anew for the turn.
+  // So the junction itself is built anew for the turn.
   const key = `t${side}${it.id}`
   if (!isTerrainCurrent(queue.jobs.get(key)?.terrain, fork)) queue.drop(key)
   const copy = fork.inters.find(other => other.id === it.id)

@@ -4,6 +4,7 @@ import { C } from '../../world/constants'
 import type { RoadEdge, Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import type { Point } from '../geometry'
+import { FAR } from './ground'
 
 type Polygon = readonly Point[]
 
@@ -11,8 +12,8 @@ type Polygon = readonly Point[]
 export interface TerrainMask {
   /** @param ownRoad the road to whose edge the ground is attached: it does not cut it */
   (triangle: Polygon, ownRoad?: Segment): Polygon[]
-  /** world coordinates: only roads that begin in here take part */
-  bounds: readonly [x0: number, x1: number, z0: number, z1: number]
+  /** world coordinates: all the ground that it may have to cut, with room for the width of a road that comes near */
+  ground: Box
   /** equal for two masks of the same roads */
   signature(): string
 }
@@ -28,10 +29,12 @@ interface Footprint {
   box: Box
 }
 
-type Box = readonly [x0: number, x1: number, z0: number, z1: number]
+export type Box = readonly [x0: number, x1: number, z0: number, z1: number]
 
-/** m around a scenery's own roads */
+/** m around a scenery's own roads: only roads that begin in there take part */
 const AROUND = 300
+/** m to both sides of them: as far as their ground reaches, and half a wide road */
+const ABREAST = FAR + 40
 /** m: ground this little below a road still goes */
 const ALLOWANCE = 0.025
 const TOUCHING = 1e-6
@@ -58,23 +61,11 @@ export function terrainMask(
   origin: { x: number; y: number; z: number },
   under = false,
 ): TerrainMask {
-  const starts = branches.flatMap(branch => branch.segs)
-  const bounds = [
-    Math.min(...starts.map(s => s.X)) - AROUND,
-    Math.max(...starts.map(s => s.X)) + AROUND,
-    Math.min(...starts.map(s => s.Z)) - AROUND,
-    Math.max(...starts.map(s => s.Z)) + AROUND,
-  ] as const
   const isHub = branches.some(branch => branch.goreRoadOnly)
   const roads: Footprint[] = []
-  for (const road of [world, ...branches]) {
-    for (const s of road.segs) {
-      const isNear = s.X >= bounds[0] && s.X <= bounds[1] && s.Z >= bounds[2] && s.Z <= bounds[3]
-      // Behind an interchange's fork the branches are drawn, whose edges are narrower than the main road's.
-      const isDrawn = !s.dead && !(isHub && road === world && s.gs !== undefined)
-      const footprint = isNear && isDrawn && footprintOf(s, origin, isHub, isHub || (under && road === world))
-      if (footprint) roads.push(footprint)
-    }
+  for (const [road, s] of roadsNear(world, branches)) {
+    const footprint = footprintOf(s, origin, isHub, isHub || (under && road === world))
+    if (footprint) roads.push(footprint)
   }
 
   // Most triangles lie far from most roads: whole stretches are passed over at once.
@@ -97,11 +88,39 @@ export function terrainMask(
     }
     return pieces
   }
-  return Object.assign(clip, {
-    bounds,
-    signature: () => roads.map(road => shapeOf(road.segment).join()).join(';'),
-  })
+  return Object.assign(clip, { ground: groundOf(branches), signature: () => terrainSignature(world, branches) })
 }
+
+/** Equal as long as the same roads lie around a scenery. */
+export const terrainSignature = (world: World, branches: readonly World[]): string =>
+  Array.from(roadsNear(world, branches), ([, s]) => shapeOf(s).join()).join(';')
+
+/** The roads that ground may have to make way for, piece by piece, each with the world that it belongs to. */
+function* roadsNear(world: World, branches: readonly World[]): Iterable<[World, Segment]> {
+  const starts = boxOf(branches.flatMap(branch => branch.segs.map(({ X, Z }): Point => [X, 0, Z])))
+  const isHub = branches.some(branch => branch.goreRoadOnly)
+  for (const road of [world, ...branches]) {
+    for (const s of road.segs) {
+      // Behind an interchange's fork the branches are drawn, whose edges are narrower than the main road's.
+      const isDrawn = !s.dead && !(isHub && road === world && s.gs !== undefined)
+      if (isDrawn && isWithin(starts, s, AROUND)) yield [road, s]
+    }
+  }
+}
+
+/** Ground lies abreast of the road that it belongs to. */
+function groundOf(branches: readonly World[]): Box {
+  const ends = branches.flatMap(({ segs }) =>
+    segs.flatMap(({ X, Z, th }) =>
+      [-ABREAST, ABREAST].map((u): Point => [X + Math.cos(th) * u, 0, Z + Math.sin(th) * u]),
+    ),
+  )
+  return boxOf(ends)
+}
+
+/** A piece of road begins in the box, or within `margin` m of it. */
+export const isWithin = ([x0, x1, z0, z1]: Box, { X, Z }: Segment, margin = 0): boolean =>
+  X >= x0 - margin && X <= x1 + margin && Z >= z0 - margin && Z <= z1 + margin
 
 /** All that a road's footprint depends on. */
 // biome-ignore format: a list of fields
@@ -228,7 +247,7 @@ function split(polygon: Polygon, plane: Plane): [inside: Point[], outside: Point
 }
 
 function boxOf(points: Polygon): Box {
-  const box: [number, number, number, number] = [points[0][0], points[0][0], points[0][2], points[0][2]]
+  const box: [number, number, number, number] = [Infinity, -Infinity, Infinity, -Infinity]
   for (const point of points) {
     const x = point[0]
     const z = point[2]
