@@ -40,7 +40,7 @@ interface RunReceipt {
 export function createCityKing(game: Game, leaderboard: Leaderboard, store: ChannelAdapter['storage']): CityKing {
   const { clock } = game
   const client = createRankClient(leaderboard, clock, () => refreshShareState(game))
-  const rise = createRises(store, clock.now)
+  const { rise, begin } = createRises(store, clock.now)
 
   /** The challenge has the device's date, its board Beijing's. */
   function dailyFacts({ daily, dailyN, net, trips }: TaxiDaySummary) {
@@ -61,7 +61,10 @@ export function createCityKing(game: Game, leaderboard: Leaderboard, store: Chan
     const net = (money.netMinor + (adBuff?.totalMinor ?? 0)) / 10
     const record = !!addSettlement(candidate, scope, net, clock.now())?.record
     const settled = { key: `${scope}:${runId}`, record, dailyExpired: false, dailyNet: 0 }
-    return () => void client.afterSettle(game.data.career, scope, settled)
+    return () => {
+      begin(settled.key)
+      void client.afterSettle(game.data.career, scope, settled)
+    }
   }
 
   const cityKing: CityKing = {

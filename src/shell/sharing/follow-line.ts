@@ -41,7 +41,8 @@ export function createFollowLine(game: Game, { host, buildVersion }: ChannelAdap
 
     receiptFollow(key, moments) {
       const view = followView()
-      if (!view || key === granted) return view
+      // A new life counts its receipts from 1 again, and nobody has asked in it.
+      if (!view || (key === granted && game.data.career.followAsk)) return view
       if (view.status !== STATUS.stranger) return null
       if (!takeFollowTurn(game.data.career, dateKey(new Date(clock.now())), moments)) return null
       granted = key

@@ -195,6 +195,17 @@ test('a receipt asks to follow once the host has answered, until the player does
   ])
 })
 
+test('a new life asks to follow in its own turn, though its first receipt has the number of an old one', async () => {
+  const { game, seen, share } = await playing('nembla')
+  const ask = () => [share.receiptFollow('taxi:1', [])?.status, game.data.career.followAsk]
+  ask()
+  await pass()
+  expect(ask()).toMatchObject([0, { plain: 1 }])
+  seen.answers = [true, true]
+  await Promise.all([game.resetGame(), pass()])
+  expect(ask()).toMatchObject([0, { plain: 1 }])
+})
+
 test('a shift is counted once and sent only when it is saved, however often that is tried', async () => {
   const made = await playing('pimbo')
   const { game, seen } = made

@@ -167,9 +167,11 @@ test('the hall of fame urges a record only when it is near', () => {
 
 test('a receipt counts its rise from the place that stood before it', () => {
   let stored = '{"taxi:20261019":20,"bus:20261012":3}'
-  const rise = createRises({ get: () => stored, set: (_, text) => (stored = text) }, () => SUNDAY)
+  const { rise, begin } = createRises({ get: () => stored, set: (_, text) => (stored = text) }, () => SUNDAY)
   expect([rise('a', 'taxi', 12), rise('b', 'taxi', 10), rise('a', 'taxi', 10), rise('c', 'bus', 1)]).toEqual([
     8, 2, 10, 0,
   ])
   expect(JSON.parse(stored)).toEqual({ 'taxi:20261019': 10, 'bus:20261019': 1 })
+  begin('a')
+  expect(rise('a', 'taxi', 9), 'another receipt of that name').toBe(1)
 })

@@ -19,12 +19,12 @@ function read(store: SmallStore): Record<string, unknown> {
   }
 }
 
-/** @returns the rise of a receipt, counted from the place that stood before it was first shown */
 export function createRises(store: SmallStore, now: () => number) {
   let seen: Record<string, unknown> | undefined
   const starts = new Map<string, { slot: string; from: number }>()
 
-  return (receipt: string, board: BoardName, rank: number): number => {
+  /** Of a receipt, counted from the place that stood before it was first shown. */
+  function rise(receipt: string, board: BoardName, rank: number): number {
     const { day, week } = beijing(now())
     const slot = `${board}:${board === 'daily' ? day : week}`
     seen ??= read(store)
@@ -37,5 +37,11 @@ export function createRises(store: SmallStore, now: () => number) {
       store.set(KEY, JSON.stringify(seen))
     }
     return Math.max(0, starts.get(receipt)!.from - rank)
+  }
+
+  return {
+    rise,
+    /** A new receipt: one of an earlier life may have had its name. */
+    begin: (receipt: string): void => void starts.delete(receipt),
   }
 }
