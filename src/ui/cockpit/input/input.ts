@@ -3,16 +3,15 @@
 import type { Game } from '../../../shell/game'
 import type { DriveInput, Gear } from '../../../sim/state'
 import { element } from '../../kit/element'
-import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
-import { appPoint } from '../../kit/gestures/rotation'
+import { mouseLetGo } from '../../kit/gestures/pointer'
 import { type ListenerScope, listenerScope } from '../../kit/listeners'
 import { driven, type HornSource } from '../drive-commands'
-import { cockpitLayout as layout } from '../layout-record'
 import type { DrivingView } from '../overlay/overlay'
 import { createKeyboard } from './keyboard'
-import { createPedalHold, PEDALS, type Pedal, touchRemains } from './pedal-hold'
+import { createPedalFingers } from './pedal-fingers'
+import { PEDALS } from './pedal-hold'
 import { cancelled, claim, onFinger, type PointerEnd } from './pointer'
-import { createSteeringWheel, type WheelPoint } from './wheel-grab'
+import { createWheelFinger } from './wheel-finger'
 
 export interface DriverInput {
   /** Driving is accepted now: every control of the driving screen asks it before it acts. */
@@ -31,149 +30,25 @@ export interface DriverInput {
   bindInput(): void
 }
 
-/** px; a finger that leaves so near to the edge slid off the screen */
-const SLIP_EDGE = 28
-const RAD = Math.PI / 180
-
 export function createInput(game: Game, view: DrivingView): DriverInput {
-  const wheel = createSteeringWheel()
-  const pedals = createPedalHold()
+  const finger = createWheelFinger(game, view, drivingInput, () => manualHorn('wheel-hub'))
+  const pedals = createPedalFingers(game, view, drivingInput)
   const keyboard = createKeyboard(game)
   const input: DriveInput = { steer: 0, gas: false, brake: false }
-  let drawnDegrees: number | null = null
 
   const hidden = (id: string): boolean => element(id).classList.contains('hidden')
   const onTheRoad = (): boolean => game.mode === 'drive' && !!game.sim && !game.paused
 
-  const drivingInput = (): boolean =>
-    onTheRoad() &&
-    !game.cockpit.steerWarningOpen() &&
-    !game.cockpit.phoneDragged() &&
-    !document.hidden &&
-    hidden('osheet') &&
-    hidden('shop')
-
-  // The wheel
-
-  function wheelPoint(pointer: { clientX: number; clientY: number }): WheelPoint {
-    const { x, y } = appPoint(pointer)
-    const { wheelX, wheelY, ws } = layout
-    const dx = x - wheelX - ws / 2
-    const dy = y - wheelY - ws / 2
-    return { angle: Math.atan2(dy, dx), reach: Math.hypot(dx, dy) / ws }
+  function drivingInput(): boolean {
+    return (
+      onTheRoad() &&
+      !game.cockpit.steerWarningOpen() &&
+      !game.cockpit.phoneDragged() &&
+      !document.hidden &&
+      hidden('osheet') &&
+      hidden('shop')
+    )
   }
-
-  function atEdge(pointer: PointerEnd): boolean {
-    const { x, y } = appPoint(pointer)
-    return Math.min(x, y, layout.W - x, layout.H - y) < SLIP_EDGE
-  }
-
-  /** The end of the last grab was lost: this press is a new one, not a second finger. */
-  function replaces({ isPrimary, pointerType }: PointerEvent): boolean {
-    const { hand } = wheel
-    if (!hand || (isPrimary && pointerType === hand.pointerType)) return true
-    try {
-      return hand.captured && !element('wheel').hasPointerCapture(hand.pointerId)
-    } catch {
-      return false
-    }
-  }
-
-  function pressWheel(event: PointerEvent): void {
-    if (!drivingInput() || !mayPress(event) || !replaces(event)) return
-    if (wheel.hand) endWheel(cancelled(wheel.hand.pointerId))
-    game.sound.unlock()
-    claim(event)
-    const { pointerId, pointerType } = event
-    const captured = tryCapturePointer(element('wheel'), pointerId)
-    wheel.grab({ pointerId, pointerType, captured }, wheelPoint(event), event.timeStamp)
-  }
-
-  function turnWheel(event: PointerEvent): void {
-    if (wheel.hand?.pointerId !== event.pointerId) return
-    // A fast flick passes most of the rim between two frames: the browser keeps the points on the way.
-    const samples = event.getCoalescedEvents?.() ?? []
-    const lock = game.cockpit.wheelDeg() * RAD
-    for (const sample of samples.length ? samples : [event]) wheel.turn(wheelPoint(sample), lock, sample.timeStamp)
-  }
-
-  function endWheel(end: PointerEnd): void {
-    if (wheel.hand?.pointerId !== end.pointerId) return
-    const lifted = end.type === 'pointerup'
-    // By the clock of the touches: a late frame must not make a long press of a short one.
-    const horn = wheel.letGo({ lifted, atEdge: lifted && atEdge(end), now: end.timeStamp })
-    if (horn && drivingInput()) manualHorn('wheel-hub')
-    releasePointer(element('wheel'), end.pointerId)
-  }
-
-  function drawWheel(force = false): void {
-    const degrees = Math.round(wheel.steer * game.cockpit.wheelDeg())
-    if (degrees === drawnDegrees && !force) return
-    drawnDegrees = degrees
-    view.setWheel(layout.wheelX, layout.wheelY, degrees)
-  }
-
-  // The pedals
-
-  function pressPedal(pedal: Pedal, event: PointerEvent): void {
-    if (!drivingInput() || !mayPress(event)) return
-    claim(event)
-    game.sound.unlock()
-    pedals.press(pedal, event.pointerId, event.pointerType || 'unknown')
-    view.controlClass(pedal, 'on', true)
-    tryCapturePointer(element(pedal), event.pointerId)
-  }
-
-  function releasePedal(pedal: Pedal, pointerId: number): void {
-    if (!pedals.release(pedal, pointerId)) return
-    view.controlClass(pedal, 'on', pedals.isDown(pedal))
-    releasePointer(element(pedal), pointerId)
-  }
-
-  function releasePedals(type?: string): void {
-    for (const pedal of PEDALS) for (const id of pedals.pointers(pedal, type)) releasePedal(pedal, id)
-  }
-
-  // Whatever ends
-
-  function endPointer(end: PointerEnd): void {
-    endWheel(end)
-    for (const pedal of PEDALS) releasePedal(pedal, end.pointerId)
-    game.cockpit.endStalks(end)
-    game.cockpit.hiUp(`p${end.pointerId}`, end.type !== 'pointerup')
-  }
-
-  /** Some browsers end touches without ending their pointers. */
-  function endTouches({ touches }: TouchEvent): void {
-    for (const pedal of PEDALS) {
-      const remains = touches.length > 0 && touchRemains(touches, element(pedal)) !== false
-      if (!remains) for (const id of pedals.pointers(pedal, 'touch')) releasePedal(pedal, id)
-    }
-    if (touches.length) return
-    if (wheel.hand?.pointerType === 'touch') endWheel(cancelled(wheel.hand.pointerId))
-    game.cockpit.endStalks('touch')
-  }
-
-  function clearInput(leaveEdits = false): void {
-    if (leaveEdits) game.cockpit.dropEdit()
-    else game.cockpit.endAdjusting()
-    const sim = driven(game)
-    if (sim) {
-      sim.cancelCruise()
-      sim.aebActive = false
-      sim.regenUntil = 0
-    }
-    keyboard.clear()
-    if (wheel.hand) endWheel(cancelled(wheel.hand.pointerId))
-    releasePedals()
-    input.gas = input.brake = false
-    game.cockpit.endStalks()
-    game.cockpit.hiCancel()
-    game.cockpit.dropPhoneGesture()
-    game.trip?.dropGesture()
-  }
-
-  // Horn and gears
 
   function manualHorn(source: HornSource): void {
     const sim = driven(game)
@@ -200,13 +75,47 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     shiftGear(cell?.dataset.g as Gear | undefined)
   }
 
+  function endPointer(end: PointerEnd): void {
+    finger.end(end)
+    pedals.end(end.pointerId)
+    game.cockpit.endStalks(end)
+    game.cockpit.hiUp(`p${end.pointerId}`, end.type !== 'pointerup')
+  }
+
+  /** Some browsers end touches without ending their pointers. */
+  function endTouches({ touches }: TouchEvent): void {
+    pedals.keep(touches)
+    if (touches.length) return
+    finger.drop('touch')
+    game.cockpit.endStalks('touch')
+  }
+
+  function clearInput(leaveEdits = false): void {
+    if (leaveEdits) game.cockpit.dropEdit()
+    else game.cockpit.endAdjusting()
+    const sim = driven(game)
+    if (sim) {
+      sim.cancelCruise()
+      sim.aebActive = false
+      sim.regenUntil = 0
+    }
+    keyboard.clear()
+    finger.drop()
+    pedals.drop()
+    input.gas = input.brake = false
+    game.cockpit.endStalks()
+    game.cockpit.hiCancel()
+    game.cockpit.dropPhoneGesture()
+    game.trip?.dropGesture()
+  }
+
   function bindEnds(page: ListenerScope): void {
     page.listen(
       window,
       'pointerdown',
       ({ isPrimary, pointerType }) => {
         // The first finger of a new touch: none of the earlier ones is still there.
-        if (isPrimary && pointerType === 'touch') releasePedals('touch')
+        if (isPrimary && pointerType === 'touch') pedals.drop('touch')
       },
       true,
     )
@@ -216,7 +125,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
       'pointermove',
       event => {
         if (mouseLetGo(event)) endPointer(cancelled(event.pointerId))
-        else turnWheel(event)
+        else finger.turn(event)
       },
       true,
     )
@@ -226,12 +135,13 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   return {
     drivingInput,
     clearInput,
-    drawWheel,
+    drawWheel: finger.draw,
     manualHorn,
     shiftGear,
 
     formInput(dt, speed) {
       const key = Number(keyboard.isHeld('right')) - Number(keyboard.isHeld('left'))
+      const { wheel } = finger
       wheel.pass(dt, { key, speed, realistic: game.data.career.steerReal })
       input.steer = wheel.steer
       input.gas = pedals.isDown('gas') || keyboard.isHeld('gas')
@@ -240,15 +150,15 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
     },
 
     resetInput() {
-      releasePedals()
-      wheel.centre()
+      pedals.drop()
+      finger.wheel.centre()
     },
 
     bindInput() {
       const page = listenerScope()
-      for (const pedal of PEDALS) onFinger(page, element(pedal), event => pressPedal(pedal, event))
+      for (const pedal of PEDALS) onFinger(page, element(pedal), event => pedals.press(pedal, event))
       onFinger(page, element('gearbox'), pressLever)
-      onFinger(page, element('wheel'), pressWheel)
+      onFinger(page, element('wheel'), finger.press)
       bindEnds(page)
       for (const id of ['wheel', ...PEDALS]) {
         page.listen(element(id), 'lostpointercapture', event => {
