@@ -1,7 +1,6 @@
 // The screen between shifts. It draws the home of the career in use, and leads everywhere from there.
 import { type CareerId, definitions, homeCareer, shownCareer } from '../../career/careers'
 import { dateKey } from '../../core/dates'
-import { isUnseen, NEWEST_LOG } from '../../core/newest-log'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
@@ -10,6 +9,7 @@ import { createCareerSwitch } from './career-switch'
 import { type HomeFacts, projectGarage } from './models/garage'
 import type { GarageModel, GarageSheet } from './models/garage-model'
 import type { HomeView } from './mount'
+import { createPrompts } from './prompts'
 
 /** Where the player is on the home screen; gone with the page. */
 export interface HomeState {
@@ -39,26 +39,16 @@ export interface HomeSurroundings {
   place(press: unknown): string
 }
 
-/** ms after a drawing, until something comes up by itself */
-const PROMPT = 350
-const SPONSOR = '你装过外卖Ferrow版，获得限定称号「Ferrow赞助人」，在首页「称号」里看'
-/** ms between two looks whether the splash has gone */
-const SPLASH = 400
-
 /** Changes that are begun, and waited for, on the home screen. */
 const isOurs = ({ homeStart, scope, view }: SaveTransaction): boolean =>
   view === 'garage' || homeStart || ['navigation', 'titles', 'assist'].includes(scope)
 
 export function createHome(game: Game, surroundings: HomeSurroundings): Home {
-  const { rules, view, fetchApps, askSize, asking, medal, scrollToTop, setTitle, place } = surroundings
+  const { rules, view, asking, medal, scrollToTop, setTitle, place } = surroundings
   const state: HomeState = { app: null, returnTo: null, wanted: null, launch: null }
   let shown: GarageModel | null = null
   let shownDay = 0
-  let cancelPrompt: (() => void) | undefined
-  let cancelNotice: (() => void) | undefined
-
-  /** the game was updated since the player last read of it */
-  let logPending = false
+  const prompts = createPrompts(game, surroundings, () => shown !== null)
 
   function sheetOf(id: string): GarageSheet | null {
     const refresh = shown?.sheet?.id === id
@@ -128,40 +118,6 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     setTitle(definitions[id].name)
   }
 
-  /** Riders who helped an earlier edition along learn once that there is a title for it. */
-  function announceSponsor(): void {
-    cancelNotice?.()
-    const { boot, data, mode, transactions } = game
-    const { delivery, homeApp } = data.career
-    if (mode !== 'garage' || homeApp !== 'delivery' || transactions.open || !delivery) return
-    if (!rules.delivery.sponsorUnseen(data.career)) return
-    if (boot.covered()) {
-      cancelNotice = game.clock.after(SPLASH, announceSponsor)
-      return
-    }
-    delivery.titlesSeen = true
-    void game.saves.save()
-    game.cockpit.toast(SPONSOR, 'good')
-  }
-
-  /** When the log does not come, or the player has gone on meanwhile, it waits for the next start. */
-  async function tellOfUpdate(): Promise<void> {
-    logPending = false
-    if ((await game.mainParts.load('log')) && game.mode === 'garage' && shown) game.updateLog?.open(true)
-  }
-
-  /** One thing at a time; what doesn't come up now waits for the next drawing. */
-  function prompt(): void {
-    cancelPrompt?.()
-    cancelPrompt = game.clock.after(PROMPT, () => {
-      if (game.mode !== 'garage') return
-      fetchApps()
-      if (game.cockpit.uiSizeWanted()) askSize()
-      else if (logPending) void tellOfUpdate()
-      else if (!game.loading.promptFound()) game.cloud?.prompt()
-    })
-  }
-
   function leaveOthers(): void {
     const { cockpit, mapSheet, roadbook, mode, screens } = game
     cockpit.clearInput(true)
@@ -199,8 +155,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     if (atSettings) settings.showAtHome()
     else settings.hide()
     screens.show('garage-settings', atSettings)
-    announceSponsor()
-    prompt()
+    prompts.afterDrawing()
   }
 
   const home: Home = {
@@ -213,12 +168,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     openApp: () => state.app,
     showApp: id => showApp(id),
     openGarage: from => showApp('garage', from),
-
-    checkLog(hadSave) {
-      const { career } = game.data
-      if (!hadSave) career.seenVer = NEWEST_LOG
-      logPending = isUnseen(NEWEST_LOG, career.seenVer)
-    },
+    checkLog: prompts.checkLog,
 
     closeSheet(keepInstaller = false) {
       if (keepInstaller && state.app?.endsWith('-install')) return
