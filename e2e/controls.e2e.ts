@@ -77,7 +77,7 @@ test('the stalk signals by how far it is pushed, a long press switches the high 
   expect(await game.read(vq => [vq.dbg.sim().hi, vq.dbg.sim().flashT])).toEqual([true, 0])
 
   // Also when the page is too busy to hear at once that the finger has left.
-  const honks = () => game.read(vq => vq.dbg.sim()._hornT > 0)
+  const honks = () => game.read(vq => vq.dbg.sim().signalState.honkedT > 0)
   const hub = await place(game, '#wheel')
   for (let presses = 0; presses < 8 && !(await honks()); presses++) {
     await hand.down(1, hub[0], hub[1])

@@ -44,11 +44,15 @@ test('a driver waits at red, sees a car cross, and turns left through the oncomi
   await hand.down(1, gas.x, gas.y)
   await game.until(vq => vq.dbg.sim().turnIt)
   await hand.up(2)
-  await game.until(vq => vq.dbg.sim().p.z > vq.dbg.sim()._turnAt.it.zEnd)
+  await game.until(vq => vq.dbg.sim().p.z > vq.dbg.sim().turnState.taken.it.zEnd)
   const after = await game.read(({ dbg }) => {
-    const { onc, _turnAt, _hit } = dbg.sim()
+    const { accidentState, onc, turnState } = dbg.sim()
     const { seen } = globalThis as unknown as { seen: object[] }
-    return { dir: _turnAt.dir, isHit: !!_hit, lost: seen.filter(car => !onc.includes(car)).length }
+    return {
+      dir: turnState.taken.dir,
+      isHit: !!accidentState.impact,
+      lost: seen.filter(car => !onc.includes(car)).length,
+    }
   })
   expect(after).toEqual({ dir: 'L', isHit: false, lost: 0 })
 })

@@ -23,7 +23,7 @@ import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
 import { accidentRooms } from './accident/rooms'
 import { newAccidentState } from './accident/state'
-import type { Impact, VerdictEntry } from './accident/verdicts'
+import type { VerdictEntry } from './accident/verdicts'
 import { account } from './account'
 import type { BlindSpotLamp } from './assists/blind-spot'
 import { assistRooms } from './assists/rooms'
@@ -149,13 +149,8 @@ export class Sim {
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
   junction: { it: Intersection } | null = null
-  /** inside a junction whose direction is still open */
-  _inJ = false
   /** the junction being turned at, until 5 m behind it */
   turnIt: Intersection | null = null
-  /** road position before which a turn may still reach over the yellow line */
-  turnGrace = Number.NEGATIVE_INFINITY
-  _turnAt: state.TakenTurn | null = null
   /** drift angle of the view and the tyre sound (rad) */
   drift = 0
   readonly turnState = newTurnState()
@@ -164,9 +159,8 @@ export class Sim {
   /** s until another crash may be booked, and another bump felt */
   crashCd = 0
   bumpCd = 0
-  /** when the player last crashed into a car, and the last impact */
+  /** when the player last crashed into a car */
   crashT = Number.NEGATIVE_INFINITY
-  _hit: Impact | null = null
   /** verdicts that wait for the phone, the one on it, and the number of the last */
   verdicts: VerdictEntry[] = []
   verdictView: VerdictEntry | null = null
@@ -182,9 +176,8 @@ export class Sim {
   /** m, lift of the view off the road and over rumble strips */
   bump = 0
   rumble = 0
-  /** charm on the mirror: angle and rate */
+  /** angle of the charm on the mirror */
   sway = 0
-  swayV = 0
   roll = 0
 
   // The taxi trade
@@ -238,8 +231,6 @@ export class Sim {
   hiT = 0
   /** s left of a flash */
   flashT = 0
-  /** when the horn sounded last */
-  _hornT = Number.NEGATIVE_INFINITY
   readonly signalState = newSignalState()
 
   // Weather

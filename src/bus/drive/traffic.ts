@@ -57,6 +57,6 @@ export const traffic = {
   },
 
   turnCheck(): void {
-    this._inJ = !!this.world.inInter(this.p.z, 0)
+    this.turnState.isInside = !!this.world.inInter(this.p.z, 0)
   },
 } satisfies BusRoom

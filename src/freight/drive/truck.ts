@@ -269,7 +269,7 @@ export abstract class TruckSim extends Sim {
 
   /** In the real handling the exit of a junction is settled after the step. */
   override turnCheck(): void {
-    if (this.real()) this._inJ = this.junction !== null
+    if (this.real()) this.turnState.isInside = this.junction !== null
     else super.turnCheck()
   }
 

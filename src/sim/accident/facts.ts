@@ -45,7 +45,8 @@ export const accidentFacts = {
   /** Also counts the collision among those of the last minute. */
   verdictFacts(kind: CrashKind, c: Hittable): VerdictFacts {
     const { t, p, world, signalState: signals, accidentState: past } = this
-    const hit = this._hit?.c === c && this._hit.t === t ? this._hit : null
+    const hit =
+      this.accidentState.impact?.c === c && this.accidentState.impact.t === t ? this.accidentState.impact : null
     const { pv, v: cv, x, xv } = hit ?? { pv: p.v, v: c.v ?? 0, x: p.x, xv: p.xv }
     const box = hit?.box ?? this.boxOf(c)
     past.hits = [...past.hits.filter(time => t - time < CAR_C.window), t]
@@ -96,7 +97,7 @@ export const accidentFacts = {
       visMax: s?.hw && s.hw !== 'sa' ? MOTORWAY_FOG : CAR_C.lowVisKmh,
       night,
       highBeam: night && this.hi && !this.dip,
-      bell: t - this._hornT < CAR_C.bell,
+      bell: t - this.signalState.honkedT < CAR_C.bell,
       shoulder,
       sidewalk: isOutside && !shoulder && !this.walkWhy(),
       hwSlow: this.hwTooSlow(rv, lim, lowVis, shoulder),
@@ -141,7 +142,7 @@ export const accidentFacts = {
   verdictTurn(): OwnTurn {
     const { p, world, turnIt } = this
     if (turnIt) {
-      const taken = this._turnAt?.it === turnIt ? this._turnAt : null
+      const taken = this.turnState.taken?.it === turnIt ? this.turnState.taken : null
       const dir = taken?.dir ?? (isTurned(turnIt) ? turnIt.dir : null)
       const allowed = taken?.allowed ?? trafficTurnAllowed(turnIt, p.x)
       const illegal = dir !== null && !allowed.includes(dir)

@@ -1,7 +1,9 @@
 // What a judge of collisions has to remember. The verdicts themselves stand in the drive: phone and saves know them.
-import type { VerdictContact } from './verdicts'
+import type { Impact, VerdictContact } from './verdicts'
 
 export interface AccidentState {
+  /** the last one */
+  impact: Impact | null
   /** when (s) the judged collisions of the last minute were */
   hits: number[]
   /** who was hit and may still be touched */
@@ -12,6 +14,7 @@ export interface AccidentState {
 }
 
 export const newAccidentState = (): AccidentState => ({
+  impact: null,
   hits: [],
   touching: [],
   braking: null,

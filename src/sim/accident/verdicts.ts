@@ -63,7 +63,7 @@ export const verdicts = {
   /** To be called before a collision changes any speed. */
   noteHit(c: Hittable, v: number, pv: number, box: Box | null = null): void {
     const { x, xv } = this.p
-    this._hit = { c, t: this.t, v, pv, x, xv, box }
+    this.accidentState.impact = { c, t: this.t, v, pv, x, xv, box }
   },
 
   /** Whether there is somebody to quarrel with. Who is parked where he may be has nothing to answer for. */

@@ -49,7 +49,8 @@ export const blindSpots = {
 
   watchesBlindSpots(): boolean {
     const { demo, over, p, world } = this
-    if (demo || over || p.gear !== 'D' || p.v <= MOVES || Math.abs(p.x) > C.HALF || this._inJ) return false
+    if (demo || over || p.gear !== 'D' || p.v <= MOVES || Math.abs(p.x) > C.HALF || this.turnState.isInside)
+      return false
     if (this.mirrorState() !== 'on') return false
     return !world.inInter(p.z, JUNCTION) && hasPlainLanes(world.segAt(p.z))
   },

@@ -14,8 +14,8 @@ export const feel = {
   feelRoad(dt: number, offRoad: boolean): void {
     const { acc, alat } = this.p
     const pendulum = clamp(alat * 0.12 - acc * 0.02, -0.9, 0.9)
-    this.swayV += ((pendulum - this.sway) * 26 - this.swayV * 2.4) * dt
-    this.sway += this.swayV * dt
+    this.moveState.swayRate += ((pendulum - this.sway) * 26 - this.moveState.swayRate * 2.4) * dt
+    this.sway += this.moveState.swayRate * dt
     this.bump = offRoad ? Math.sin(this.t * 38) * 0.03 : 0
     this.rumbleTick()
     this.roll += (clamp(-alat * 0.012, -0.05, 0.05) - this.roll) * Math.min(1, dt * 5)

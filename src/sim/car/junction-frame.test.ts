@@ -49,6 +49,6 @@ it('a car that backs out of a junction has decided nothing', () => {
   sim.setGear('R')
   drive(sim, 15, gas)
   expect(sim.junction).toBe(null)
-  expect(sim._inJ).toBe(false)
+  expect(sim.turnState.isInside).toBe(false)
   expect(sim.world.inters[0]!.dir).toBe(null)
 })

@@ -18,7 +18,7 @@ const FACING = 0.65
 export const junctionFrame = {
   beginJunction(): void {
     if (!this.real()) {
-      // A change of handling inside a junction. `_inJ` also marks the junctions of the other handling: leave it alone
+      // A change of handling inside a junction. `isInside` also marks the junctions of the other handling: leave it alone
       // without a frame.
       if (this.junction) this.leaveFrame()
       return
@@ -30,12 +30,12 @@ export const junctionFrame = {
     const it = this.world.nextInter(z + FRONT - 20)
     if (!it || it.dir || it.fixed || !it.IF || z + FRONT < it.zStop - ENTER || z > it.zEnd + 2) return
     this.junction = { it }
-    this._inJ = true
+    this.turnState.isInside = true
   },
 
   leaveFrame(): void {
     this.junction = null
-    this._inJ = false
+    this.turnState.isInside = false
   },
 
   setFramePose(it: Intersection, pose: WorldPose): void {

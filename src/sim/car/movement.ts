@@ -104,7 +104,7 @@ export const movement = {
   turnAlongRoad(dt: number, yaw: number, curve: number): void {
     const { p } = this
     const real = this.real()
-    const free = this._inJ || (!real && this.t < this.contactState.freeUntil)
+    const free = this.turnState.isInside || (!real && this.t < this.contactState.freeUntil)
     const back = free ? 0 : p.psi * ASSIST * Math.min(1, Math.abs(p.v) / 3)
     let turn = yaw - p.v * curve * (real ? 0.85 : 0.45)
     if (this.turnIt && !real) {

@@ -14,8 +14,9 @@ export interface MoveState {
   /** the driver's braking, and the speed at which he began the step */
   pressing: boolean
   v0: number
-  /** m/s² sideways on a passenger */
+  /** m/s² sideways on a passenger, and rad/s of the charm on the mirror */
   load: number
+  swayRate: number
   /** the room that a long body takes */
   bounds: KnownBounds
   /** a long body cuts the kerb in a right turn, until it stands inside again */
@@ -35,6 +36,7 @@ export const newMoveState = (): MoveState => ({
   pressing: false,
   v0: 0,
   load: 0,
+  swayRate: 0,
   bounds: { z: Number.NaN, x: 0, psi: 0, bounds: null },
   cutsKerb: false,
   pressesInVain: false,

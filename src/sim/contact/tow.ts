@@ -46,7 +46,7 @@ export const tow = {
     const { trail } = contact
     const last = trail.at(-1)
     if (this.demo || p.v < 1 || contact.isBlocked || (last && Math.abs(p.z - last.z) < TRAIL_GAP)) return
-    if (this._inJ || world.inInter(p.z, 2) || this.forecourtHere()) return
+    if (this.turnState.isInside || world.inInter(p.z, 2) || this.forecourtHere()) return
     const seg = world.segAt(p.z)
     if (!seg || this.collisionPoseOutside(this.playerPose(), p.z) > 1e-6) return
     trail.push({ z: p.z, x: p.x, seg })

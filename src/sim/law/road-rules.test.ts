@@ -205,7 +205,7 @@ describe('the double yellow line', () => {
 
   it('may be crossed in the real handling, and behind a turn for a moment', () => {
     const { sim, told } = beside(true)
-    sim.turnGrace = sim.p.z + 30
+    sim.turnState.graceZ = sim.p.z + 30
     Object.assign(sim.p, { x: -6 })
     drive(sim, 2, coast)
     expect(sim.p.x).toBeCloseTo(-6)

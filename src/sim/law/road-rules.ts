@@ -68,7 +68,7 @@ export const roadRules = {
     this.combo = 0
     if (colour !== 'r') return
     if (it.dir === 'R') {
-      if (this._turnAt?.it === it) this._turnAt.red = true
+      if (this.turnState.taken?.it === it) this.turnState.taken.red = true
     } else if (Math.max(this.p.v, this.moveState.v) > RUNS) {
       // A crash on the line has stopped the car already.
       it.redIn = true
@@ -155,7 +155,7 @@ export const roadRules = {
     this.shakeAtLeast(0.12)
     const isNew = this.t - this.yelT > YELLOW_AGAIN
     this.yelT = this.t
-    if (this.demo || !isNew || p.z < this.turnGrace) return
+    if (this.demo || !isNew || p.z < this.turnState.graceZ) return
     this.count('yellow')
     let loss = ''
     if (order?.stage === 'trip') {

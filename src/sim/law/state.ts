@@ -27,6 +27,8 @@ export interface SignalState {
   /** when the last single flash began; before then no car ahead is asked to move over (s) */
   flashedT: number
   flashAfter: number
+  /** when the horn sounded last */
+  honkedT: number
   /** who has been urged, how often, and when last */
   urged: TrafficCar | null
   urges: number
@@ -53,6 +55,7 @@ export const newSignalState = (): SignalState => ({
   wasSignalled: false,
   flashedT: -9,
   flashAfter: 0,
+  honkedT: Number.NEGATIVE_INFINITY,
   urged: null,
   urges: 0,
   urgedT: -99,

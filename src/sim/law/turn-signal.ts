@@ -91,7 +91,7 @@ export const turnSignal = {
       signals.steerT = this.t
     }
     const lane = clamp(Math.round(x / C.LANE), -1, 1)
-    const isOnRoad = Math.abs(x) < C.HALF && !this._inJ && !this.world.inInter(z, 3)
+    const isOnRoad = Math.abs(x) < C.HALF && !this.turnState.isInside && !this.world.inInter(z, 3)
     const automatic = this.autoBlinkEnabled()
     if (this.blinkAuto && !automatic) this.setBlink(0)
     this.runFlick(dt)
@@ -154,7 +154,7 @@ export const turnSignal = {
   returnLever(dt: number, planned: Blink): void {
     const { signalState: signals } = this
     if (signals.returning > 0 && this.blinkFlash <= 0) signals.returning += dt
-    if (signals.returning > RETURNED && Math.abs(this.p.psi) < STRAIGHT && !this._inJ) {
+    if (signals.returning > RETURNED && Math.abs(this.p.psi) < STRAIGHT && !this.turnState.isInside) {
       const front = this.p.z + FRONT
       const ahead = this.world.nextInter(front - 0.5)
       const serves = ahead && !ahead.dir && ahead.zStop - front < KEPT && (!planned || planned === this.blink)

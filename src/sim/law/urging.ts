@@ -40,7 +40,7 @@ export const urging = {
 
   /** The horn. True when the car ahead moves over. */
   honk(): boolean {
-    this._hornT = this.t
+    this.signalState.honkedT = this.t
     this.rageProvoke()
     const car = this.aheadCar(REACH)
     return !this.urgeAhead(car, 'horn') && this.yieldAhead(car)

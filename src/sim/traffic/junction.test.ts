@@ -167,7 +167,7 @@ describe('cross traffic', () => {
     sim.cars.push(along)
     const towards = oncoming(sim, it.zEnd + 70)
     drive(sim, 10, coast)
-    expect([car.v, sim._hit]).toEqual([0, null])
+    expect([car.v, sim.accidentState.impact]).toEqual([0, null])
     expect(told.filter(sound => sound === 'xhorn').length).toBe(1)
     expect(along.z + along.len).toBeLessThan(it.zStop)
     expect(towards.z).toBeGreaterThan(it.zEnd)
@@ -181,7 +181,7 @@ describe('cross traffic', () => {
     car.v = car.v0 = 5
     sim.playerFootprint = () => ({ x0: 0, x1: 0, y0: -9, y1: -9 })
     drive(sim, 1.2, gas)
-    expect([sim._hit?.c, car.crashed, car.v]).toEqual([car, true, 0])
+    expect([sim.accidentState.impact?.c, car.crashed, car.v]).toEqual([car, true, 0])
     expect(sim.shift.today.repair).toBeGreaterThan(0)
     drive(sim, 12, brake)
     expect(car.playerCrossContact).toBeUndefined()

@@ -61,13 +61,13 @@ export const junctionTurn = {
   /** Watches the next open junction. A car that drives itself, a bus and a truck have no driver's input. */
   turnCheck(input?: DriveInput): void {
     if (this.real() && !this.demo) {
-      this._inJ = this.junction !== null
+      this.turnState.isInside = this.junction !== null
       this.finishJunction()
       return
     }
     const { p, world } = this
     const front = p.z + FRONT
-    this._inJ = this.turnState.isWanted = false
+    this.turnState.isInside = this.turnState.isWanted = false
     this.noteApproach(front)
     const isWatched = ({ dir, zStop, zEnd }: Intersection) =>
       !dir && zStop - front <= TURN_PLAN_PRE && front <= zEnd + WATCHED
@@ -104,7 +104,7 @@ export const junctionTurn = {
     const { psi, v } = this.p
     const onward = it.noS ? this.teeDir(it) : null
     if (d > TURN_LATE) return onward ?? 'S'
-    this._inJ = true
+    this.turnState.isInside = true
     if (v <= CREEP) return null
     const lean = sideOf(psi > 0)
     if (Math.abs(psi) > TURN_PSI && hasLeg(it, lean)) return lean
@@ -129,11 +129,11 @@ export const junctionTurn = {
     // From the outermost lane there is no other to change to, and who stands across the road doesn't change lanes.
     if (isEarly && !(isFree && mayTurn && !toPickup && (atEdge || p.psi * sign > TURN_EARLY_PSI))) return null
     if (steersIn && hard >= (atEdge && !body ? STEER : STEER_HARD)) {
-      this._inJ = true
+      this.turnState.isInside = true
       return side
     }
     if (!it.noS || d < -TURN_LEAD) return null
-    this._inJ = true
+    this.turnState.isInside = true
     return hard >= STEER && hasLeg(it, side) ? side : this.teeDir(it)
   },
 
@@ -197,7 +197,7 @@ export const junctionTurn = {
   beginTurn(it: Intersection, dir: 'L' | 'R', isAssisted: boolean): void {
     const { p, turnState: turn } = this
     this.turnIt = it
-    this.turnGrace = it.zEnd + GRACE
+    this.turnState.graceZ = it.zEnd + GRACE
     if (this.body) turn.bodyLane = nearestLane(p.x)
     if (!isAssisted) return
     const v = Math.max(0, p.v)

@@ -57,7 +57,13 @@ export const roadSwitch = {
       return
     }
     const allowed = trafficTurnAllowed(it, this.p.x)
-    this._turnAt = { it, dir, allowed, red: dir === 'R' && Boolean(it.redIn), sig: this.signaled(dir === 'R' ? 1 : -1) }
+    this.turnState.taken = {
+      it,
+      dir,
+      allowed,
+      red: dir === 'R' && Boolean(it.redIn),
+      sig: this.signaled(dir === 'R' ? 1 : -1),
+    }
     this.leaveBehind(it)
     this.world.turn(it, dir)
     this.xTurned(it)

@@ -1,6 +1,7 @@
-// What the car's turns are made of. Only this folder decides it; whoever drives, judges or rides along may read it.
+// What the car's turns are made of. This folder decides it, and whoever takes a car through junctions in another way;
+// all others read it.
 import type { Intersection } from '../../world/junction'
-import type { SlowIn, WorldPose } from '../state'
+import type { SlowIn, TakenTurn, WorldPose } from '../state'
 import type { TurnLine } from './turn-line'
 import type { TurnApproach } from './turn-speed'
 
@@ -14,6 +15,12 @@ export interface RefusedTurn {
 }
 
 export interface TurnState {
+  /** the car is in a junction whose direction is still open */
+  isInside: boolean
+  /** the last turn that was driven into */
+  taken: TakenTurn | null
+  /** road position before which a turn may still reach over the yellow line */
+  graceZ: number
   /** the driver visibly steers into a turn that is still to come */
   isWanted: boolean
   /** the junction ahead, and the speed (m/s) with which it is approached */
@@ -49,6 +56,9 @@ export interface TurnState {
 }
 
 export const newTurnState = (): TurnState => ({
+  isInside: false,
+  taken: null,
+  graceZ: Number.NEGATIVE_INFINITY,
   isWanted: false,
   nearing: null,
   nearingV: 0,

@@ -116,7 +116,8 @@ export const ghostStep = {
 
   /** A ghost must never lock the player in. */
   isPushedAway(ghost: GhostCar, dt: number): boolean {
-    const { p, _hit: hit } = this
+    const { p } = this
+    const hit = this.accidentState.impact
     const memory = memoryOf(ghost)
     const pushes = hit?.c === ghost && this.t - hit.t < 0.1 && Math.abs(p.v) < 0.5 && p.thr > 0.2 && p.brk < 0.1
     memory.pushed = pushes ? memory.pushed + dt : 0
