@@ -126,6 +126,11 @@ export class MapFreightSim extends TruckSim {
     }
   }
 
+  areaAhead(): string | null {
+    const coming = requireMap().world.ahead(this.world, this.p.z)
+    return coming.find(({ kind }) => kind === 'sa')?.name ?? null
+  }
+
   override energyMayResume(): boolean {
     return this.run.phase === 'transit'
   }

@@ -52,9 +52,8 @@ export const resting = {
   },
 
   fatigueHint(): string {
-    const area = this.order.hw?.sa
-    const isAhead = area && area.taken === null && area.zGore > this.p.z
-    return isAhead ? `前方${area.name || '服务区'}买杯咖啡提提神` : '到路边加油站停车歇一会'
+    const area = this.areaAhead()
+    return area === null ? '到路边加油站停车歇一会' : `前方${area || '服务区'}买杯咖啡提提神`
   },
 
   sight(): 'clear' | 'asleep' | 'blurred' {

@@ -96,6 +96,11 @@ export class FreightSim extends TruckSim {
     return stage === 'pickup' ? z : destZ
   }
 
+  areaAhead(): string | null {
+    const area = this.order.hw?.sa
+    return area && area.taken === null && area.zGore > this.p.z ? (area.name ?? '') : null
+  }
+
   private decoration(): Decoration {
     const { stage, z, destZ, hw } = this.order
     const { origin, destination } = legOf(this.run)

@@ -94,6 +94,15 @@ describe('a bay that is missed', () => {
   })
 })
 
+test('who gets tired on a motorway is led to its next service area, and elsewhere to a filling station', () => {
+  const driver = new TestHaulier(hauling({}, ({ destination }) => destination === 'jiangcheng', 'highway'))
+  inTransit(driver)
+  expect(driver.sim.fatigueHint()).toBe('到路边加油站停车歇一会')
+  const ahead = () => requireMap().world.ahead(driver.sim.world, driver.sim.p.z)
+  driver.until(() => ahead().some(({ kind }) => kind === 'sa'))
+  expect(driver.sim.fatigueHint()).toMatch(/^前方.+服务区买杯咖啡提提神$/)
+})
+
 test('a tired driver naps and drinks coffee at a service area, where he is neither towed nor let drive while asleep', () => {
   const driver = inTransit(
     new TestHaulier(hauling(OLD_ROADS, ({ destination }) => destination === 'jiangcheng', 'highway')),

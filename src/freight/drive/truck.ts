@@ -108,6 +108,9 @@ export abstract class TruckSim extends Sim {
 
   /** Road position of the bay or the city that the truck has to reach; infinite while it is not on the road that is laid. */
   abstract targetZ(): number
+
+  /** The name of the next service area; null where none comes. */
+  abstract areaAhead(): string | null
   /** Shows that place. */
   abstract serviceMarker(): void
   /** Sets out on the run's current leg. */
