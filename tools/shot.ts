@@ -66,7 +66,11 @@ async function shoot(name: string, view: string, game: GamePage) {
   for (let k = 0; k < pictures; k++) {
     const file = pictures > 1 ? `${path}-${String(k).padStart(2, '0')}.png` : `${path}.png`
     if (pictures > 1) await driveOn(game, k && Number(options.every))
-    if (scenes[name]) await drawAgain(game.page)
+    if (scenes[name]) {
+      await drawAgain(game.page)
+      // The picture stays, and is taken far sooner while no other is drawn.
+      await game.page.evaluate('pictureWanted = false')
+    }
     await game.page.screenshot({ path: file })
     console.log(file)
   }
