@@ -30,6 +30,7 @@ export const mapTaxiScenes = {
   'map-offer': firstOffer,
   'map-pickup': riding('sim.order.z - sim.p.z < 30'),
   'map-arrival': riding("sim.order.stage === 'trip' && sim.order.destZ - sim.p.z < 45"),
+  'map-drop-off': riding("sim.order.stage === 'alight'"),
   'map-toll': riding('sim.tollRoads?.length && sim.toll && !sim.toll.done && sim.toll.z - sim.p.z < 30', 'haizhou'),
   'map-sheet-near': sheet(firstOffer),
   'map-sheet-whole': sheet(riding("sim.order.stage === 'trip'", 'haizhou')),

@@ -27,6 +27,7 @@ export const streetLifeScenes = {
     })
   }),
   ambulance: event('spawnAmb', 'sim.p.z - sim.amb.z < 24'),
+  'ambulance-past': event('spawnAmb', 'sim.amb.z - sim.p.z > 9'),
   ebike: event('spawnEbike', 'sim.ebike.z - sim.p.z < 11', 'hold'),
   'ebike-fallen': scene(async game => {
     await emptyStreet(game)
