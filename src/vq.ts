@@ -22,7 +22,10 @@ import * as receipts from './energy/receipts'
 import * as energyRecords from './energy/records'
 import * as refuelling from './energy/refuelling'
 import * as rescue from './energy/rescue'
-import * as energyModels from './energy/screens/models'
+import * as energyGauge from './energy/screens/models/gauge'
+import * as energyPhone from './energy/screens/models/phone'
+import * as energyRescue from './energy/screens/models/rescue'
+import * as energySheet from './energy/screens/models/sheet'
 import * as energyScreens from './energy/screens/mount'
 import { TYPE } from './energy/stations'
 import * as vehicles from './energy/vehicles'
@@ -135,7 +138,7 @@ const SCREENS = [
   adjust,
   adverts,
   daySummary,
-  ...[energyModels, energyScreens, energyTexts],
+  ...[energyGauge, energyPhone, energyRescue, energySheet, energyScreens, energyTexts],
   figures,
   freePlace,
   { phoneMapPose },

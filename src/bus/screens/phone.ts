@@ -1,7 +1,7 @@
 // The phone of a bus, its stop panel and its door button, from the running drive.
 import { formatClock, formatDistance } from '../../core/figures'
 import { clamp } from '../../core/math'
-import { projectEnergyPhone } from '../../energy/screens/models'
+import { projectEnergyPhone } from '../../energy/screens/models/phone'
 import type { EnergyView } from '../../energy/view'
 import { formatLevelLine, formatStationDistance, projectEnergyFreightLine } from '../../ui/kit/energy/energy-texts'
 import type { BusDoor, BusStopCard, EnergyRow } from '../../ui/phone/models/bus-card'

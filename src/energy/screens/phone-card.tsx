@@ -5,7 +5,7 @@ import { Phrase } from '../../ui/kit/phrase'
 import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
 import { Choice } from '../../ui/phone/choice'
 import { Meter } from './meter'
-import type { ArriveCard, NearCard, StationRow } from './models'
+import type { ArriveCard, NearCard, StationRow } from './models/phone'
 
 export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
   card.kind === 'energy-near' ? <Nearby card={card} /> : <AtStation card={card} />

@@ -8,7 +8,7 @@ import { useDialogFocus } from '../../ui/kit/modals/dialog-focus'
 import { Phrase } from '../../ui/kit/phrase'
 import { ProgressBar } from '../../ui/kit/progress-bar'
 import { firstButton } from './focus'
-import type { EnergyRescueModel } from './models'
+import type { EnergyRescueModel } from './models/rescue'
 
 export interface EnergyRescueProps {
   model: EnergyRescueModel

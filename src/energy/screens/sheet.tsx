@@ -11,7 +11,8 @@ import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
 import type { Sprite } from '../../ui/kit/pictures/sprites'
 import { firstButton, useReturnedFocus } from './focus'
 import { Meter } from './meter'
-import type { EnergySheetModel, OptionRow, SheetButton } from './models'
+import type { EnergySheetModel, OptionRow } from './models/sheet'
+import type { SheetButton } from './models/words'
 
 export interface EnergySheetProps {
   model: EnergySheetModel

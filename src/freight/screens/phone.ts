@@ -1,7 +1,7 @@
 // What the phone of a truck shows.
 import { cities, cityName } from '../../atlas/cities'
 import { formatClock, formatMinSec } from '../../core/figures'
-import { projectEnergyNav, projectEnergyPhone } from '../../energy/screens/models'
+import { projectEnergyNav, projectEnergyPhone } from '../../energy/screens/models/phone'
 import { fatigueLabel } from '../../ui/kit/energy/energy-texts'
 import type { FreightCard } from '../../ui/phone/models/freight-card'
 import { type GuideTarget, guideLine } from '../../ui/phone/models/guide-line'

@@ -1,7 +1,7 @@
 // Made-up moments of every career for the gallery.
 
 import { medal } from '../../cabin/medal'
-import { projectEnergyPhone } from '../../energy/screens/models'
+import { projectEnergyPhone } from '../../energy/screens/models/phone'
 import type { StationAhead } from '../../energy/view'
 import { atlasSprite } from '../kit/pictures/sprites'
 import type { BusStopCard } from './models/bus-card'

@@ -1,5 +1,5 @@
 // Which career shows what on the phone.
-import { projectEnergyPhone } from '../../energy/screens/models'
+import { projectEnergyPhone } from '../../energy/screens/models/phone'
 import type { PhoneModels } from '../cockpit/phone/phone-view'
 import { projectPhoneMap } from './models/mini-map'
 import { projectPhone } from './models/snapshot'

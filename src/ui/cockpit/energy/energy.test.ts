@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Career } from '../../../career/record'
-import type { EnergyGaugeModel } from '../../../energy/screens/models'
+import type { EnergyGaugeModel } from '../../../energy/screens/models/gauge'
 import type { Game } from '../../../shell/game'
 import { dayShift, straightDrive } from '../../../sim/test-drive.fixture'
 import type { DrivingView } from '../overlay/overlay'

@@ -1,13 +1,9 @@
 // Fuel and charge on the driving screen: gauge, sheet and dialog follow the drive, and their buttons act on it.
 import { checkShift, EnergyLost } from '../../../energy/check-record'
 import { disableShift, migrateCareer, newShift, vehicleKey, writeBack } from '../../../energy/records'
-import {
-  type EnergyRescueModel,
-  type EnergySheetModel,
-  projectEnergyGauge,
-  projectEnergyRescue,
-  projectEnergySheet,
-} from '../../../energy/screens/models'
+import { projectEnergyGauge } from '../../../energy/screens/models/gauge'
+import { type EnergyRescueModel, projectEnergyRescue } from '../../../energy/screens/models/rescue'
+import { type EnergySheetModel, projectEnergySheet } from '../../../energy/screens/models/sheet'
 import type { EnergyMount } from '../../../energy/screens/mount'
 import type { EnergyView } from '../../../energy/view'
 import type { Drive, Game } from '../../../shell/game'

@@ -1,5 +1,5 @@
 import './energy-gauge.css'
-import type { EnergyGaugeModel } from '../../../energy/screens/models'
+import type { EnergyGaugeModel } from '../../../energy/screens/models/gauge'
 import type { EnergyTone } from '../../../energy/view'
 import { EnergyKindIcon } from '../../kit/energy/energy-icon'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'

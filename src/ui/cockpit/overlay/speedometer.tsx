@@ -1,5 +1,5 @@
 import { clamp } from '../../../core/math'
-import type { EnergyGaugeModel } from '../../../energy/screens/models'
+import type { EnergyGaugeModel } from '../../../energy/screens/models/gauge'
 import { type Elements, replay, writeAttribute, writeLook, writeText } from './elements'
 import { EnergyGauge } from './energy-gauge'
 

@@ -1,7 +1,7 @@
 // Everything the phone shows at a moment. Each career makes its own record of this form; here is that of the taxi and of
 // the road trip.
 import { formatClock } from '../../../core/figures'
-import type { ArriveCard, NearCard } from '../../../energy/screens/models'
+import type { ArriveCard, NearCard } from '../../../energy/screens/models/phone'
 import type { EnergyView } from '../../../energy/view'
 import type { VerdictCard } from '../../../sim/accident/card'
 import type { TaxiOrder } from '../../../taxi/types'

@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest'
-import type { Save } from '../../career/record'
-import { energyView } from '../../ui/phone/models/phone-drive.fixture'
-import { options } from '../refuelling'
-import { profile } from '../vehicles'
-import type { EnergyView, RefuelSessionView, StationAhead, StationHere } from '../view'
-import { carEnergyModel, energyDepot, energyDetails } from './lines'
-import {
-  projectEnergyGauge,
-  projectEnergyNav,
-  projectEnergyPhone,
-  projectEnergyRescue,
-  projectEnergySheet,
-} from './models'
+import type { Save } from '../../../career/record'
+import { energyView } from '../../../ui/phone/models/phone-drive.fixture'
+import { options } from '../../refuelling'
+import { profile } from '../../vehicles'
+import type { EnergyView, RefuelSessionView, StationAhead, StationHere } from '../../view'
+import { carEnergyModel, energyDepot, energyDetails } from '../lines'
+import { projectEnergyGauge } from './gauge'
+import { projectEnergyNav, projectEnergyPhone } from './phone'
+import { projectEnergyRescue } from './rescue'
+import { projectEnergySheet } from './sheet'
 
 const fuel = (more: Partial<EnergyView> = {}): EnergyView =>
   energyView({ kind: 'fuel', fuel: '汽油', label: '油量', ...more })
