@@ -13,6 +13,8 @@ const FLOORS: [RegExp, number][] = [
   [/^core\//, 0],
 ]
 const floorOf = (file: string) => FLOORS.find(([files]) => files.test(file))?.[1]
+/** Beyond `src/` there is only data. */
+const isData = (file: string) => file.startsWith('../')
 
 const modules = import.meta.glob(['./**/*.{ts,tsx}', '!./**/*.{test,fixture,stage}.{ts,tsx}'])
 const files = Object.keys(modules).map(path => path.slice(2))
@@ -40,7 +42,7 @@ test('every file stands on a floor', () => {
 test('no file imports from a floor above its own', () => {
   const climbing = files.flatMap(file =>
     importsOf(file)
-      .filter(target => (floorOf(target) ?? 9) > (floorOf(file) ?? 9))
+      .filter(target => !isData(target) && (floorOf(target) ?? 9) > (floorOf(file) ?? 9))
       .map(target => `${file} imports ${target}`),
   )
   expect(climbing).toEqual([])
