@@ -8,7 +8,7 @@ import { network } from '../network/build'
 import { isIntercity } from '../network/legs'
 import { CARRIAGE, MEASURES } from '../network/measures'
 import type { StartSpot } from '../network/types'
-import { interScene } from '../scenery/junction-scene'
+import { interScene, layExit } from '../scenery/junction-scene'
 import { prepared, workAhead } from '../scenery/layout'
 import { dispatch, enterEdge } from './dispatch'
 import { block } from './intercity/phases'
@@ -58,11 +58,9 @@ const operations: Pick<World, Replaced> & ThisType<MapWorld> = {
   },
 
   prepareInterScene(it) {
-    const exits = it.mapNode === undefined ? [] : Object.values(exitsAt(it.mapNode, it.mapLeg!))
-    return prepared(
-      exits.flatMap(exit => exit?.edge ?? []),
-      'city',
-    )
+    if (it.mapNode === undefined) return true
+    const roads = Object.values(exitsAt(it.mapNode, it.mapLeg!)).flatMap(exit => exit?.edge ?? [])
+    return prepared(roads, 'city') && layExit(it)
   },
 
   goreMiss(g) {

@@ -22,9 +22,25 @@ import { bridges } from '../road/water-bridges'
 import { cityItems, NEAR } from './layout'
 import { copies, place } from './placing'
 
+const EXITS = ['S', 'R', 'L'] as const
+
+/** The exits of a scene that is being made. They follow from the junction alone. */
+const begun = new WeakMap<Intersection, World[]>()
+
+/** Lays the next exit. True once all are there, for `interScene` to take. */
+export function layExit(it: Intersection): boolean {
+  const laid = begun.get(it) ?? []
+  begun.set(it, laid)
+  const dir = EXITS[laid.length]
+  if (dir) laid.push(exitStub(it, dir, exitsAt(it.mapNode!, it.mapLeg!)[dir], laid.length))
+  return laid.length === EXITS.length
+}
+
 export function interScene(w: World, it: Intersection): JunctionScene {
-  const { S, R, L } = exitsAt(it.mapNode!, it.mapLeg!)
-  return { plaza: square(w, it), stubs: [exitStub(it, 'S', S, 0), exitStub(it, 'R', R, 1), exitStub(it, 'L', L, 2)] }
+  while (!layExit(it));
+  const stubs = begun.get(it) as JunctionScene['stubs']
+  begun.delete(it)
+  return { plaza: square(w, it), stubs }
 }
 
 function square(w: World, it: Intersection): World {

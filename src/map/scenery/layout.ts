@@ -5,6 +5,7 @@ import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
 import { network } from '../network/build'
 import { isIntercity } from '../network/legs'
+import { MEASURES } from '../network/measures'
 import type { MapEdge } from '../network/types'
 import { CITY } from '../road/intercity/cross-section'
 import { canon, type Run } from '../road/traversal'
@@ -24,6 +25,9 @@ const LAYOUT_BUDGET = 60_000
 const ALWAYS_KEPT = 2
 /** segments of a city stretch, with room for what reaches over its end */
 const CITY_SEGMENTS = Math.ceil((CITY + 40) / C.SEG)
+
+/** m of shore that are looked for in one slice */
+const SURVEYED = 20 * MEASURES.SHORE.step
 
 /** All that stands within a city, and after it the open country of a long road. */
 type Part = 'city' | 'country'
@@ -47,8 +51,22 @@ function entryOf(edge: MapEdge): Entry {
 
 function begin(edge: MapEdge): Entry {
   const layout = emptyLayout()
-  const country = edge.kind === 'corridor' ? hwLayout : ruralLayout
-  return { layout, city: cityLayout(layout, edge), country: isIntercity(edge) ? country(layout, edge) : null }
+  return { layout, city: cityLayout(layout, edge), country: isIntercity(edge) ? countryLayout(layout, edge) : null }
+}
+
+function* countryLayout(out: StreetLayout, edge: MapEdge): Sliced {
+  yield* edge.kind === 'corridor' ? hwLayout(out, edge) : ruralLayout(out, edge)
+  yield* survey(edge)
+}
+
+/** Finds the water along a road before that is laid: the map remembers it. */
+function* survey({ id, len }: MapEdge): Sliced {
+  yield
+  network().waterCrossings(id)
+  for (let c = 0; c <= len; c += MEASURES.SHORE.step) {
+    if (c % SURVEYED === 0) yield
+    network().shore(id, c)
+  }
 }
 
 function* cityLayout(out: StreetLayout, edge: MapEdge): Sliced {
@@ -62,6 +80,7 @@ function* cityLayout(out: StreetLayout, edge: MapEdge): Sliced {
     yield* streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
     placeLayout(out, edge)
   }
+  if (!isIntercity(edge)) yield* survey(edge)
 }
 
 function weight(): number {

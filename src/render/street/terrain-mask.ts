@@ -1,5 +1,6 @@
 // Ground lies far out from every road, and junctions and forks bring roads of their own: so their ground is cut away where
 // it would cover another road.
+import { strHash } from '../../core/hash'
 import { C } from '../../world/constants'
 import type { RoadEdge, Segment } from '../../world/segments'
 import type { World } from '../../world/world'
@@ -92,8 +93,25 @@ export function terrainMask(
 }
 
 /** Equal as long as the same roads lie around a scenery. */
-export const terrainSignature = (world: World, branches: readonly World[]): string =>
-  Array.from(roadsNear(world, branches), ([, s]) => shapeOf(s).join()).join(';')
+export function terrainSignature(world: World, branches: readonly World[]): string {
+  let count = 0
+  let [a, b] = [1, 1]
+  for (const [, s] of roadsNear(world, branches)) {
+    count++
+    for (const value of shapeOf(s)) {
+      // Writing all these numbers out as text would take longer than everything else here.
+      number[0] = typeof value === 'string' ? strHash(value) : Number(value ?? Number.NaN)
+      a = Math.imul(a ^ bits[0], 0x01000193) ^ (a >>> 15)
+      a = Math.imul(a ^ bits[1], 0x01000193) ^ (a >>> 15)
+      b = Math.imul(b ^ bits[1], 0x5bd1e995) ^ (b >>> 13)
+      b = Math.imul(b ^ bits[0], 0x5bd1e995) ^ (b >>> 13)
+    }
+  }
+  return [count, a, b].join()
+}
+
+const number = new Float64Array(1)
+const bits = new Int32Array(number.buffer)
 
 /** The roads that ground may have to make way for, piece by piece, each with the world that it belongs to. */
 function* roadsNear(world: World, branches: readonly World[]): Iterable<[World, Segment]> {
@@ -134,7 +152,7 @@ const isSquare = (s: Segment): boolean => !!s.inter && !s.stop
 
 /** The main road and a branch may each hold a copy of one piece of road. */
 const isSameRoad = (a: Segment, b: Segment): boolean =>
-  a === b || (a.X === b.X && a.Z === b.Z && shapeOf(a).join() === shapeOf(b).join())
+  a === b || (a.X === b.X && a.Z === b.Z && a.th === b.th && shapeOf(a).join() === shapeOf(b).join())
 
 /** Lateral bounds of a road with its sidewalks or verges: left at its start and at its end, and right. */
 function edges(s: Segment, isHub: boolean): readonly [left: number, left2: number, right: number] {
