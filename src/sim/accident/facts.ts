@@ -45,8 +45,7 @@ export const accidentFacts = {
   /** Also counts the collision among those of the last minute. */
   verdictFacts(kind: CrashKind, c: Hittable): VerdictFacts {
     const { t, p, world, signalState: signals, accidentState: past } = this
-    const hit =
-      this.accidentState.impact?.c === c && this.accidentState.impact.t === t ? this.accidentState.impact : null
+    const hit = past.impact?.c === c && past.impact.t === t ? past.impact : null
     const { pv, v: cv, x, xv } = hit ?? { pv: p.v, v: c.v ?? 0, x: p.x, xv: p.xv }
     const box = hit?.box ?? this.boxOf(c)
     past.hits = [...past.hits.filter(time => t - time < CAR_C.window), t]
@@ -97,7 +96,7 @@ export const accidentFacts = {
       visMax: s?.hw && s.hw !== 'sa' ? MOTORWAY_FOG : CAR_C.lowVisKmh,
       night,
       highBeam: night && this.hi && !this.dip,
-      bell: t - this.signalState.honkedT < CAR_C.bell,
+      bell: t - signals.honkedT < CAR_C.bell,
       shoulder,
       sidewalk: isOutside && !shoulder && !this.walkWhy(),
       hwSlow: this.hwTooSlow(rv, lim, lowVis, shoulder),
