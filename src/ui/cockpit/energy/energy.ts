@@ -1,6 +1,5 @@
 // Fuel and charge on the driving screen: gauge, sheet and dialog follow the drive, and their buttons act on it.
-import { checkShift, EnergyLost } from '../../../energy/check-record'
-import { disableShift, migrateCareer, newShift, vehicleKey, writeBack } from '../../../energy/records'
+import { migrateCareer } from '../../../energy/records'
 import { projectEnergyGauge } from '../../../energy/screens/models/gauge'
 import { type EnergyRescueModel, projectEnergyRescue } from '../../../energy/screens/models/rescue'
 import { type EnergySheetModel, projectEnergySheet } from '../../../energy/screens/models/sheet'
@@ -9,6 +8,7 @@ import type { EnergyView } from '../../../energy/view'
 import type { Drive, Game } from '../../../shell/game'
 import { splitAction } from '../../kit/actions'
 import type { DrivingView } from '../overlay/overlay'
+import { createEnergySwitch } from './energy-switch'
 
 export interface EnergyPanels {
   /** Shows what holds now. */
@@ -36,10 +36,6 @@ const SLOW = 0.2
 const ADVICE_AFTER = 2500
 /** From this level down a driver should fill up first. */
 const LOW = 0.15
-
-const OFF = '油耗与电量已关闭：不用加油充电，油电费按里程自动扣'
-const REST_OF_SHIFT = '（本班剩余里程生效）'
-const ON = '油耗与电量已开启：'
 
 /** All that the phone shows of it, in steps in which it may change there. */
 function phoneKey(view: EnergyView | null): string {
@@ -156,26 +152,6 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
     return `现在要自己加油充电了：速度表下面是${label}，手机上点「补能」找附近的站。不想管油电，可以在设置里关闭「油耗与电量」`
   }
 
-  /** In a shift that waits at home. @returns why it can't be done */
-  function switchOffStored(): { text: string; tone: 'info' | 'bad' } | null {
-    const { career, shift } = game.data
-    if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1) return null
-    const clover = shift.service === undefined && career.charm === 'clover'
-    const energy = shift.energy ?? newShift(career, vehicleKey(career, shift), { clover })
-    if (!checkShift(energy).ok) return { text: new EnergyLost().message, tone: 'bad' }
-    const answer = disableShift(energy, { clock: shift.clock, km: shift.today.km })
-    if (answer.error !== undefined) return { text: answer.error, tone: 'info' }
-    shift.energy = answer.state
-    writeBack(career, answer.state)
-    return null
-  }
-
-  function switchOff(): ReturnType<typeof switchOffStored> {
-    if (!game.sim?.energyOn()) return switchOffStored()
-    const answer = game.sim.energyDisable()
-    return 'error' in answer ? { text: answer.error, tone: 'info' } : null
-  }
-
   return {
     refresh,
     act,
@@ -195,24 +171,6 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
       if (text) game.clock.after(ADVICE_AFTER, () => game.sim && game.cockpit.toast(text, 'info'))
     },
 
-    toggle() {
-      const { cockpit, data, transactions } = game
-      if (transactions.open) return
-      const energy = migrateCareer(data.career)
-      const { shift } = data
-      if (energy.enabled) {
-        const refused = switchOff()
-        if (refused) {
-          cockpit.toast(refused.text, refused.tone)
-          return
-        }
-      }
-      energy.enabled = !energy.enabled
-      save()
-      refresh()
-      const isCounting = shift && shift.kind !== 'delivery' && shift.energyVersion === 1
-      if (energy.enabled) cockpit.energyToast(ON + (shift ? '下一班开始生效' : '出车后生效'))
-      else cockpit.energyToast(OFF + (isCounting ? REST_OF_SHIFT : ''))
-    },
+    toggle: createEnergySwitch(game, refresh),
   }
 }
