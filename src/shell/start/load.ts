@@ -10,6 +10,7 @@ import { newGame } from '../save/defaults'
 import { parseSave } from '../save/parse'
 import { inspect } from '../save/rules'
 import type { ReadResult } from '../storage/reading'
+import { createSearch, SLOW_READ } from './search'
 
 export interface LoadFailure {
   /** what was being done */
@@ -45,12 +46,8 @@ export interface Loading {
   applySettings(): void
 }
 
-/** ms for a read that may take its time */
-const SLOW_READ = 8000
 /** ms between two looks whether the splash has gone */
 const SPLASH = 400
-const RECHECK_DELAYS = [1500, 5000, 15_000, 45_000, 120_000, 300_000]
-const FOUND = '找到了之前保存的进度，回到首页可以选择继续哪一份'
 const CHALLENGED = '收到一条评论区的挑战！'
 
 function messageOf(error: unknown): string {
@@ -66,14 +63,10 @@ function actionsFor(failure: LoadFailure): LoadStatus['actions'] {
 }
 
 export function createLoading(game: Game, clock: Clock, page: Page): Loading {
+  const search = createSearch(game, clock)
   let busy = false
   let failure: LoadFailure | null = null
   let stage = ''
-  let rechecks = 0
-  let cancelRecheck: (() => void) | undefined
-  let rechecking = false
-  /** progress that was found later waits to be shown */
-  let found = false
   let asLoaded: string | null = null
 
   function applySettings(): void {
@@ -118,8 +111,7 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     if (result.status === 'loaded' && !storage.readWarning && sound) void saves.save()
     stage = '读取挑战'
     boot.stage('进入游戏')
-    rechecks = 0
-    scheduleRecheck()
+    search.begin()
 
     const challenge = buildProfile.share !== false && readChallenge(page.address(), await game.share?.launchSnapshot())
     if (challenge) {
@@ -184,39 +176,6 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     if (failure) showError()
   }
 
-  function scheduleRecheck(): void {
-    cancelRecheck?.()
-    cancelRecheck = undefined
-    const delay = RECHECK_DELAYS[rechecks]
-    if (!game.saves.loaded || !game.storage.provisional || delay === undefined) return
-    rechecks++
-    cancelRecheck = clock.after(delay, () => void recheck())
-  }
-
-  async function recheck(): Promise<void> {
-    const { storage, saves, home } = game
-    if (rechecking || !saves.loaded || !storage.provisional) return
-    rechecking = true
-    const result = await storage.recheck(SLOW_READ)
-    rechecking = false
-    if (!saves.loaded) return
-    if (result.confirmed && !game.transactions.open) void saves.save()
-    if (result.found) {
-      found = true
-      if (!promptFound()) game.cockpit.toast(FOUND, 'info')
-    }
-    if (game.mode === 'garage' && !game.firstScreen.picking && !home.sheetOpen()) home.render()
-    scheduleRecheck()
-  }
-
-  function promptFound(): boolean {
-    const { saveHelp, saves, home } = game
-    if (!found || !saves.loaded || !saveHelp.mayChoose() || saveHelp.isOpen() || home.asking()) return false
-    found = false
-    saveHelp.open()
-    return true
-  }
-
   return {
     get failure() {
       return failure
@@ -226,12 +185,8 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     },
     untouched: () => asLoaded === null || asLoaded === JSON.stringify(game.data),
     load,
-    promptFound,
+    promptFound: search.promptFound,
+    recheckNow: search.now,
     applySettings,
-    recheckNow() {
-      if (!game.storage.provisional) return
-      cancelRecheck?.()
-      void recheck()
-    },
   }
 }
