@@ -45,18 +45,24 @@ function lightBlindSpots(left: number, right: number): void {
   element('bsm-r').className = LAMPS[right]!
 }
 
+/** Compared one by one in every frame: a text made of them would be garbage. */
+function isSame(before: readonly unknown[], values: readonly unknown[]): boolean {
+  for (let i = 0; i < values.length; i++) if (before[i] !== values[i]) return false
+  return true
+}
+
 /** @returns to be called in every frame, with the seconds that passed */
 export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (dt: number) => void {
-  const shown = new Map<string, string>()
+  const shown = new Map<string, unknown[]>()
   let untilSlow = 0
   let blindFor = { rain: 0, storm: 0 }
   let drive = driven(game) as Driven
 
   /** Calls the writer when any of the values differs from the last time. */
   function show<Values extends unknown[]>(write: (...values: Values) => void, name: string, ...values: Values): void {
-    const key = values.join('|')
-    if (shown.get(name) === key) return
-    shown.set(name, key)
+    const before = shown.get(name)
+    if (before && isSame(before, values)) return
+    shown.set(name, values)
     write(...values)
   }
 

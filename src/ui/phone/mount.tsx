@@ -27,7 +27,7 @@ const BEFORE_FIRST: PhoneSnapshot = {
 }
 
 /** Records that are made anew five times a second, and mostly say the same. */
-const RECORDS = ['card', 'nav', 'terminal', 'stopPanel', 'door'] as const
+const RECORDS = ['card', 'nav', 'slide', 'terminal', 'stopPanel', 'door'] as const
 
 /** ms that a fare is shown */
 const INCOME = 1000
@@ -111,7 +111,8 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
 
   const view: PhoneView = {
     update: whileAlive(given => {
-      const next = { ...given }
+      // Where the map leads is told by the map.
+      const next = { ...given, targetZ: 0 }
       keepKnown(next)
       if (Object.keys(next).length === Object.keys(snapshot).length && !hasNews(snapshot, next)) return
       if (!next.stopPanel) showIncome(null)

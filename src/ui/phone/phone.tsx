@@ -55,17 +55,26 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   ]
   const cardView = useMemo(() => <PhoneCard card={card} handle={handle} />, [card])
   const strip = useMemo(() => <PhoneNav nav={nav} />, [nav])
-  const mapView = useMemo(() => <PhoneMap map={map} />, [map])
+  const { clock, recording, terminal } = snapshot
+  const status = useMemo(() => <StatusBar {...{ clock, recording, terminal }} />, [clock, recording, terminal])
+  const mapView = useMemo(
+    () => (
+      <>
+        <PhoneMap map={map} />
+        <MapButtons map={map} />
+      </>
+    ),
+    [map],
+  )
   const covered = Boolean(ticket)
   return (
     <div id="ph-ui" class={looks.filter(Boolean).join(' ')}>
-      <StatusBar snapshot={snapshot} />
+      {status}
       <div id="ph-top" inert={covered}>
         {strip}
       </div>
       <div id="ph-map" class={`pm ${snapshot.onHighway ? 'hw' : ''} ${mapShown ? '' : 'hidden'}`} inert={covered}>
         {mapView}
-        <MapButtons map={map} />
       </div>
       <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} inert={covered}>
         {cardView}
@@ -96,7 +105,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   )
 }
 
-const StatusBar = ({ snapshot: { clock, recording, terminal } }: { snapshot: PhoneSnapshot }) => (
+const StatusBar = ({ clock, recording, terminal }: Pick<PhoneSnapshot, 'clock' | 'recording' | 'terminal'>) => (
   <div class="ps">
     <span class="ps-clock">{clock}</span>
     <span class={`ps-rec ${recording ? '' : 'hidden'}`}>行程录音中</span>

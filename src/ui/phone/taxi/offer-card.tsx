@@ -1,4 +1,5 @@
 import './offer-card.css'
+import { useMemo } from 'preact/hooks'
 import { Phrase } from '../../kit/phrase'
 import { StaticArt } from '../../kit/static-art'
 import { Choice } from '../choice'
@@ -11,20 +12,16 @@ const AMOUNT_LOOKS: Record<number, string> = { 5: 'long', 6: 'long longest' }
 
 /** @param folded there is no room for the map of its route */
 export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
-  const { product, badge, seconds, dash, dashOffset, pickKm, route, pax, crossNote, km, mins } = card
+  const { seconds, dash, dashOffset, ...offer } = card
+  // The time left changes five times a second, and nothing else: the rest is drawn once.
+  const still = useMemo(
+    () => ({ title: <Title offer={offer} />, body: <Body offer={offer} folded={folded} /> }),
+    [JSON.stringify(offer), folded],
+  )
   return (
     <div class="po">
       <header class="po-head">
-        <div class="po-title">
-          <span class="po-kind">实时</span>
-          <span class="po-prod">{product}</span>
-        </div>
-        {badge && (
-          <em class={badge.className}>
-            <StaticArt markup={badge.medal} />
-            <Phrase>{badge.text}</Phrase>
-          </em>
-        )}
+        {still.title}
         <div class="po-ring">
           <svg viewBox="0 0 32 32" aria-hidden="true">
             <circle cx="16" cy="16" r="13" />
@@ -33,6 +30,32 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
           <b>{seconds}</b>
         </div>
       </header>
+      {still.body}
+    </div>
+  )
+}
+
+type Still = Omit<OfferCard, 'seconds' | 'dash' | 'dashOffset'>
+
+const Title = ({ offer: { product, badge } }: { offer: Still }) => (
+  <>
+    <div class="po-title">
+      <span class="po-kind">实时</span>
+      <span class="po-prod">{product}</span>
+    </div>
+    {badge && (
+      <em class={badge.className}>
+        <StaticArt markup={badge.medal} />
+        <Phrase>{badge.text}</Phrase>
+      </em>
+    )}
+  </>
+)
+
+function Body({ offer, folded }: { offer: Still; folded: boolean }) {
+  const { pickKm, route, pax, crossNote, km, mins } = offer
+  return (
+    <>
       <div class={`po-dist ${route ? 'po-dist-map' : ''}`}>
         <span>
           距您 <b>{pickKm}</b> 公里
@@ -62,16 +85,16 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
           全程约 {km} 公里 · 约 {mins} 分钟
         </Phrase>
       </p>
-      {card.rangeNote && (
+      {offer.rangeNote && (
         <p class="po-range">
-          <Phrase>{card.rangeNote}</Phrase>
+          <Phrase>{offer.rangeNote}</Phrase>
         </p>
       )}
       <div class="po-main">
         <div class="po-money">
           <span>预估收入</span>
-          <b class={AMOUNT_LOOKS[card.income.length] ?? ''}>¥{card.income}</b>
-          <small class="po-fare">车费约 ¥{card.fare}</small>
+          <b class={AMOUNT_LOOKS[offer.income.length] ?? ''}>¥{offer.income}</b>
+          <small class="po-fare">车费约 ¥{offer.fare}</small>
         </div>
         <p class="po-pax">
           <span>
@@ -80,9 +103,9 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
           <Tag label={pax.label} />
         </p>
       </div>
-      {card.note && (
-        <p class={`po-regl ${card.vip ? 'vip' : ''}`}>
-          <Phrase>{card.note}</Phrase>
+      {offer.note && (
+        <p class={`po-regl ${offer.vip ? 'vip' : ''}`}>
+          <Phrase>{offer.note}</Phrase>
         </p>
       )}
       <footer>
@@ -93,6 +116,6 @@ export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
           忽略
         </Choice>
       </footer>
-    </div>
+    </>
   )
 }
