@@ -2,6 +2,7 @@
 
 import { DataTexture, DoubleSide, MeshLambertMaterial, SRGBColorSpace } from 'three'
 import type { Cell } from '../geometry'
+import { letGo } from './let-go'
 import { type FloraArt, mapArt } from './map-art'
 import { crownFragment, lightPatch } from './shaders/light-patch'
 import { addPatch, SNOW_COLOR } from './shaders/patches'
@@ -54,16 +55,20 @@ export const flora = {
 async function create(art: FloraArt): Promise<Plants> {
   const [color, alpha] = await Promise.all([textureImage(art.color), textureImage(art.alpha)])
   const { width, height } = color
-  const picture = pixelsOf(color, width, height)
-  const opacity = pixelsOf(alpha, width, height)
-  for (let i = 0; i < picture.length; i += 4) picture[i + 3] = opacity[i]
-
   const padded = padWoods(art.names, art.tiles, height)
-  const row = width * 4
-  const data = new Uint8Array(row * padded.height)
-  for (const { from, to, rows } of padded.strips) data.set(picture.subarray(from * row, (from + rows) * row), to * row)
   // Built from pixels, because a canvas forgets the colour of what is transparent, and every leaf would get a dark rim.
-  const map = mipmapped(new DataTexture(data, width, padded.height))
+  const paint = () => {
+    const picture = pixelsOf(color, width, height)
+    const opacity = pixelsOf(alpha, width, height)
+    for (let i = 0; i < picture.length; i += 4) picture[i + 3] = opacity[i]
+    const row = width * 4
+    const data = new Uint8Array(row * padded.height)
+    for (const { from, to, rows } of padded.strips) {
+      data.set(picture.subarray(from * row, (from + rows) * row), to * row)
+    }
+    return { data, width, height: padded.height }
+  }
+  const map = letGo(mipmapped(new DataTexture(paint().data, width, padded.height)), paint)
   map.colorSpace = SRGBColorSpace
   map.flipY = true
   const cutOut = { alphaTest: 0.5, alphaToCoverage: true }

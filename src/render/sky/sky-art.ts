@@ -2,6 +2,7 @@
 
 import { DataTexture } from 'three'
 import { rng } from '../../core/random'
+import { letGo } from '../look/let-go'
 import { pixelsOf } from '../look/texture-image'
 import { maskTex, mipmapped } from '../look/textures'
 
@@ -43,9 +44,12 @@ export function cloudTex(): DataTexture {
 
 /** The cloud picture holds brightness in its upper half and opacity in its lower one. */
 export function cloudAtlas(picture: HTMLImageElement): DataTexture {
-  const { width, height, gray } = pixels(picture)
-  const half = height / 2
-  return texture(width, half, gray, (x, y) => gray(x, y + half))
+  const paint = () => {
+    const { width, height, gray } = pixels(picture)
+    const half = height / 2
+    return texture(width, half, gray, (x, y) => gray(x, y + half))
+  }
+  return letGo(paint(), () => paint().image)
 }
 
 export function bandAtlas(picture: HTMLImageElement): DataTexture {

@@ -18,7 +18,7 @@ beforeEach(() => {
   text.atlas.cell = Object.fromEntries(
     words.flatMap((word, i) => [`h:${word}`, `h:@limit:${word}`].map(key => [key, [i / 32, 0, 1 / 64, 1 / 4]])),
   )
-  text.atlas.tex = { image: { width: 2048, height: 1024 } } as typeof text.atlas.tex
+  text.atlas.shape = 2
 })
 
 function drawn(object: RoadsideObject, segment: Partial<Segment> = {}, world = roadOf(60)): Chunk {

@@ -2,6 +2,7 @@
 import type { CanvasTexture } from 'three'
 import { rng } from '../../../core/random'
 import { type Cell, canvas, tex } from '../../geometry'
+import { letGo } from '../let-go'
 import type { Rect } from '../sheet'
 import { surfaces } from '../uniforms'
 import { bricks, CELLS, type CellBrush, type FacadeStyle, FS } from './facade-styles'
@@ -57,8 +58,17 @@ export const facade = {
   },
 }
 
-/** Paints the atlas, always the same way, into the same textures. Returns the one by day. */
+/** Paints the atlas into the same textures. Returns the one by day. */
 export function buildFacade(): CanvasTexture {
+  const { day, night } = pictures()
+  atlas.day = renewed(atlas.day, day, true, () => pictures().day)
+  atlas.em = renewed(atlas.em, night, false, () => pictures().night)
+  surfaces.litWindows.value = atlas.em
+  return atlas.day
+}
+
+/** They always come out the same. */
+function pictures(): Record<'day' | 'night', HTMLCanvasElement> {
   const height = atlas.rows * TILE
   const day = canvas(4 * TILE, height)
   const night = canvas(4 * TILE, height)
@@ -67,20 +77,22 @@ export function buildFacade(): CanvasTexture {
   nightPen.fillStyle = '#000'
   nightPen.fillRect(0, 0, 4 * TILE, height)
   paint(dayPen, nightPen)
-  atlas.day = renewed(atlas.day, day, true)
-  atlas.em = renewed(atlas.em, night, false)
-  surfaces.litWindows.value = atlas.em
-  return atlas.day
+  return { day, night }
 }
 
-function renewed(old: CanvasTexture | null, picture: HTMLCanvasElement, premultiplied: boolean): CanvasTexture {
+function renewed(
+  old: CanvasTexture | null,
+  picture: HTMLCanvasElement,
+  premultiplied: boolean,
+  again: () => HTMLCanvasElement,
+): CanvasTexture {
   const texture = old ?? tex(picture)
   texture.dispose()
   texture.image = picture
   texture.premultiplyAlpha = premultiplied
   texture.anisotropy = 4
   texture.needsUpdate = true
-  return texture
+  return letGo(texture, again)
 }
 
 function paint(day: CanvasRenderingContext2D, night: CanvasRenderingContext2D): void {

@@ -20,6 +20,8 @@ export interface StationPanels {
   /** Takes the column of a new atlas picture, with room for the labels of `stops` stops. */
   init(picture: HTMLCanvasElement, stops: number): void
   setRoute(route: PanelRoute): void
+  /** Nothing more will be painted here, unless a route comes. */
+  isPrinted(): boolean
   /** The face of a sign: that of stop `index` of a route, or the plain one. */
   draw(B: Buf, T: Buf, F: Frame, route?: PanelRoute | null, index?: number): void
 }
@@ -28,6 +30,7 @@ export function createStationPanels(atlas: TextAtlas): StationPanels {
   let picture: HTMLCanvasElement | undefined
   let labels = 0
   let background: CanvasImageSource | undefined
+  let loading = false
   let shown: { key: string; route: PanelRoute } | undefined
 
   function repaint(x: number, y: number, w: number, h: number, print: (g: CanvasRenderingContext2D) => void): void {
@@ -48,6 +51,8 @@ export function createStationPanels(atlas: TextAtlas): StationPanels {
   function setRoute(route: PanelRoute): void {
     const key = JSON.stringify([route.id, route.stops.map(stop => stop.name)])
     if (!labels || key === shown?.key) return
+    // It was let go: the new one comes through `init`.
+    if (picture?.width === 0) picture = atlas.tex!.image as HTMLCanvasElement
     shown = { key, route }
     panel(0, route)
     for (let i = 0; i < labels; i++) {
@@ -63,16 +68,20 @@ export function createStationPanels(atlas: TextAtlas): StationPanels {
   }
 
   async function loadEnamel(): Promise<void> {
+    loading = true
     try {
       background = await textureImage(enamel)
       printAll()
     } catch (error) {
       console.warn('[runtime] The panels of bus stops stay plain', error)
+    } finally {
+      loading = false
     }
   }
 
   return {
     setRoute,
+    isPrinted: () => !loading && !shown,
 
     init(next, stops) {
       if (!picture && typeof Image !== 'undefined') void loadEnamel()

@@ -7,6 +7,7 @@ import { BUS_CONFIG } from '../../../bus/config'
 import { SHOPS } from '../../../world/names'
 import { type TextStyle, textKey } from '../../../world/street/shop-look'
 import { type Cell, canvas, tex } from '../../geometry'
+import { letGo } from '../let-go'
 import { drawFitted } from './name-atlas'
 import { boardTexts, SOLID, signTexts } from './sign-texts'
 import { createStationPanels } from './station-panels'
@@ -23,9 +24,11 @@ export interface TextAtlas {
   /** the style in which each text was drawn */
   drawn: Record<string, TextStyle | ''>
   tex: CanvasTexture | null
+  /** its width to its height */
+  shape: number
 }
 
-const atlas: TextAtlas = { cell: {}, extra: [], drawn: {}, tex: null }
+const atlas: TextAtlas = { cell: {}, extra: [], drawn: {}, tex: null, shape: 1 }
 
 export const text = {
   atlas,
@@ -65,6 +68,21 @@ const isRestyled = (name: string): boolean =>
   name in atlas.drawn && atlas.drawn[name] !== (TEXT_STYLE[name] ?? '') && `h:${name}` in atlas.cell
 
 export function buildText(): CanvasTexture {
+  const picture = paintTexts()
+  if (atlas.tex) {
+    atlas.tex.dispose()
+    atlas.tex.image = picture
+    atlas.tex.needsUpdate = true
+  } else {
+    atlas.tex = letGo(tex(picture), paintTexts, text.stations.isPrinted)
+    // Shop signs are read along the street, nearly edge on.
+    atlas.tex.anisotropy = 8
+  }
+  return atlas.tex
+}
+
+/** The same texts get the same cells again. */
+function paintTexts(): HTMLCanvasElement {
   const stops = BUS_CONFIG.route.stops.length
   const ruler = canvas(1, 1).getContext('2d')!
   const layout = layoutTexts({
@@ -93,18 +111,9 @@ export function buildText(): CanvasTexture {
     drawShop(g, text, x + SHOP_W / 2, y + 10)
     put(`v:${text}`, x, y, SHOP_W, SHOP_H)
   }
+  atlas.shape = layout.width / layout.height
   text.stations.init(picture, stops)
-
-  if (atlas.tex) {
-    atlas.tex.dispose()
-    atlas.tex.image = picture
-    atlas.tex.needsUpdate = true
-  } else {
-    atlas.tex = tex(picture)
-    // Shop signs are read along the street, nearly edge on.
-    atlas.tex.anisotropy = 8
-  }
-  return atlas.tex
+  return picture
 }
 
 const FONTS = {

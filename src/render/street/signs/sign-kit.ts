@@ -208,10 +208,7 @@ export function limitText(T: Buf, F: Frame, limit: string, [cx, cy]: XY, h: numb
 }
 
 /** Width to height of what a cell of the atlas shows. */
-function proportion([, , w, h]: Cell): number {
-  const { width, height } = text.atlas.tex!.image as HTMLCanvasElement
-  return (w * width) / (h * height)
-}
+const proportion = ([, , w, h]: Cell): number => (w / h) * text.atlas.shape
 
 /** The red disc with a white bar. */
 export function noEntryFace(T: Buf, F: Frame, center: XY, r: number, z: number): void {
