@@ -25,6 +25,25 @@ function besideRoad(x: number, angle: number): number {
   return Math.max(x, MIDDLE_ROOM - x) + reach - C.HALF
 }
 
+/** Several rules judge the same line, and the edges of the junction are the same for all of them. */
+const known = new WeakMap<LineShape, number>()
+
+/** m by which the car leaves the area of the junction. */
+function overEdges(world: World, it: Intersection, line: LineShape, bound: number): number {
+  let out = known.get(line) ?? 0
+  if (known.has(line)) return out
+  const { zs, xs, ths } = line
+  for (let i = 0; i < zs.length; i++) {
+    const f = world.frame(zs[i]!, frame)
+    const x = xs[i]!
+    const pose = { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }
+    out = Math.max(out, junctionOutside(it, pose, -JUNCTION_ROOM, bound))
+    if (out > bound) return out
+  }
+  known.set(line, out)
+  return out
+}
+
 /**
  * m by which the car leaves the road at the worst sample, never negative. Beyond `bound` nobody wants to know more.
  * @param side of the turn, 1 right
@@ -34,10 +53,11 @@ export function lineOutside(
   world: World,
   it: Intersection,
   side: 1 | -1,
-  { zs, xs, ths }: LineShape,
+  line: LineShape,
   edgesOnly: boolean,
   bound: number,
 ): number {
+  const { zs, xs, ths } = line
   const inner = C.HALF + (side < 0 ? world.owAt(it.zStop + INSIDE) : 0) - HALF
   let out = 0
   for (let i = 0; i < zs.length && out <= bound; i++) {
@@ -49,12 +69,7 @@ export function lineOutside(
     if (isPlain) out = Math.max(out, besideRoad(x, ths[i]! - world.frame(z, frame).th))
   }
   // This takes longer, so whoever is out already is spared it.
-  for (let i = 0; i < zs.length && out <= bound; i++) {
-    const f = world.frame(zs[i]!, frame)
-    const x = xs[i]!
-    const pose = { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }
-    out = Math.max(out, junctionOutside(it, pose, -JUNCTION_ROOM, bound))
-  }
+  if (out <= bound) out = Math.max(out, overEdges(world, it, line, bound))
 
   // Where the junction ends the car stands most across the road, and that may fall between two samples.
   const exit = it.zEnd + 0.001
