@@ -146,10 +146,11 @@ export class Renderer {
   ) {
     // The context comes first: a device without one fails before atlases are painted.
     this.gl = new WebGLRenderer({ canvas: cv, antialias: true, powerPreference: 'high-performance' })
-    buildOn(this.gl.getContext() as WebGL2RenderingContext)
+    buildOn(this.gl)
     materials()
     this.context = watchContext(cv, host, () => {
       this.prepareEpoch++
+      buildOn(this.gl)
       this.world = null
       this.groundPlan.forget()
       this.preparation.renew()

@@ -119,8 +119,7 @@ export function showExits({ userData: data }: SceneryGroup, hasOldRoad: (it: Int
   if (go === data.go) return
   data.go = go
   const [from, to] = SHOWN[go]
-  const start = cut[from] ?? 0
-  base.geometry.setDrawRange(start, cut[to] - start)
+  base.show(cut[from] ?? 0, cut[to])
 }
 
 /** Both branches of a fork, as they look after the main road took side `side`. */

@@ -7,6 +7,7 @@ import type { Segment } from '../../world/segments'
 import type { World } from '../../world/world'
 import { CHUNK_SIZE, Chunk } from './chunk'
 import type { ChunkGroup } from './group'
+import { StreetMesh } from './street-mesh'
 
 export { CHUNK_SIZE, Chunk } from './chunk'
 
@@ -14,7 +15,7 @@ export { CHUNK_SIZE, Chunk } from './chunk'
 export const CHUNK_M = CHUNK_SIZE * C.SEG
 
 /** m: chunks that begin in one square count from its middle, so the graphics card is told one place for all of them */
-const SQUARE = 512
+const SQUARE = 2048
 
 /** The chunk of segments 40 · ci to 40 · ci + 39. Asking for its origin may make the world lay road. */
 export function createChunk(world: World, ci: number): Chunk {
@@ -52,7 +53,8 @@ export function create(laid: World): { group: Group; destroy(): void } {
 export function disposeGeometry(group: Object3D): void {
   const geometries = new Set<BufferGeometry>()
   group.traverse(object => {
-    if ('geometry' in object) geometries.add(object.geometry as BufferGeometry)
+    if (object instanceof StreetMesh) object.free()
+    else if ('geometry' in object) geometries.add(object.geometry as BufferGeometry)
   })
   for (const geometry of geometries) geometry.dispose()
 }

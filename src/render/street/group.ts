@@ -6,16 +6,16 @@ import type { Mark } from '../light/marks'
 import { mapArt } from '../look/map-art'
 import { materials } from '../look/materials'
 import { flora } from '../look/plants'
-import { giveAttribute } from './card'
+import { giveAttribute, shelve } from './card'
 import type { Chunk, Step } from './chunk'
 import { LampGlow } from './lamp-glow'
 import { type Standing, StandingMesh } from './props/standing-people'
-import { runBoxes, StreetMesh, sphereAround } from './street-mesh'
+import { runBoxes, StreetMesh } from './street-mesh'
 
 /** What `userData` of a finished group holds. */
 export interface ChunkData {
   /** triangles in drawing order, without an index: a range of them can be shown alone */
-  base?: Mesh
+  base?: StreetMesh
   detail?: Object3D
   /** road position of the first segment */
   z0: number
@@ -38,9 +38,7 @@ function bufferSteps(buffer: Buf, made: Map<Buf, Made>): Step[] {
   const measure = () => {
     if (!buffer.nv) return
     const geometry = new BufferGeometry()
-    const boxes = runBoxes(buffer.p, buffer.nv)
-    geometry.boundingSphere = sphereAround(boxes)
-    made.set(buffer, { geometry, boxes })
+    made.set(buffer, { geometry, boxes: runBoxes(buffer.p, buffer.nv) })
   }
   const attributes = buffer.attributes().map(([name, size, values]) => () => {
     if (buffer.nv) giveAttribute(made.get(buffer)!.geometry, name, values(), size)
@@ -67,11 +65,11 @@ function assemble(chunk: Chunk, made: Map<Buf, Made>): ChunkGroup {
   const M = materials()
   const group = new Group() as ChunkGroup
   group.position.set(...O)
-  const add = (buffer: Buf | undefined, material: Material | undefined): Mesh | undefined => {
+  const add = (buffer: Buf | undefined, material: Material | undefined): StreetMesh | undefined => {
     const part = buffer && made.get(buffer)
     if (!material) part?.geometry.dispose()
     if (!part || !material) return undefined
-    const mesh = new StreetMesh(part.geometry, material, part.boxes)
+    const mesh = new StreetMesh(shelve(part.geometry), material, part.boxes)
     group.add(mesh)
     return mesh
   }

@@ -1,6 +1,17 @@
 // A mesh of street that draws only what the camera can see. Its ground reaches so far to both sides that no camera would
 // ever leave it out as a whole; but it was written along the road, so triangles that follow each other lie together.
-import { type BufferGeometry, type Frustum, type Material, Mesh, Sphere, type WebGLRenderer } from 'three'
+import {
+  type BufferGeometry,
+  type Camera,
+  type Frustum,
+  type Material,
+  type Matrix4,
+  Mesh,
+  type Scene,
+  Sphere,
+  type WebGLRenderer,
+} from 'three'
+import type { Place } from './card'
 
 /** vertices that are seen or left out together */
 const RUN = 3 * 48
@@ -89,21 +100,59 @@ function isSeen(boxes: Float32Array, at: number): boolean {
   return true
 }
 
+/** The library's, whose types leave this out. */
+interface Program {
+  getUniforms(): { setValue(gl: unknown, name: string, value: Matrix4): void }
+}
+
 export class StreetMesh extends Mesh<BufferGeometry, Material> {
-  /** where the stretches that the last camera sees begin and end, in vertices; only the first `ends` count */
-  private readonly seen: number[] = []
+  readonly boundingSphere: Sphere
+  /** the part that may be seen, in vertices of its own */
+  private from = 0
+  private to = Number.POSITIVE_INFINITY
+
+  // Of a leader: what it draws in this picture
+  /** where stretches begin and end, in vertices of the geometry; only the first `ends` count */
+  private readonly stretches: number[] = []
   private ends = 0
-  /** the geometry's own range, while a stretch is drawn */
-  private readonly whole = { start: 0, count: 0 }
+  /** another leader, who counts from another place, is drawn right after it */
+  private next: StreetMesh | null = null
+  private isFirst = true
 
   constructor(
-    geometry: BufferGeometry,
+    private readonly place: Place,
     material: Material,
     private readonly boxes: Float32Array,
   ) {
-    super(geometry, material)
+    super(place.geometry, material)
+    this.boundingSphere = sphereAround(boxes)
   }
 
+  /** Shows only these of its vertices. */
+  show(from: number, to: number): void {
+    this.from = from
+    this.to = to
+  }
+
+  free(): void {
+    this.place.free()
+  }
+
+  isAt({ matrixWorld }: StreetMesh): boolean {
+    const here = this.matrixWorld.elements
+    const there = matrixWorld.elements
+    return here[12] === there[12] && here[13] === there[13] && here[14] === there[14]
+  }
+
+  /** Begins a new picture. */
+  lead(first?: StreetMesh): void {
+    this.ends = 0
+    this.isFirst = !first
+    this.next = first?.next ?? null
+    if (first) first.next = this
+  }
+
+  /** True for the first that a picture has of a shelf and a material: the library draws it, and it draws the others. */
   override intersectsFrustum(frustum: Frustum): boolean {
     if (!super.intersectsFrustum(frustum)) return false
     const m = this.matrixWorld.elements
@@ -112,38 +161,67 @@ export class StreetMesh extends Mesh<BufferGeometry, Material> {
       for (let k = 0; k < 16; k += 4) sides[4 * i + k / 4] = normal.x * m[k] + normal.y * m[k + 1] + normal.z * m[k + 2]
       sides[4 * i + 3] += constant
     }
-    const { seen, boxes, geometry } = this
-    const { start, count } = geometry.drawRange
-    const end = Math.min(start + count, geometry.attributes.position.count)
-    let ends = 0
-    for (let run = Math.floor(start / RUN); run * RUN < end; run++) {
+    const { boxes, from, place } = this
+    const to = Math.min(this.to, place.count)
+    let leader: StreetMesh | undefined
+    for (let run = Math.floor(from / RUN); run * RUN < to; run++) {
       if (!isSeen(boxes, run * BOX)) continue
-      if (!ends || run * RUN - seen[ends - 1] >= GAP) {
-        seen[ends] = Math.max(start, run * RUN)
-        ends += 2
-      }
-      seen[ends - 1] = Math.min(end, (run + 1) * RUN)
+      const start = place.first + Math.max(from, run * RUN)
+      const end = place.first + Math.min(to, (run + 1) * RUN)
+      // Between two meshes there may be what nobody should see.
+      const gap = leader ? GAP : 1
+      leader ??= this.leader()
+      leader.extend(start, end, gap)
     }
-    this.ends = ends
-    return ends > 0
+    return leader === this && this.isFirst
+  }
+
+  private leader(): StreetMesh {
+    const { shelf } = this.place
+    if (shelf) return shelf.leaderOf(this)
+    this.lead()
+    return this
+  }
+
+  /** @param gap vertices: what begins nearer to the last stretch joins it */
+  private extend(start: number, end: number, gap: number): void {
+    const { stretches } = this
+    const last = this.ends ? stretches[this.ends - 1] : Number.POSITIVE_INFINITY
+    if (start < last || start - last >= gap) {
+      stretches[this.ends] = start
+      this.ends += 2
+    }
+    stretches[this.ends - 1] = end
   }
 
   /** The library draws the first stretch, */
   override onBeforeRender(): void {
-    const { start, count } = this.geometry.drawRange
-    this.whole.start = start
-    this.whole.count = count
-    if (this.ends) this.geometry.setDrawRange(this.seen[0], this.seen[1] - this.seen[0])
+    const [start, end] = this.stretches
+    this.geometry.setDrawRange(start, end - start)
   }
 
   /** and the others follow at once, while shader and vertices are still in place. */
-  override onAfterRender(renderer: WebGLRenderer): void {
+  override onAfterRender(renderer: WebGLRenderer, _: Scene, camera: Camera): void {
+    this.geometry.setDrawRange(0, Number.POSITIVE_INFINITY)
+    this.draw(renderer, 2)
+    if (!this.next) return
     const gl = renderer.getContext()
-    for (let i = 2; i < this.ends; i += 2) {
-      const count = this.seen[i + 1] - this.seen[i]
-      gl.drawArrays(gl.TRIANGLES, this.seen[i], count)
+    const { currentProgram } = renderer.properties.get(this.material) as { currentProgram: Program }
+    const uniforms = currentProgram.getUniforms()
+    for (let other: StreetMesh | null = this.next; other; other = other.next) {
+      other.modelViewMatrix.multiplyMatrices(camera.matrixWorldInverse, other.matrixWorld)
+      uniforms.setValue(gl, 'modelViewMatrix', other.modelViewMatrix)
+      uniforms.setValue(gl, 'modelMatrix', other.matrixWorld)
+      other.draw(renderer, 0)
+    }
+  }
+
+  private draw(renderer: WebGLRenderer, from: number): void {
+    const gl = renderer.getContext()
+    for (let i = from; i < this.ends; i += 2) {
+      const count = this.stretches[i + 1] - this.stretches[i]
+      gl.drawArrays(gl.TRIANGLES, this.stretches[i], count)
       renderer.info.update(count, gl.TRIANGLES, 1)
     }
-    this.geometry.setDrawRange(this.whole.start, this.whole.count)
   }
 }
