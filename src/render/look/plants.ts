@@ -20,6 +20,14 @@ const FLORA_PAD = 64
 const DUSTED = `diffuseColor.rgb = mix(diffuseColor.rgb, ${SNOW_COLOR},
   0.8 * snow * smoothstep(0.1, 0.8, facing.y) * smoothstep(0.08, 0.26, diffuseColor.g));`
 
+/**
+ * Two cards cross in every plant. One that is seen from its edge would be a streak through the crown, and the other shows
+ * all of it: so that one goes. Woods, which lie lowest in the picture, are single bands along the road and stay.
+ */
+const faceOn = (woodsEnd: number): string => `vec3 across = normalize(cross(dFdx(vViewPosition), dFdy(vViewPosition)));
+float shown = smoothstep(0.12, 0.4, abs(dot(across, normalize(vViewPosition))));
+diffuseColor.a *= max(shown, step(vMapUv.y, ${woodsEnd.toFixed(4)}));`
+
 interface Plants {
   material: MeshLambertMaterial
   /** the tiles' places in the padded picture, in the order of the art's names */
@@ -71,13 +79,15 @@ async function create(art: FloraArt): Promise<Plants> {
   const map = letGo(mipmapped(new DataTexture(paint().data, width, padded.height)), paint)
   map.colorSpace = SRGBColorSpace
   map.flipY = true
+  const woods = padded.tiles.filter((_, i) => art.names[i].startsWith('woods-'))
+  const woodsEnd = Math.max(0, ...woods.map(([, bottom, , h]) => bottom + h))
   const cutOut = { alphaTest: 0.5, alphaToCoverage: true }
   const material = new MeshLambertMaterial({ vertexColors: true, map, side: DoubleSide, ...cutOut })
   addPatch(lightPatch(material), {
     key: 'vq-plants-v1',
     uniforms: { glow: uniforms.glow, snow: uniforms.snow },
     head: 'uniform float glow;\nuniform float snow;',
-    color: `${crownFragment('true')}\n${DUSTED}`,
+    color: `${crownFragment('true')}\n${DUSTED}\n${faceOn(woodsEnd)}`,
     // The library turns the normal of a back over, and the back of a leaf would be black.
     emission: 'normal *= faceDirection;',
   })
