@@ -140,12 +140,16 @@ export function openSide(chunk: Chunk, s: Segment, side: Side): void {
 export function walkStart(chunk: Chunk, s: Segment, side: Side): void {
   const before = chunk.world.segAt(s.z - C.SEG)
   const open = before && (before.hw ? 1 : openness(before, side))
-  if (!open || open === 3) return
+  // Where a scenic road leaves its loop, the way back lies on the ground of the way there.
+  if (!open || (open === 3 && s.ow)) return
   const u = kerbLine(s, side)
-  const end = chunk.world.goreRoadOnly ? u + C.WALK : FAR
+  const edge = u + C.WALK
   const F = chunk.frameAt(s.z, 0)
   const at = (x: number, y: number) => fp(F, side * x, y, 0)
-  chunk.groundQuad(at(u, GH), at(end, GH), at(end, WALK_H), at(u, WALK_H), fz(F, 1), colors.curb, undefined, true)
+  const face = (from: number, to: number, color: Rgb) =>
+    chunk.groundQuad(at(from, GH), at(to, GH), at(to, WALK_H), at(from, WALK_H), fz(F, 1), color, undefined, true)
+  face(u, open === 3 || chunk.world.goreRoadOnly ? edge : FAR, colors.curb)
+  if (open === 3) face(edge, OPEN_NEAR, colors.grass)
 }
 
 function lines(chunk: Chunk, s: Segment): void {
