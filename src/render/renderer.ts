@@ -161,7 +161,8 @@ export class Renderer {
     scene.matrixAutoUpdate = false
     // Most of what could move is hidden most of the time.
     scene.updateMatrixWorld = () => {
-      for (const child of scene.children) if (child.visible) child.updateMatrixWorld()
+      const { children } = scene
+      for (let i = 0; i < children.length; i++) if (children[i].visible) children[i].updateMatrixWorld()
     }
     scene.fog = this.fog
     scene.add(this.hemi, this.sun, this.sun.target)

@@ -91,19 +91,31 @@ export class Departures {
     const { world, cars, onc = [], t, p } = G
     this.forgetOtherDrives(G)
     this.picture++
-    for (const car of onc) if (car.it || Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, -1, null, road, t)
-    for (const car of cars) if (Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, 1, null, road, t)
-    for (const it of world.inters) for (const car of it.cross) this.see(car, car.dir, it, road, t)
-    for (const [car, sighting] of this.seen) {
-      if (sighting.picture === this.picture) continue
-      this.seen.delete(car)
-      const isGone = !(sighting.it?.cross ?? ((sighting.dir > 0 ? cars : onc) as Vehicle[])).includes(car as never)
-      if (isGone && car.v > 0) this.depart(car, sighting, G)
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]
+      if (car.it || Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, -1, null, road, t)
     }
+    for (let i = 0; i < cars.length; i++) {
+      const car = cars[i]
+      if (Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, 1, null, road, t)
+    }
+    for (const it of world.inters) {
+      for (let i = 0; i < it.cross.length; i++) this.see(it.cross[i], it.cross[i].dir, it, road, t)
+    }
+    this.seen.forEach(this.miss, this)
     this.followBike(G, road)
     G.playerPose(pose)
     keepIf(this.onRoad, one => followRoad(one, G, road))
     keepIf(this.atJunctions, one => followPath(one, t, road))
+  }
+
+  /** Most are still there: so this is handed each one, where a loop would make a pair of them. */
+  private miss(sighting: Sighting, car: Vehicle): void {
+    if (sighting.picture === this.picture) return
+    this.seen.delete(car)
+    const G = this.last.drive!
+    const list: readonly Vehicle[] = sighting.it?.cross ?? (sighting.dir > 0 ? G.cars : (G.onc ?? []))
+    if (car.v > 0 && !list.includes(car)) this.depart(car, sighting, G)
   }
 
   private followBike(G: SceneObject, road: World): void {

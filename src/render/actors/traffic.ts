@@ -93,6 +93,8 @@ export class Traffic {
     cover: 0,
     transform: new Matrix4(),
   }
+  /** Where it is put; a positive slope raises the nose. A record, for fractions that are handed on are garbage. */
+  private readonly inWorld = { x: 0, y: 0, z: 0, heading: 0, slope: 0 }
   private readonly turn = new Euler(0, 0, 0, 'YXZ')
   private readonly frame = emptyFrame()
   private readonly ahead = emptyFrame()
@@ -129,7 +131,9 @@ export class Traffic {
     this.begin({ t, snowCover, lampN: light.lampN, gloom: light.gloom })
     // What can be hit comes first: a kind that has no room left drops the vehicles after it.
     this.along(G)
-    for (const it of world.inters) for (const car of it.cross) this.crossing(car, it, eye, ranges)
+    for (const it of world.inters) {
+      for (let i = 0; i < it.cross.length; i++) this.crossing(it.cross[i], it, eye, ranges)
+    }
     for (const ghost of ghosts) this.ghost(ghost)
     this.towards(G)
     this.departures.update(G, road)
@@ -208,12 +212,13 @@ export class Traffic {
   }
 
   private along({ cars, world }: SceneObject): void {
-    for (const car of cars) this.carOf(car, world)
-    for (const thing of world.obst) if (thing.kind === 'car') this.carOf(thing, world)
+    const { obst } = world
+    for (let i = 0; i < cars.length; i++) this.carOf(cars[i], world)
+    for (let i = 0; i < obst.length; i++) if (obst[i].kind === 'car') this.carOf(obst[i], world)
   }
 
   private towards({ onc = [], world }: SceneObject): void {
-    for (const car of onc) this.oncoming(car, world)
+    for (let i = 0; i < onc.length; i++) this.oncoming(onc[i], world)
   }
 
   private showDetail(isHigh: boolean): void {
@@ -320,15 +325,22 @@ export class Traffic {
     next.color = colOf(next.type, car.col)
     next.brake = brake
     next.signal = signal
+    next.cover = 0
     return next
   }
 
   /** On the road, its centre at `z`; `yaw` is relative to the road. */
   private placeCar(z: number, x: number, yaw: number): void {
-    const f = this.road.frame(z, this.frame)
-    const rise = this.road.frame(z + 2, this.ahead).y - f.y
-    const slope = 0.8 * Math.atan2(rise, 2) * (Math.cos(yaw) < 0 ? -1 : 1)
-    this.placeAt(f.x + f.rx * x, f.y, f.z + f.rz * x, f.th + yaw, slope, this.road.tunnelCover(z, x))
+    const { inWorld, road, frame, ahead, next } = this
+    road.frame(z, frame)
+    road.frame(z + 2, ahead)
+    inWorld.x = frame.x + frame.rx * x
+    inWorld.y = frame.y
+    inWorld.z = frame.z + frame.rz * x
+    inWorld.heading = frame.th + yaw
+    inWorld.slope = 0.8 * Math.atan2(ahead.y - frame.y, 2) * (Math.cos(yaw) < 0 ? -1 : 1)
+    next.cover = road.tunnelCover(z, x)
+    this.place()
   }
 
   private placeOnPath(IF: JunctionFrame, { x, y, a }: { x: number; y: number; a: number }): void {
@@ -336,11 +348,20 @@ export class Traffic {
     this.placeAt(at.x, IF.y, at.z, IF.th + a)
   }
 
-  /** In the world; a positive slope raises the nose. */
-  private placeAt(x: number, y: number, z: number, heading: number, slope = 0, cover = 0): void {
-    const { next } = this
-    next.cover = cover
-    next.transform.makeRotationFromEuler(this.turn.set(slope, -heading, 0)).setPosition(x, y, z)
+  private placeAt(x: number, y: number, z: number, heading: number, slope = 0): void {
+    const { inWorld } = this
+    inWorld.x = x
+    inWorld.y = y
+    inWorld.z = z
+    inWorld.heading = heading
+    inWorld.slope = slope
+    this.place()
+  }
+
+  private place(): void {
+    const { next, turn } = this
+    const { x, y, z, heading, slope } = this.inWorld
+    next.transform.makeRotationFromEuler(turn.set(slope, -heading, 0)).setPosition(x, y, z)
     if (!this.batches.get(next.type)!.add(next)) return
     for (const addition of this.additions) addition.add(next)
   }
