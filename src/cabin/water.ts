@@ -20,6 +20,8 @@ interface Drop {
 
 /** Each drop is one picture to draw: 320 take a slow phone about 1 ms. */
 const MOST = { drops: 320, plainDrops: 120, flakes: 80, plainFlakes: 32 }
+/** Drops are drawn in such parts of a pixel: a canvas takes whole numbers as they are, and makes garbage of fractions. */
+const FINE = 16
 
 const dropPicture = (): HTMLCanvasElement =>
   picture(32, g => {
@@ -74,15 +76,16 @@ export function createDrops(random: Random) {
   /** Water runs down; from 25 km/h on the wind holds it, and then drives it up. */
   function move({ roof, dash }: Pane, weather: Weather, dt: number): void {
     const wind = 0.45 * Math.max(0, weather.kmh - 25)
-    const drying = falling(weather, weather.rain) > 0 ? 0.004 : 0.035
+    const drying = (falling(weather, weather.rain) > 0 ? 0.004 : 0.035) * dt
+    const follows = Math.min(1, 1.5 * dt)
     keepOnly(drops, drop => {
       if (drop.frozen > 0) {
         drop.frozen = Math.max(0, drop.frozen - dt)
         return true
       }
-      drop.vy += (6 + 1.5 * drop.r - wind - drop.vy) * Math.min(1, 1.5 * dt)
+      drop.vy += (6 + 1.5 * drop.r - wind - drop.vy) * follows
       drop.y += drop.vy * dt
-      drop.a -= drying * dt
+      drop.a -= drying
       return drop.a > 0 && drop.y >= roof && drop.y <= dash + 10
     })
   }
@@ -100,7 +103,13 @@ export function createDrops(random: Random) {
     move,
     sweep: (over: Sweep): void => keepOnly(drops, ({ x, y, r }) => !isSwept(over, x, y, r)),
     draw(g: Context): void {
-      for (const { x, y, r, a, frozen } of drops) {
+      g.save()
+      g.scale(1 / FINE, 1 / FINE)
+      for (let i = 0; i < drops.length; i++) {
+        const { a, frozen } = drops[i]
+        const x = Math.round(FINE * drops[i].x)
+        const y = Math.round(FINE * drops[i].y)
+        const r = Math.round(FINE * drops[i].r)
         g.globalAlpha = Math.min(1, a)
         if (frozen > 0) {
           g.fillStyle = '#eaf3fb'
@@ -109,7 +118,7 @@ export function createDrops(random: Random) {
           g.fill()
         } else if (sprite) g.drawImage(sprite, x - r, y - r, 2 * r, 2 * r)
       }
-      g.globalAlpha = 1
+      g.restore()
     },
   }
 }

@@ -68,7 +68,7 @@ export class BusQueues {
         const u = edgeU + QUEUE.fromEdge + QUEUE.stagger * (j % 2)
         const yaw = -f.th - Math.PI / 2 + 0.07 * (((identity + index) % 3) - 1)
         place.makeRotationY(yaw).setPosition(f.x + f.rx * u, f.y + QUEUE.up, f.z + f.rz * u)
-        this.batches[(seed + 3 * index + 5 * identity) % QUEUE_LOOKS]!.hang(place, 0, 0, 0, 1, 1, 1)
+        this.batches[(seed + 3 * index + 5 * identity) % QUEUE_LOOKS]!.hang(place)
       }
     }
     for (const batch of this.batches) {

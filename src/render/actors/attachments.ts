@@ -3,7 +3,12 @@ import { type BufferGeometry, type Color, type Material, Matrix4 } from 'three'
 import { Instances, shareRows } from './instances'
 import type { InstanceBatch } from './mirror-pass'
 
-const place = new Matrix4()
+const AS_IT_IS = new Matrix4()
+const inWorld = new Matrix4()
+
+/** For `hang`: at a place in the frame of a vehicle, stretched along its axes. */
+export const spot = (x: number, y: number, z: number, w = 1, h = 1, d = 1): Matrix4 =>
+  new Matrix4().makeScale(w, h, d).setPosition(x, y, z)
 
 export class Attachments<M extends Material = Material> implements InstanceBatch {
   readonly mesh: Instances<M>
@@ -29,11 +34,10 @@ export class Attachments<M extends Material = Material> implements InstanceBatch
     this.mesh.count = 0
   }
 
-  /** At a place in the frame of the vehicle, stretched along its axes. */
-  hang(vehicle: Matrix4, x: number, y: number, z: number, w: number, h: number, d: number, color?: Color): void {
+  hang(vehicle: Matrix4, place = AS_IT_IS, color?: Color): void {
     const { mesh } = this
     const i = mesh.count++
-    mesh.setMatrixAt(i, place.makeScale(w, h, d).setPosition(x, y, z).premultiply(vehicle))
+    mesh.setMatrixAt(i, inWorld.multiplyMatrices(vehicle, place))
     if (color) mesh.setColorAt(i, color)
   }
 

@@ -1,9 +1,10 @@
 // Which way cars signal, and the amber lamps that say so.
-import { BoxGeometry, type Matrix4, MeshBasicMaterial } from 'three'
+import { BoxGeometry, MeshBasicMaterial } from 'three'
 import { clamp } from '../../core/math'
+import { memo } from '../../core/memo'
 import type { Intersection } from '../../world/junction'
 import type { JunctionPath } from '../../world/junction-path'
-import { Attachments } from './attachments'
+import { Attachments, spot } from './attachments'
 import type { Conditions, PlacedVehicle, SignalDirection, VehicleAddition } from './placed-vehicle'
 import { CARDEF, type VehicleDef } from './vehicles/table'
 
@@ -67,6 +68,14 @@ function turnWithPlayer({ z, len }: Signalling, { inters }: Roads, lead: number)
 /** All signals of the street blink together. */
 export const signalLit = (t = 0): boolean => Math.floor(t * 2.5) % 2 === 0
 
+/** At the front corner, at the rear corner, and one for those who drive alongside. */
+const lampsAt = (side: 1 | -1, { L, W, head, brake }: VehicleDef) => [
+  spot(side * (W / 2 - 0.13), head, -L / 2 - 0.023, 0.2, 0.13, 0.032),
+  spot(side * (W / 2 - 0.13), brake + 0.07, L / 2 + 0.023, 0.2, 0.14, 0.032),
+  spot(side * (W / 2 + 0.023), head + 0.2, 1.05 - L / 2, 0.032, 0.1, 0.2),
+]
+const lampsOf = memo((def: VehicleDef) => ({ left: lampsAt(-1, def), right: lampsAt(1, def) }))
+
 const PER_SIDE = 3
 const CAPACITY = Object.values(CARDEF).reduce((sum, { cap }) => sum + cap * 2 * PER_SIDE, 0)
 
@@ -91,19 +100,12 @@ export class TurnSignals implements VehicleAddition {
     if (!signal || !this.isLit) return
     const isBoth = signal === 2
     if (this.lamps.room < (isBoth ? 2 : 1) * PER_SIDE) return
-    if (isBoth || signal < 0) this.side(transform, def, -1)
-    if (isBoth || signal > 0) this.side(transform, def, 1)
+    const { left, right } = lampsOf(def)
+    if (isBoth || signal < 0) for (const lamp of left) this.lamps.hang(transform, lamp)
+    if (isBoth || signal > 0) for (const lamp of right) this.lamps.hang(transform, lamp)
   }
 
   finish(): void {
     this.lamps.upload()
-  }
-
-  /** At the front corner, at the rear corner, and one for those who drive alongside. */
-  private side(vehicle: Matrix4, { L, W, head, brake }: VehicleDef, side: 1 | -1): void {
-    const corner = side * (W / 2 - 0.13)
-    this.lamps.hang(vehicle, corner, head, -L / 2 - 0.023, 0.2, 0.13, 0.032)
-    this.lamps.hang(vehicle, corner, brake + 0.07, L / 2 + 0.023, 0.2, 0.14, 0.032)
-    this.lamps.hang(vehicle, side * (W / 2 + 0.023), head + 0.2, 1.05 - L / 2, 0.032, 0.1, 0.2)
   }
 }

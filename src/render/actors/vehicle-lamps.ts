@@ -1,10 +1,12 @@
 // Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
 import { AdditiveBlending, Color, DataTexture, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
 import { clamp } from '../../core/math'
+import { memo } from '../../core/memo'
 import { BOTH_SIDES, Buf, UP, type Vec3, WHITE } from '../geometry'
 import { materials } from '../look/materials'
-import { Attachments } from './attachments'
+import { Attachments, spot } from './attachments'
 import type { Conditions, PlacedVehicle, VehicleAddition } from './placed-vehicle'
+import type { VehicleDef } from './vehicles/table'
 
 const CAPACITY = { lamps: 120, streaks: 240 }
 /** lamp level above which lamps are lit, and gloom above which the road is wet */
@@ -18,8 +20,16 @@ const REACH = { rear: 5.6, front: 8 }
 
 const BRAKE = { lamp: new Color(1, 0.06, 0.04), streak: new Color(1, 0.07, 0.05) }
 const TAIL = { lamp: new Color(0.55, 0.03, 0.02), streak: new Color(0.55, 0.035, 0.025) }
-const SIDES = [-1, 1] as const
 const HEAD_STREAK = new Color(0.75, 0.68, 0.5)
+
+const lampsOf = memo(({ L, W, head, brake }: VehicleDef) => ({
+  tail: [-1, 1].map(side => spot(side * (W / 2 - 0.245), brake + 0.07, L / 2 + 0.02)),
+  head: spot(0, head, -L / 2 - 0.04, (W / 2 - 0.25) / 0.65),
+  streak: {
+    rear: spot(0, 0.035, L / 2, 0.9 * W, 1, REACH.rear),
+    front: spot(0, 0.035, -L / 2, 0.9 * W, 1, -REACH.front),
+  },
+}))
 
 export class VehicleLamps implements VehicleAddition {
   readonly brake = new Attachments(tailLamp(), materials().brake, 2 * CAPACITY.lamps, { tinted: true })
@@ -47,24 +57,20 @@ export class VehicleLamps implements VehicleAddition {
   }
 
   add({ transform, def, brake, cover }: PlacedVehicle): void {
-    const { L, W } = def
     const level = Math.max(this.lampN, 0.85 * cover)
     const isLit = level > LIT
     if (level > this.brightest) this.shine(level)
     if (!isLit && !brake) return
     const red = brake ? BRAKE : TAIL
+    const { tail, head, streak } = lampsOf(def)
     if (this.brake.room > 1) {
-      for (const side of SIDES) {
-        this.brake.hang(transform, side * (W / 2 - 0.245), def.brake + 0.07, L / 2 + 0.02, 1, 1, 1, red.lamp)
-      }
+      for (const lamp of tail) this.brake.hang(transform, lamp, red.lamp)
     }
     if (this.wetR.mesh.visible && this.wetR.room > 1) {
-      this.wetR.hang(transform, 0, 0.035, L / 2, 0.9 * W, 1, REACH.rear, red.streak)
-      if (isLit) this.wetR.hang(transform, 0, 0.035, -L / 2, 0.9 * W, 1, -REACH.front, HEAD_STREAK)
+      this.wetR.hang(transform, streak.rear, red.streak)
+      if (isLit) this.wetR.hang(transform, streak.front, HEAD_STREAK)
     }
-    if (isLit && this.head.room) {
-      this.head.hang(transform, 0, def.head, -L / 2 - 0.04, (W / 2 - 0.25) / 0.65, 1, 1)
-    }
+    if (isLit && this.head.room) this.head.hang(transform, head)
   }
 
   private shine(level: number): void {

@@ -56,7 +56,7 @@ export class WarningTriangles {
       const f = world.frame(warning.z, frame)
       place.makeRotationFromEuler(turn.set(fallen ? -Math.PI / 2 : 0, -f.th - (opposite ? Math.PI : 0), 0))
       place.setPosition(f.x + f.rx * x, f.y + (fallen ? 0.065 : 0.01), f.z + f.rz * x)
-      batch.hang(place, 0, 0, 0, 1, 1, 1)
+      batch.hang(place)
     }
     batch.upload()
     this.mesh.visible = this.mesh.count > 0

@@ -47,6 +47,10 @@ export class Air {
   z = 0
   /** where the car faces, rad */
   th = 0
+  /** s since the last picture. Here, for each particle would make garbage of a fraction that it is handed. */
+  dt = 0
+  /** 0 to 1 */
+  storm = 0
 
   constructor(private readonly r: Random) {}
 
@@ -61,8 +65,8 @@ export class Air {
   }
 
   /** Lets a particle sink, and begin anew at the ground, outside, and before the driver's face. */
-  sink(particle: Particle, k: number, dt: number): void {
-    particle.y -= particle.speed * dt
+  sink(particle: Particle, k: number): void {
+    particle.y -= particle.speed * this.dt
     const height = particle.y - this.y
     const away = Math.sqrt((particle.x - this.x) ** 2 + (particle.z - this.z) ** 2)
     if (height < 0.12 || height > TOP + 2 || away > RADIUS) this.place(particle, k, false)
@@ -108,19 +112,19 @@ export class Rain {
   }
 
   /** @param right the camera's: streaks turn their breadth to it */
-  move(air: Air, count: number, dt: number, right: Vector3, storm: number): void {
+  move(air: Air, count: number, right: Vector3): void {
     for (let k = 0; k < count; k++) {
       const drop = this.drops[k]
-      drop.x += WIND.x * dt
-      drop.z += WIND.z * dt
-      air.sink(drop, k, dt)
-      this.write(k * VERTICES, drop, right, storm)
+      drop.x += WIND.x * air.dt
+      drop.z += WIND.z * air.dt
+      air.sink(drop, k)
+      this.write(k * VERTICES, drop, right, air)
     }
     show(this.mesh.geometry, this.position, count * VERTICES)
   }
 
   /** A quad from the drop to where it was a moment ago. */
-  private write(at: number, { x, y, z, speed, width, phase }: Drop, right: Vector3, storm: number): void {
+  private write(at: number, { x, y, z, speed, width, phase }: Drop, right: Vector3, { storm }: Air): void {
     const ago = (0.024 + 0.012 * Math.sin(phase)) * (1 + 0.3 * storm)
     const half = width / 2
     const { array } = this.position
@@ -167,12 +171,13 @@ export class Snow {
   }
 
   /** @param t s, for the wind that sways them */
-  move(air: Air, count: number, dt: number, t: number): void {
+  move(air: Air, count: number, t: number): void {
+    const { dt } = air
     for (let k = 0; k < count; k++) {
       const flake = this.flakes[k]
       flake.x += 0.45 * Math.sin(0.6 * t + flake.phase) * dt
       flake.z += 0.28 * Math.cos(0.45 * t + flake.phase) * dt
-      air.sink(flake, k, dt)
+      air.sink(flake, k)
       this.position.setXYZ(k, flake.x, flake.y, flake.z)
     }
     show(this.mesh.geometry, this.position, count)

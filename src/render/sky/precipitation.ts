@@ -81,8 +81,10 @@ export class Precipitation {
     }
     camera.updateMatrixWorld()
     this.right.setFromMatrixColumn(camera.matrixWorld, 0)
-    this.rain.move(this.air, this.rainCount, dt, this.right, storm)
-    this.snow.move(this.air, this.snowCount, dt, t)
+    this.air.dt = dt
+    this.air.storm = storm
+    this.rain.move(this.air, this.rainCount, this.right)
+    this.snow.move(this.air, this.snowCount, t)
     if (this.rainCount && !low && !snowing) this.ripples.update(world, G.p, t, wet, storm)
     this.rain.mesh.material.opacity = 0.52 - 0.08 * night + 0.08 * storm
     this.snow.mesh.material.opacity = 0.8 - 0.12 * night

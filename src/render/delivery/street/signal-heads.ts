@@ -3,15 +3,15 @@ import { Color, Matrix4, MeshBasicMaterial, type Object3D } from 'three'
 import type { DistrictJunction } from '../../../delivery/district/records'
 import type { Axis } from '../../../delivery/drive/street/signals'
 import type { DeliveryTraffic } from '../../../delivery/drive/street/traffic'
-import { Attachments } from '../../actors/attachments'
+import { Attachments, spot } from '../../actors/attachments'
 import { modelBatch, turn, Y } from '../../actors/ebike/shape-kit'
 import type { Resources } from '../../resources'
 import { flatRing } from '../flat-shapes'
 
-const GREEN = { y: 2.6, color: new Color('#7ee08d') }
+const GREEN = { at: spot(0, 2.6, 0.14), color: new Color('#7ee08d') }
 const LAMPS = {
-  red: { y: 3.2, color: new Color('#ff5a48') },
-  amber: { y: 2.9, color: new Color('#ffc94d') },
+  red: { at: spot(0, 3.2, 0.14), color: new Color('#ff5a48') },
+  amber: { at: spot(0, 2.9, 0.14), color: new Color('#ffc94d') },
   green: GREEN,
   none: GREEN,
 }
@@ -62,8 +62,8 @@ export class SignalHeads {
   update(): void {
     this.lamps.clear()
     for (const { j, axis, place } of this.heads) {
-      const { y, color } = LAMPS[this.traffic.light(j, axis)]
-      this.lamps.hang(place, 0, y, 0.14, 1, 1, 1, color)
+      const { at, color } = LAMPS[this.traffic.light(j, axis)]
+      this.lamps.hang(place, at, color)
     }
     this.lamps.upload()
   }

@@ -83,7 +83,7 @@ export class DeliveryTrafficView {
     const parts = this.parts.get(type)
     if (!parts?.[0].room) return
     place.makeRotationY(yaw + vehicleGeometry(type).yawOffset).setPosition(x, 0, z)
-    for (const part of parts) part.hang(place, 0, 0, 0, 1, 1, 1, part === parts[0] ? colorOf(color) : undefined)
+    for (const part of parts) part.hang(place, undefined, part === parts[0] ? colorOf(color) : undefined)
   }
 
   /** @param darkness 0 to 1 */
