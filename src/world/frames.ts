@@ -22,7 +22,20 @@ export interface Projection {
   frame: RoadFrame
 }
 
-export const emptyFrame = (): RoadFrame => ({ x: 0, y: 0, z: 0, th: 0, rx: 1, rz: 0 })
+/**
+ * It is filled hundreds of times in a frame. A class, for the browser lays out all plain records alike that begin alike:
+ * where one of them has no number in `x`, every number that is written there is garbage in all.
+ */
+class FilledFrame implements RoadFrame {
+  x = 0
+  y = 0
+  z = 0
+  th = 0
+  rx = 1
+  rz = 0
+}
+
+export const emptyFrame = (): RoadFrame => new FilledFrame()
 export const emptyProjection = (): Projection => ({ z: 0, u: 0, frame: emptyFrame() })
 
 export const frames = {

@@ -25,18 +25,19 @@ const WIND = { x: -1.7, z: 0.35 }
 /** of a streak */
 const VERTICES = 6
 
-interface Particle {
-  x: number
-  y: number
-  z: number
-  /** m/s */
-  speed: number
-  /** rad */
-  phase: number
-}
-interface Drop extends Particle {
-  /** m */
-  width: number
+/** A class, and so laid out by itself: see `FilledFrame` in `world/frames.ts`. */
+class Particle {
+  x = 0
+  y = 0
+  z = 0
+  constructor(
+    /** m/s */
+    readonly speed: number,
+    /** rad */
+    readonly phase: number,
+    /** m, of a streak */
+    readonly width = 0,
+  ) {}
 }
 
 /** The room around the camera. */
@@ -83,13 +84,13 @@ function show(geometry: BufferGeometry, position: BufferAttribute, vertices: num
 
 export class Rain {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>
-  private readonly drops: Drop[]
+  private readonly drops: Particle[]
   private readonly position = dynamic(STREAKS * VERTICES)
 
   constructor(r: Random) {
     this.drops = Array.from({ length: STREAKS }, () => {
       const [speed, width, phase] = [17 + 11 * r(), 0.014 + 0.018 * r(), 2 * Math.PI * r()]
-      return { x: 0, y: 0, z: 0, speed, width, phase }
+      return new Particle(speed, phase, width)
     })
     const color = new Float32Array(STREAKS * VERTICES * 3)
     for (let v = 0; v < STREAKS * VERTICES; v++) {
@@ -124,7 +125,7 @@ export class Rain {
   }
 
   /** A quad from the drop to where it was a moment ago. */
-  private write(at: number, { x, y, z, speed, width, phase }: Drop, right: Vector3, { storm }: Air): void {
+  private write(at: number, { x, y, z, speed, width, phase }: Particle, right: Vector3, { storm }: Air): void {
     const ago = (0.024 + 0.012 * Math.sin(phase)) * (1 + 0.3 * storm)
     const half = width / 2
     const { array } = this.position
@@ -153,7 +154,7 @@ export class Snow {
       size[k] = 0.65 + 0.8 * r()
       const light = 0.72 + 0.06 * (k % 5)
       color.set([0.94 * light, 0.97 * light, light], 3 * k)
-      return { x: 0, y: 0, z: 0, speed, phase }
+      return new Particle(speed, phase)
     })
     const geometry = new BufferGeometry()
     geometry.setAttribute('position', this.position)
