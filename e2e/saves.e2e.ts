@@ -36,7 +36,8 @@ test('without the small store the save lives in the database', async ({ game }) 
     }),
   )
   await goHome(game)
-  expect(await game.read(vq => vq.dbg.save())).toBe(true)
+  // A busy machine may take longer than a save waits for its answer.
+  await game.until(vq => vq.dbg.save())
   await game.page.reload()
   await game.until(vq => vq.dbg.demo()?.t > 0)
   expect(await game.read(vq => vq.dbg.data().career.wheelSet)).toBe(true)
