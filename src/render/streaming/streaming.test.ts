@@ -134,7 +134,7 @@ test.each([
   expect(standing(scenery)).toMatchObject(standing(fresh))
 })
 
-test('what stands keeps none of the buffers that it was drawn into', () => {
+test('what stands keeps none of the buffers that it was drawn into', async () => {
   const { scenery, picture } = drive(3)
   for (let i = 0; i < 2; i++) {
     scenery.queue.buildAll()
@@ -142,6 +142,8 @@ test('what stands keeps none of the buffers that it was drawn into', () => {
   }
   scenery.queue.buildAll()
   expect(scenery.chunks.size + scenery.inObj.size).toBeGreaterThan(4)
+  // A call that has just returned may still hold its last one.
+  await new Promise(setImmediate)
   expect(queryObjects(Buf)).toBe(0)
 })
 
