@@ -83,7 +83,8 @@ const neighbours = perJunction<Neighbour>(
       const z = f.z + f.rz * car.x
       enter(list, car, way, frameX(it, x, z), frameY(it, x, z), f.th - it.IF.th + (way === 'along' ? 0 : Math.PI))
     }
-    for (const car of onc) {
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]!
       if (!car.it) onRoad(car, 'towards')
       if (car.it !== it || !car.P) continue
       const { x, y, a } = pathAt(car.P, car.s - car.len / 2, onPath)
@@ -92,7 +93,7 @@ const neighbours = perJunction<Neighbour>(
     for (const car of it.cross ?? []) {
       if (!car.gone) enter(list, car, 'cross', car.u, car.z - it.zStop, (car.dir * Math.PI) / 2)
     }
-    for (const car of cars) onRoad(car, 'along')
+    for (let i = 0; i < cars.length; i++) onRoad(cars[i]!, 'along')
     for (const ghost of ghosts) {
       const x = frameX(it, ghost.x, ghost.z)
       const y = frameY(it, ghost.x, ghost.z)

@@ -61,10 +61,10 @@ function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
   const blocks = set.blocks.clear()
   const things = sceneryBoxes(world, it, set.sceneOf(it))
   for (let i = 0; i < things.length; i++) {
-    const { s0, s1, l0, l1 } = things[i]!
+    const thing = things[i]!
     if (axis === 'x') {
-      if (s1 > s - AROUND && s0 < s + AROUND) blocks.add(s0, s1, l0, l1)
-    } else if (l1 > s - AROUND && l0 < s + AROUND) blocks.add(l0, l1, s0, s1)
+      if (thing.s1 > s - AROUND && thing.s0 < s + AROUND) blocks.add(thing.s0, thing.s1, thing.l0, thing.l1)
+    } else if (thing.l1 > s - AROUND && thing.l0 < s + AROUND) blocks.add(thing.l0, thing.l1, thing.s0, thing.s1)
   }
   // Near its end the exit has the things of the main road too.
   const z = it.zStop + w.y + AROUND

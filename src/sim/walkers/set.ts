@@ -133,11 +133,11 @@ export class Walkers {
   }
 
   private publish(): void {
-    const { list, out, cap } = this
+    const { list, out, cap, view } = this
     let count = 0
     for (let i = 0; i < list.length; i++) {
       const w = list[i]!
-      w.d2 = this.dist(w.wx, w.wz)
+      w.d2 = length(w.wx - view.x, w.wz - view.z)
       if (w.d2 <= DRAWN) out[count++] = w
     }
     out.length = count

@@ -86,17 +86,20 @@ export const crossMeeting = {
 
   /** Notes the cars of all cross streets, and those on a path through a junction, in the world. */
   xWorld(): void {
+    const { onc } = this
     const { crossing } = this.trafficState
     crossing.clear()
     for (const it of this.world.inters) {
-      for (const car of it.cross) {
+      for (let i = 0; i < it.cross.length; i++) {
+        const car = it.cross[i]!
         place.x = car.u
         place.y = car.z - it.zStop
         place.a = (car.dir * Math.PI) / 2
         enter(crossing, car, it)
       }
     }
-    for (const car of this.onc) {
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]!
       if (!car.it || !car.P) continue
       pathAt(car.P, car.s - car.len / 2, place)
       enter(crossing, car, car.it)
