@@ -36,16 +36,6 @@ test('the nearest work comes first, and a frame ends after 3 ms', () => {
   expect(frame()).toBe('ff')
 })
 
-test('far work spreads over more frames than near work', () => {
-  const { step, job, frame } = queue()
-  const steps = () => Array.from({ length: 6 }, () => step('s', 0.5))
-  job('near', 399, steps())
-  expect(frame()).toBe('ssssss')
-  job('far', 401, steps())
-  expect(frame()).toBe('ssss')
-  expect(frame()).toBe('ss')
-})
-
 test('the first step always runs; work that has time ends after 1 ms and leaves the rest to others', () => {
   const { step, job, frame } = queue()
   job('calm', 10, [step('c', 0.8), step('c', 0.8)], true)

@@ -4,14 +4,9 @@ import type { World } from '../../world/world'
 import type { Layout, RoadState, TerrainStamp } from './road-state'
 import type { SceneryGroup } from './scenery-group'
 
-/** ms of building a frame, and of that for what is still far away, and for work that has time */
+/** ms of building a frame, and of that for work that has time */
 const FRAME_MS = 3
-const FAR_MS = 2
 const CALM_MS = 1
-/** m from the camera: what lies farther is built long before it is seen through the fog */
-const FAR = 400
-
-const limitOf = ({ pre, d }: BuildJob): number => (pre ? CALM_MS : d > FAR ? FAR_MS : FRAME_MS)
 
 /** Reads the clock as it was when the page began: a test's clock that only moves with frames would lift every limit. */
 export const realNow = performance.now.bind(performance)
@@ -123,7 +118,7 @@ export class BuildQueue {
     for (const job of waiting) {
       while (job.i < job.steps.length) {
         const ms = job.steps[job.i]!.ms ?? this.average
-        if (this.spent > 0 && this.spent + ms > limitOf(job)) {
+        if (this.spent > 0 && this.spent + ms > (job.pre ? CALM_MS : FRAME_MS)) {
           if (job.pre) break
           return
         }
