@@ -108,7 +108,9 @@ export function createRoof(game: Game): Roof {
         rainTold = true
         game.cockpit.toast(RAIN, 'info')
       }
-      button().classList.toggle('soak', !!game.sim?.roofSoaking())
+      // A driver alone under the open sky is told once; the button keeps asking only while a passenger gets wet.
+      const soaks = game.sim?.order?.stage === 'trip' && game.sim.roofSoaking()
+      button().classList.toggle('soak', soaks)
     },
 
     toggleRoof() {
