@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Career } from '../../career/record'
 import type { Sim } from '../../sim/sim'
 import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
@@ -66,4 +66,20 @@ test('the player may ask for less talk during the ride', () => {
   sim.career.chatFrequency = 'less'
   sim.chatter(order, 0)
   expect(order.chatT).toBeGreaterThanOrEqual(120)
+})
+
+test('nothing is said over a reply to the driver', () => {
+  const sim = drive()
+  const say = vi.spyOn(sim, 'say')
+  const order = ride('chatty', { chatT: 1, chatQ: {} as TaxiOrder['chatQ'], carSay: { t: 2, text: '换车了？' } })
+  const chat = (seconds: number) => {
+    for (let s = 0; s < seconds; s++) {
+      sim.t++
+      sim.chatter(order, 1)
+    }
+    return say.mock.calls.length
+  }
+  const silent = chat(5)
+  order.chatQ = null
+  expect([silent, chat(3), chat(4)]).toEqual([0, 0, 1])
 })

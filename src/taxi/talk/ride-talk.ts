@@ -32,6 +32,8 @@ const TALKATIVE = ['normal', 'chatty']
 /** s between two remarks; the first comes sooner */
 const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const
 const AFTER_REMARK = 8
+/** s in which a reply can be read */
+const REPLY = 4
 const AFTER_IDLE = 10
 /** m before the destination where standing is no wonder */
 const NEARLY_THERE = 30
@@ -152,9 +154,12 @@ export const rideTalk = {
     return L[key + id] ?? L[`${key}normal`]
   },
 
-  /** Small talk, while no question is open. */
+  /** Small talk. It waits for a question, and then until the passenger's reply was read. */
   chatter(order: TaxiOrder, dt: number): void {
-    if (order.carSay && order.carSay.t <= this.t && !order.chatQ) {
+    if (order.chatQ) {
+      order.chatT = Math.max(order.chatT, AFTER_REMARK)
+      if (order.carSay) order.carSay.t = Math.max(order.carSay.t, this.t + REPLY)
+    } else if (order.carSay && order.carSay.t <= this.t) {
       this.remarkOnCar(order)
       order.chatT = Math.max(order.chatT, AFTER_REMARK)
     }
@@ -162,7 +167,7 @@ export const rideTalk = {
     if (less !== (order.chatFrequency === 'less')) this.startChatter(order)
     const idle = this.idleRemark(order, dt)
     order.chatT -= dt
-    if (order.chatT <= 0 && !order.chatQ) {
+    if (order.chatT <= 0) {
       const { key = '', pool } = this.rideTopic(order, !!idle)
       const words = line(pool, this.chance)
       if (!idle) this.sayAs(key, words)
