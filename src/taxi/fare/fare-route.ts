@@ -118,7 +118,9 @@ export const fareRoute = {
     const { chase, earnUntil = Number.POSITIVE_INFINITY, fareRoute: route } = order
     if (chase?.state === 'waiting' || order.meterStop || order.flags.overshoot || this.t > earnUntil) return false
     const now = route && this.readTripRoute(order)
-    return !now || (!now.paused && now.used < (route.legs[route.leg] ?? 0))
+    if (!now) return true
+    // A perfect stop may lie a step beyond the way that is charged.
+    return !now.paused && (now.used < (route.legs[route.leg] ?? 0) || this.arrived(order.destZ))
   },
 
   stopTripMeter(order: TaxiOrder): void {

@@ -107,6 +107,13 @@ describe('the meter charges', () => {
   })
 })
 
+test.each([-1, 1])('a perfect stop %i m beyond the destination earns its tip', beyond => {
+  const { sim, order } = ride()
+  pass(sim, LENGTH + beyond, 100)
+  Object.assign(sim.p, { v: 0, x: 3.5 })
+  expect([sim.perfect(order.destZ), order.styleTip]).toEqual([true, 3])
+})
+
 test('a long stop is told once, and on the bill', () => {
   const { sim, order, heard } = ride()
   pass(sim, 0, 100)
