@@ -124,6 +124,7 @@ export const driving = {
   energyFrame(): void {
     if (!this.energyOn()) {
       this.energyZone = null
+      if (this.world.mapWorld) this.energyResumeOnMap()
       return
     }
     if (this.energyRoadChanged()) this.energyOnRoadChange()

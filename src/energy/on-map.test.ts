@@ -97,6 +97,15 @@ test('the way to a station ends behind it, and the one before goes on', () => {
   expect(sim.nav).toMatchObject({ dest: { name: '云湖' } })
 })
 
+test('whoever switches it all off on the way to a station is led on to where he was going', () => {
+  const { sim, goal } = drive()
+  sim.navTo(lake)
+  sim.energyNav(goal.id)
+  expect(sim.energyDisable()).toEqual({ ok: true })
+  sim.energyFrame()
+  expect(sim.nav).toMatchObject({ dest: { name: '云湖' } })
+})
+
 test('a navigation that finds no way back is given up once, and tried on every new road', () => {
   const { sim, goal } = drive()
   sim.navTo(lake)

@@ -210,6 +210,7 @@ export const stops = {
     const answer = disableShift(energy, { clock: shift.clock, km: shift.today.km })
     if (!energy || answer.error !== undefined) return { error: answer.error! }
     Object.assign(energy, answer.state)
+    if (this.world.mapWorld) this.energyCancelOnMap()
     if (this.energyStationFlow()) this.energyResumeListen()
     this.energyZone = null
     this.energyNearOpen = false
