@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { atlas } from '../../atlas/atlas'
 import { tollFor } from '../../freight/tolls'
 import { network } from '../../map/network/build'
+import { plan } from '../../map/routes/plan'
 import { locateCar } from '../../sim/on-map/position'
 import { bookPlaces } from './road-book'
 import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
@@ -64,6 +65,19 @@ test('a stop that is passed moves ahead twice; then the way leads round to it, a
   driveTo(sim, 'bill')
   expect(sim.order!.result!.serviceFees).toBeGreaterThan(0)
   expect(sim.career.places).toEqual({ 'lc-metro': 12 })
+})
+
+test('a passenger round the corner of a junction that is being crossed waits until the taxi has come back', () => {
+  const { sim } = mapShift()
+  driveUntil(sim, () => sim.world.inInter(sim.p.z, 0)?.dir)
+  const corner = Array.from({ length: 100 }, () => sim.makeOffer()).find(
+    offer => offer?.mapPick && plan(sim.navAt()!, offer.mapPick.dest)!.steps[0]!.dir !== 'S',
+  )
+  sim.offer = corner!
+  sim.accept()
+  const { patience } = sim.order!
+  driveTo(sim, 'board')
+  expect(sim.order!.wait).toBeGreaterThan(patience)
 })
 
 test('a loop that is entered by its other end does not lead to the far side of the road', () => {

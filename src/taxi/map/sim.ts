@@ -14,7 +14,6 @@ import type { Direction, Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
 import { isTaxiCity } from '../cities'
 import type { Destination } from '../orders/destinations'
-import { patienceFor } from '../orders/order-choices'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'
 import type { Topic } from '../talk/ride-talk'
 import type { TaxiOffer, TaxiOrder } from '../types'
@@ -22,7 +21,7 @@ import { cityTrack, savedTolls, tollTick } from './gates'
 import { SIGHT } from './landmark-lines'
 import { destinationsIn, endSuburbWait, makeOffer, offerNote, regAllowed } from './offers'
 import { enterInBook } from './road-book'
-import { headFor, headForDestination, type Stop, targetTick } from './stops'
+import { headForDestination, headForPickup, type Stop, targetTick } from './stops'
 import { COMES_FROM, chaseDir, chaseStop, goesStraightOn, rearStreet, turfRoad } from './street-events'
 
 /** s between two looks at the city */
@@ -150,8 +149,7 @@ export class TaxiMapSim extends MapSim {
     const { mapPick, mapDest, sight, cross, crossHw } = offer
     Object.assign(order, { mapPick, mapDest, sight, cross })
     if (crossHw) shift.today.hwN = (shift.today.hwN ?? 0) + 1
-    this.stop = headFor(this, order, mapPick)
-    order.patience = patienceFor(order.z - this.p.z)
+    this.stop = headForPickup(this, order, mapPick)
   }
 
   override startTrip(): void {

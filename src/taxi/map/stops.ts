@@ -13,6 +13,7 @@ import { leadOf, locateCar } from '../../sim/on-map/position'
 import type { World } from '../../world/world'
 import { STANDING } from '../fare/meter'
 import { EXP_PACE } from '../orders/expected-time'
+import { patienceFor } from '../orders/order-choices'
 import { DEST_MISSED, NEXT_DEST, PASSED, PICKUP_MISSED, WALKS } from '../orders/orders'
 import type { TaxiOrder } from '../types'
 import { pickSpot } from './kerbs'
@@ -24,6 +25,8 @@ const UNKNOWN = 160
 const BEHIND = 5
 /** m by which a pinned stop may differ from the map */
 const MATCH = 1
+/** m before a junction in which nobody gets ready for a turn */
+const TOO_CLOSE = 40
 /** times that a passenger walks on after the taxi has passed him */
 const MOVES = 2
 /** m by which the way must grow, and that must be left of it, to be a detour */
@@ -36,6 +39,8 @@ export interface Stop {
   /** its position is the kerb itself */
   exact: boolean
   moves: number
+  /** the end of a junction that was too close for a turn when the order was taken */
+  surprise?: number
   /** the last search for its way, which holds up to that junction */
   searched?: { node: string; leg: number; z: number | null }
   /** where the last step of the ride had the destination, and the car */
@@ -139,14 +144,26 @@ export function targetTick(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void 
   stop.exact &&= onTarget(sim.world, z, stop.target)
   if (stop.exact && sim.p.z - z > PASSED) drivenPast(sim, order, stop)
   if (!stop.exact) place(sim, order, stop)
+  if (stop.surprise && sim.p.z > stop.surprise) {
+    stop.surprise = undefined
+    order.patience = Math.max(order.patience, order.wait + patienceFor(order.z - sim.p.z))
+  }
   if (stop.last) detour(sim, order, stop.last)
 }
 
 /** Sets out for one end of a ride. */
-export function headFor(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
+function headFor(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
   const stop = { isPickup: order.stage === 'pickup', target, exact: false, moves: 0 }
   guideTo(sim, target)
   place(sim, order, stop)
+  return stop
+}
+
+/** The passenger waits as long as the way takes, also when it turns out longer behind the junction. */
+export function headForPickup(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
+  const stop = headFor(sim, order, target)
+  stop.surprise = sim.world.inInter(sim.p.z, TOO_CLOSE)?.zEnd
+  order.patience = patienceFor(order.z - sim.p.z)
   return stop
 }
 
