@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { TaxiOrder } from '../../taxi/types'
+import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { distance, overlapDepth } from '../contact/boxes'
 import { Sim } from '../sim'
@@ -277,6 +278,16 @@ describe('a player who stands just behind a junction', () => {
     sim.oncToIF(oncoming(sim, 0), it, 45)
     expectFlow(sim, 40)
     expect([sim.onc.length, sim.cars.length]).toEqual([0, left])
+  })
+
+  it.each([true, false])('sees nobody change lanes into one that comes round the corner: %s', isThere => {
+    const { sim, it } = standing('R', 3.5, 4)
+    // He finds no room yet in the traffic of the street.
+    sim.xJoin = () => false
+    const car = add(sim, it.zEnd + 40, C.LANE)
+    if (isThere) crossing(it, 1, -60)
+    sim.xWorld()
+    expect(sim.takeLane(car, -1, { gap: 9, v: 0, player: false, pace: 0, held: false, red: false })).toBe(!isThere)
   })
 
   it('is not swept by the tail of an oncoming bus', () => {

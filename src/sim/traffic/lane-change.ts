@@ -114,12 +114,17 @@ export const laneChange = {
     const isFree = isMainLine(car.hz)
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
       : this.clearAt(lane, from, to, car)
-    if (!isFree || (it ? this.isCrossedAt(it, car, lane) : this.ghostNear(lane, from, to))) return false
+    if (!isFree || (it ? this.isCrossedAt(it, car, lane) : this.isStrangerIn(lane, from, to))) return false
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = nearestLane(lane)
     if (car.target) this.chaseLaneStarted(car)
     if (car.amb && player && !this.eventState.ambulance.excused) this.eventState.ambulance.detour = true
     return true
+  },
+
+  /** Whether somebody who is not on the road, or not yet, drives in a stretch of a lane. */
+  isStrangerIn(lane: number, from: number, to: number): boolean {
+    return this.ghostNear(lane, from, to) || this.worldAhead({ z: from, len: 0 }, lane) < to - from
   },
 
   /** Nobody changes lanes in a junction, but for those whom the standing player keeps there: they would shut it. */
