@@ -8,13 +8,12 @@ import { cockpitLayout } from './cockpit/layout-record'
 import type { DrivingView } from './cockpit/overlay/overlay'
 import { element } from './kit/element'
 import { signalKey } from './signal-lamp'
+import { slowLook } from './slow-look'
 
 type HudView = Pick<DrivingView, 'setAssist' | 'setGear' | 'setHud' | 'setSignal' | 'setSpeed' | 'setSpeedDrain'>
 
 type Driven = NonNullable<ReturnType<typeof driven>>
 
-/** s between two looks at what changes slowly */
-const SLOW = 0.2
 /** km/h, the limit of a road without one */
 const OPEN = 999
 /** factor on energy use from which it is told */
@@ -54,7 +53,7 @@ function isSame(before: readonly unknown[], values: readonly unknown[]): boolean
 /** @returns to be called in every frame, with the seconds that passed */
 export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (dt: number) => void {
   const shown = new Map<string, unknown[]>()
-  let untilSlow = 0
+  const look = slowLook(0)
   let blindFor = { rain: 0, storm: 0 }
   let drive = driven(game) as Driven
 
@@ -109,10 +108,10 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   /** Once for a drive, or for a storm. */
-  function remind(kind: Reminder, blind: boolean): void {
+  function remind(kind: Reminder, blind: boolean, slow: number): void {
     const { after, text } = REMINDERS[kind]
     if (!blind || blindFor[kind] > after) return
-    blindFor[kind] += SLOW
+    blindFor[kind] += slow
     if (blindFor[kind] > after) game.cockpit.toast(text, 'info')
   }
 
@@ -126,11 +125,12 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     game.family.tickMessages(slow)
     game.trip?.tick()
     if (storm < 0.5) blindFor.storm = 0
-    remind('rain', wet >= 0.5 && glass.mode() === OFF && glass.fog() > BLIND)
-    remind('storm', storm >= 0.5 && glass.mode() === INTERMITTENT)
+    remind('rain', wet >= 0.5 && glass.mode() === OFF && glass.fog() > BLIND, slow)
+    remind('storm', storm >= 0.5 && glass.mode() === INTERMITTENT, slow)
   }
 
   return dt => {
+    let slow = look(dt)
     const now = driven(game)
     if (!now || game.mode !== 'drive') {
       show(lightBlindSpots, 'blind spots', 0, 0)
@@ -139,16 +139,13 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
     if (now !== drive) {
       drive = now
       shown.clear()
-      untilSlow = 0
+      slow ||= dt
       blindFor = { rain: 0, storm: 0 }
     }
     showSpeed()
     showControls()
     showSignal()
     showBlindSpots()
-    untilSlow -= dt
-    if (untilSlow > 0) return
-    lookSlowly(SLOW - untilSlow)
-    untilSlow = SLOW
+    if (slow) lookSlowly(slow)
   }
 }

@@ -1,11 +1,10 @@
 // What the driving screen does in every frame, and what five times a second is often enough for.
 import type { Drive, Game } from '../../shell/game'
 import { element } from '../kit/element'
+import { slowLook } from '../slow-look'
 import { driven } from './drive-commands'
 import type { DrivingView } from './overlay/overlay'
 
-/** s between two looks at what changes slowly */
-const SLOW = 0.2
 /** m/s; the phone's handles come when the car stands, and stay until it rolls */
 const STANDS = 0.3
 const ROLLS = 0.8
@@ -15,7 +14,7 @@ const HANDLES = ['ph-grip', 'ph-size', 'btn-orders', 'btn-phone']
 const isMarkedAhead = ({ marker, rage, p }: Drive): boolean => marker?.kind === 'chase' || (!!rage && rage.car.z > p.z)
 
 export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) => void {
-  let untilSlow = 0
+  const look = slowLook(0.75)
   let still = false
 
   function showHandles(speed: number): void {
@@ -26,6 +25,7 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
   }
 
   return dt => {
+    const slow = look(dt)
     const { sim, mode, cockpit, energy } = game
     const drive = mode === 'drive' ? sim : null
     const { classList } = element('app')
@@ -52,9 +52,8 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const flow = !game.paused && driven(game)?.passengerFlow?.()
     if (flow) cockpit.showPassengers(flow)
 
-    untilSlow -= dt
-    if (untilSlow > 0) return
-    untilSlow = SLOW
+    cockpit.drawPhoneMap()
+    if (!slow) return
     cockpit.layoutRoofButton()
     cockpit.watchRoof()
   }

@@ -7,6 +7,7 @@ import type { EnergyMount } from '../../../energy/screens/mount'
 import type { EnergyView } from '../../../energy/view'
 import type { Drive, Game } from '../../../shell/game'
 import { splitAction } from '../../kit/actions'
+import { slowLook } from '../../slow-look'
 import type { DrivingView } from '../overlay/overlay'
 import { createEnergySwitch } from './energy-switch'
 
@@ -30,8 +31,6 @@ interface EnergySurroundings {
   mountRescue: MountOn<EnergyRescueModel>
 }
 
-/** s between two looks at what changes slowly */
-const SLOW = 0.2
 /** ms until the first advice: the greeting goes first */
 const ADVICE_AFTER = 2500
 /** From this level down a driver should fill up first. */
@@ -57,7 +56,7 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
   const sheet = surroundings.mountSheet({ onAction })
   const rescue = surroundings.mountRescue({ onAction })
   const shown: Record<string, string> = {}
-  let untilNext = 0
+  const look = slowLook(0.5)
   let last = { sim: null as Drive | null, here: '', ready: false }
 
   const driving = (): Drive | null => (game.mode === 'drive' ? game.sim : null)
@@ -91,7 +90,6 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
 
   function refresh(): void {
     last = atHand()
-    untilNext = SLOW
     update(true)
   }
 
@@ -157,11 +155,10 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
     act,
 
     tick(dt) {
-      untilNext -= dt
+      const slow = look(dt)
       const now = atHand()
-      if (untilNext > 0 && now.sim === last.sim && now.here === last.here && now.ready === last.ready) return
+      if (!slow && now.sim === last.sim && now.here === last.here && now.ready === last.ready) return
       last = now
-      untilNext = SLOW
       update(false)
     },
 

@@ -16,6 +16,8 @@ import type { PhoneModels, PhoneView } from './phone-view'
 export interface Phone {
   /** The phone shows what holds now. */
   updatePhone(): void
+  /** In every frame: its map is drawn in the one after the rest, for each takes its time. */
+  drawPhoneMap(): void
   /** Its card has another size: the indicator beside it follows. */
   phFit(): void
   /** what its map led to when it was shown last */
@@ -90,12 +92,16 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   let mapKind: PhoneSnapshot['targetKind'] = 'free'
 
-  function showMap({ mapShown, targetZ, targetKind }: PhoneSnapshot): void {
-    const map = host.querySelector<HTMLElement>('#ph-map')
-    if (!mapShown || !map) return
-    mapKind = targetKind
+  /** where the map leads that is to be drawn next */
+  let nextMap: PhoneSnapshot | null = null
+
+  function drawPhoneMap(): void {
+    const map = nextMap && host.querySelector<HTMLElement>('#ph-map')
+    if (!map || !game.sim) return
+    const { targetZ, targetKind } = nextMap!
+    nextMap = null
     const { offsetWidth: width, offsetHeight: height } = map
-    phone.updateMap(models.projectMap(game.sim!, targetZ, targetKind, { width, height }))
+    phone.updateMap(models.projectMap(game.sim, targetZ, targetKind, { width, height }))
   }
 
   /** A new stage or card starts at the top, a new question comes into view, a slide for something else starts over. */
@@ -130,14 +136,15 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)
     phone.refreshLayout()
-    // The map last: whoever measured anything after it would have all its lines laid out once more.
     follow(snapshot)
-    showMap(snapshot)
+    nextMap = snapshot.mapShown ? snapshot : null
+    mapKind = snapshot.mapShown ? snapshot.targetKind : mapKind
     game.cockpit.layoutStopPanel()
   }
 
   return {
     updatePhone,
+    drawPhoneMap,
     phFit: scroll.phFit,
     doAct,
     mapKind: () => mapKind,
