@@ -1,4 +1,5 @@
 // The big map as a record, in pixels of its area. North is up.
+
 import { r1 } from '../../../core/math'
 import type { CityMap, MapPoint } from '../../../map/loaded'
 import type { Snapshot } from '../../kit/actions'
@@ -12,12 +13,11 @@ import {
   type MapPin,
   type MapStreet,
   onRealMap,
-  type Projection,
   phoneMapPose,
   pinAt,
   pinLabel,
-  pointsOf,
 } from '../../phone/models/map-shapes'
+import { type Projection, pointsOf } from '../../phone/models/point-text'
 import { far, spanOf } from '../../phone/models/road-trip'
 import type { MapKind } from '../../phone/models/snapshot'
 import { type MapSheetView, SHEET_MPU_RANGE, type SheetLines, type Size, sheetLines } from './view'

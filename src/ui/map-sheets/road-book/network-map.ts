@@ -1,8 +1,10 @@
 // The whole network on a page that is 200 units wide. The map never changes, so this is worked out once.
+
 import { memo } from '../../../core/memo'
 import type { CityMap, MapEdge, MapLine, MapPoint } from '../../../map/loaded'
 import type { CityGoal, SpotGoal } from '../../../map/routes/types'
-import { boundsOf, type Projection, pointsOf } from '../../phone/models/map-shapes'
+import { boundsOf } from '../../phone/models/map-shapes'
+import { type Projection, pointsOf } from '../../phone/models/point-text'
 
 const WIDTH = 200
 /** m around the roads, and between a city's last junction and its name */

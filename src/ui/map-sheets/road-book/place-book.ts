@@ -1,12 +1,14 @@
 // The taxi's road book: seven pages of places, each lit by the first ride there.
+
 import { cityName, HOME_CITY } from '../../../atlas/cities'
 import { memo } from '../../../core/memo'
 import type { CityMap, MapPoint } from '../../../map/loaded'
 import type { BookPage } from '../../../taxi/map/road-book'
 import type { Snapshot } from '../../kit/actions'
 import type { PhoneDrive } from '../../phone/models/drive'
-import { boundsOf, degrees, type Projection, phoneMapPose, pointsOf } from '../../phone/models/map-shapes'
+import { boundsOf, degrees, phoneMapPose } from '../../phone/models/map-shapes'
 import { isTurf } from '../../phone/models/map-surroundings'
+import { type Projection, pointsOf } from '../../phone/models/point-text'
 import type { CarOnPage } from './trip-book'
 
 /** units of the longer side; m around the city, and between the points of a street */

@@ -1,10 +1,12 @@
 // The road book of a road trip: where one has been, and where one can go.
+
 import { cityName } from '../../../atlas/cities'
 import type { CityMap, MapGoal, MapPoint } from '../../../map/loaded'
 import type { MapDriver } from '../../../sim/map-state'
 import type { Snapshot } from '../../kit/actions'
 import type { PhoneDrive } from '../../phone/models/drive'
-import { degrees, phoneMapPose, pointsOf } from '../../phone/models/map-shapes'
+import { degrees, phoneMapPose } from '../../phone/models/map-shapes'
+import { pointsOf } from '../../phone/models/point-text'
 import { far, journeyOf, kmText, spanOf, tripDriveTime } from '../../phone/models/road-trip'
 import { mapRouteLines } from '../../phone/models/whole-job-map'
 import { networkMap, type RoadLink } from './network-map'

@@ -3,6 +3,7 @@
 import { type CityMap, cityMap, type MapLine, type MapPoint, type MapPose } from '../../../map/loaded'
 import { emptyFrame } from '../../../world/frames'
 import { type MapMode, mapUnder, type PhoneDrive } from './drive'
+import { type Projection, pointsOf, pointText } from './point-text'
 import type { MapKind } from './snapshot'
 
 export interface PhoneMapSnapshot {
@@ -94,14 +95,6 @@ export const emptyPhoneMap: PhoneMapSnapshot = {
   playerRot: 0,
   pin: { shown: false, transform: '', kind: 'pax', label: '起' },
 }
-
-/** From metres on the map or in the world to units of the drawing. */
-export type Projection = (x: number, y: number) => MapPoint
-
-export const pointText = ([x, y]: MapPoint): string => `${x.toFixed(1)},${y.toFixed(1)}`
-
-export const pointsOf = (line: MapLine, project: Projection): string =>
-  line.map(([x, y]) => pointText(project(x, y))).join(' ')
 
 export function pinAt(project: Projection, point: MapPoint | null | undefined, kind: MapKind, label: string): MapPin {
   const transform = point ? `translate(${pointText(project(point[0], point[1]))})` : ''

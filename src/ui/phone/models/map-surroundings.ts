@@ -6,7 +6,8 @@ import { ROADS } from '../../../world/names'
 import type { PhoneDrive } from './drive'
 import { areasInBox, around, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'
 import type { MapView } from './mini-map'
-import { runs, steps, textOf } from './road-lines'
+import { type Projection, textOf } from './point-text'
+import { runs, steps } from './road-lines'
 import type { MapKind } from './snapshot'
 
 /** Units between the points of a street, at least */
@@ -20,7 +21,7 @@ export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads
   const [x, y] = phoneMapPose(sim)
   const streets = map.world.streetsNear(x, -y, radius).map(({ id, kind, pts }) => ({
     kind: sim.mapTaxi && isTurf(map, id, roads) ? `${kind} turf` : kind,
-    points: textOf(thinned(pts.map(([X, Z]) => project(X, Z)))),
+    points: textOf(thinned(pts, project)),
   }))
   return {
     road: '',
@@ -40,13 +41,14 @@ export function isTurf({ queries }: CityMap, id: string, roads: Record<string, u
   return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME_CITY
 }
 
-function thinned(points: MapPoint[]): MapPoint[] {
-  let last: MapPoint | undefined
-  return points.filter((point, i) => {
-    const isKept = !last || i === points.length - 1 || Math.hypot(point[0] - last[0], point[1] - last[1]) >= APART
-    if (isKept) last = point
-    return isKept
-  })
+function thinned(line: MapLine, project: Projection): MapPoint[] {
+  const kept: MapPoint[] = []
+  for (let i = 0; i < line.length; i++) {
+    const point = project(line[i]![0], line[i]![1])
+    const last = kept.at(-1)
+    if (!last || i === line.length - 1 || Math.hypot(point[0] - last[0], point[1] - last[1]) >= APART) kept.push(point)
+  }
+  return kept
 }
 
 /** Service areas and their ramps are laid with the road: the map doesn't know them. */

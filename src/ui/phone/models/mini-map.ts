@@ -22,7 +22,8 @@ import {
   WIDTH,
 } from './map-shapes'
 import { goalOnMap, routeOnMap, surroundings } from './map-surroundings'
-import { runs, steps, textOf } from './road-lines'
+import { textOf } from './point-text'
+import { runs, steps } from './road-lines'
 import type { MapKind } from './snapshot'
 import { projectPhoneMapWhole } from './whole-job-map'
 
@@ -121,7 +122,8 @@ function viewFor({ world, p }: PhoneDrive, height: number, isCity: boolean, targ
   const { x, z, th, rx, rz } = world.frame(p.z, frame)
   const [carX, carZ, sin, cos] = [x + rx * p.x, z + rz * p.x, Math.sin(th), Math.cos(th)]
   const project = (X: number, Z: number): MapPoint => {
-    const [dX, dZ] = [X - carX, Z - carZ]
+    const dX = X - carX
+    const dZ = Z - carZ
     return [MIDDLE + (dX * rx + dZ * rz) * scale, carY - (dX * sin - dZ * cos) * scale]
   }
   return {

@@ -1,4 +1,5 @@
 // The small map on an order that rings: how far the passenger is, and where the ride goes. North up.
+
 import type { MapLine, MapPoint } from '../../../map/loaded'
 import type { TaxiOffer } from '../../../taxi/types'
 import type { PhoneDrive } from './drive'
@@ -11,10 +12,9 @@ import {
   type MapArea,
   type MapStreet,
   onRealMap,
-  type Projection,
   phoneMapPose,
-  pointsOf,
 } from './map-shapes'
+import { type Projection, pointsOf } from './point-text'
 
 export interface OfferRouteSnapshot {
   height: number

@@ -1,15 +1,11 @@
 // Lines along a road for the drawings of the phone.
 import { clamp } from '../../../core/math'
-import type { MapPoint } from '../../../map/loaded'
 import { C } from '../../../world/constants'
-import { pointText } from './map-shapes'
 
 /** From `from` on in steps, without the end. */
 export function* steps(from: number, end: number, step: number): Generator<number> {
   for (let z = from; z < end; z += step) yield z
 }
-
-export const textOf = (points: Iterable<MapPoint>): string => Array.from(points, pointText).join(' ')
 
 /** The stretches between two road positions whose segments have something in common. */
 export function runs(z0: number, z1: number, isPart: (z: number) => boolean): [from: number, to: number][] {

@@ -1,4 +1,5 @@
 // The small map with the whole way on it, north up: to the passenger and on to where he wants to go.
+
 import type { CityMap, MapLine, MapNavigation, MapPoint, MapPosition, RoutePlan } from '../../../map/loaded'
 import type { TaxiOrder } from '../../../taxi/types'
 import type { PhoneDrive } from './drive'
@@ -13,15 +14,14 @@ import {
   MAP_MODE_LABELS,
   onRealMap,
   type PhoneMapSnapshot,
-  type Projection,
   phoneMapPose,
   pinAt,
   pinLabel,
-  pointsOf,
   shownLimit,
   WIDTH,
 } from './map-shapes'
 import { kerbOf } from './map-surroundings'
+import { type Projection, pointsOf } from './point-text'
 import type { MapKind } from './snapshot'
 
 /** m between the points of long lines */
