@@ -10,6 +10,7 @@ import { familyPace } from './callers'
 import { shopName, stopLabel } from './labels'
 import { cleanRecord, NEVER } from './records'
 import type { RiderShift } from './shift'
+import { firstJaywalker } from './street-life'
 import { LOW_BATTERY } from './upkeep'
 
 /** s between two attempts to close by itself */
@@ -63,13 +64,13 @@ export const closing = {
       offer.expiresAt -= time
     }
     pool.nextAt = (pool.nextAt ?? 0) - time
-    this.jayAt -= time
     // Riding before the first order costs nothing.
     this.time = this.ride.rideDistance = this.autoCloseAt = 0
     this.bannerAt = this.gateAt = NEVER
     this.toast = this.ban = this.phone.paid = null
     this.rules = cleanRecord()
     this.family = familyPace(this.stage.chance)
+    this.jayAt = firstJaywalker(this.stage.chance)
     this.told.clear()
   },
 

@@ -102,12 +102,12 @@ test('the first order sets the clock to 0 and leaves no moment in the future', a
   await pass(30)
   shift.action('bell')
   shift.ride.rideDistance = 500
-  shift.jayAt = shift.time + 40
+  shift.jayAt = 9
   const lives = shift.pool.offers.map(({ expiresAt }) => expiresAt - shift.time)
   shift.action(`accept:${shift.pool.offers[0]!.id}`)
   expect([shift.time, shift.ride.rideDistance, shift.rules.bellAt]).toEqual([0, 0, Number.NEGATIVE_INFINITY])
   expect(shift.pool.offers.map(({ expiresAt }) => expiresAt)).toEqual(lives.slice(1))
-  expect(shift.jayAt, 'the next who runs across the road').toBeCloseTo(40)
+  expect(shift.jayAt, 'the first who runs across the road').toBeGreaterThanOrEqual(30)
 })
 
 test('a frame ends where a transaction opens, so that its commit undoes nothing', async () => {

@@ -2,7 +2,6 @@
 // transaction may replace between any two frames. `frame.ts` lists what happens in a moment, `actions.ts` what a press does.
 import type { Save } from '../../../career/record'
 import { compose, type Operations } from '../../../core/compose'
-import { between } from '../../../core/random'
 import type { VerdictEntry } from '../../../sim/accident/verdicts'
 import type { Point } from '../../district/geometry'
 import type { OfferPool } from '../../orders/offer-pool'
@@ -46,7 +45,7 @@ import {
 } from './records'
 import { roadRules } from './road-rules'
 import type { Stage } from './stage'
-import { streetLife } from './street-life'
+import { firstJaywalker, streetLife } from './street-life'
 import { targeting } from './targeting'
 import { upkeep } from './upkeep'
 
@@ -71,9 +70,8 @@ const rooms = [
   callers,
 ] as const
 
-/** s until the first offer, and until the first jaywalker */
+/** s until the first offer */
 const FIRST_OFFER = 1.2
-const FIRST_JAYWALKER = [30, 60] as const
 
 export interface RiderShift extends Operations<typeof rooms> {}
 
@@ -188,7 +186,7 @@ export class RiderShift {
     this.pick = data.career.deliveryRideSet === true ? null : { view: this.prefs.view, control: this.prefs.control }
     this.paused = !!this.pick
     this.rankAt = rank(profile).index
-    this.jayAt = between(stage.chance, FIRST_JAYWALKER)
+    this.jayAt = firstJaywalker(stage.chance)
     this.family = familyPace(stage.chance)
     this.verdictRestore(run?.verdict)
     this.retarget()

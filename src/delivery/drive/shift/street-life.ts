@@ -1,6 +1,6 @@
 // What gives riding its texture: soup that slops, people who run across the road, the surge, and guards at gates.
 import { formatClock } from '../../../core/figures'
-import { between } from '../../../core/random'
+import { between, type Random } from '../../../core/random'
 import { deliveryConfig as C } from '../../constants'
 import { OUTWARD } from '../../district/geometry'
 import { isAsphalt } from '../../district/ground'
@@ -9,6 +9,9 @@ import { periodOver, surge } from '../../periods'
 import { carried } from '../../shift'
 import { address, gateOf } from '../../world'
 import type { RiderShift } from './shift'
+
+/** s until somebody first runs across the road in a shift */
+export const firstJaywalker = (chance: Random): number => between(chance, [30, 60])
 
 /** m/s²: no brake is harder, so he was stopped from outside */
 const STOPPED_DEAD = 12
