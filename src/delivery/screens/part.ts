@@ -22,7 +22,7 @@ export interface DeliveryScreen {
   carrying(): boolean
   /** what the running shift would bring home now */
   pendingFamilyNetMinor(): number
-  /** works out the district's streets ahead of a shift */
+  /** He is at home: works out the district's streets in a moment, so that his next shift need not wait for them. */
   warmUp(): void
   /** True when it is open afterwards. */
   openScreen(): boolean
@@ -57,10 +57,13 @@ export interface DeliveryScreen {
 }
 
 const SCREEN = 'delivery-sample'
+/** ms */
+const WARM_UP = 1500
 
 export function createDelivery(game: Game): DeliveryScreen {
   let visit: Visit | null = null
   let leaving = false
+  let isWarm = false
 
   function show(it: Visit | null): void {
     visit = it
@@ -138,7 +141,14 @@ export function createDelivery(game: Game): DeliveryScreen {
     },
     carrying: () => carried(game.data).length > 0,
     pendingFamilyNetMinor: () => pendingFamilyNetMinor(game.data),
-    warmUp: () => navOf(world().map),
+    warmUp() {
+      if (isWarm) return
+      isWarm = true
+      game.clock.after(WARM_UP, () => {
+        // A drive that has begun meanwhile must not stall for it.
+        if (game.mode !== 'drive') navOf(world().map)
+      })
+    },
     adTotals,
     openScreen,
     finish(agreed) {

@@ -156,6 +156,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     else settings.hide()
     screens.show('garage-settings', atSettings)
     prompts.afterDrawing()
+    if (homeCareer(data.career) === 'delivery') game.delivery?.warmUp()
   }
 
   const home: Home = {

@@ -33,24 +33,9 @@ export interface HomeDesk {
 
 /** ms that the family's word about a new piece lies over the room */
 const REMARK_SHOWN = 4500
-/** ms after which a rider's streets are worked out, so that his next shift need not wait for them */
-const WARM_UP = 1500
 
 export function createDesk(game: Game, page: HomePage): HomeDesk {
   let stopRemark: (() => void) | undefined
-  let warmed = false
-
-  function warmDeliveryNav(): void {
-    if (warmed || !game.delivery || game.data.career.homeApp !== 'delivery') return
-    warmed = true
-    game.clock.after(WARM_UP, () => {
-      try {
-        game.delivery?.warmUp()
-      } catch (error) {
-        console.warn('[delivery]', error)
-      }
-    })
-  }
 
   const desk: HomeDesk = {
     game,
@@ -75,10 +60,7 @@ export function createDesk(game: Game, page: HomePage): HomeDesk {
       })
     },
 
-    render() {
-      page.show(desk.project())
-      warmDeliveryNav()
-    },
+    render: () => page.show(desk.project()),
 
     hide() {
       stopRemark?.()
