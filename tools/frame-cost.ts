@@ -36,7 +36,7 @@ export type Scene = (game: GamePage) => Promise<unknown>
 const TRACED_FRAMES = 1200
 const SAMPLED_FRAMES = 1200
 const MIRRORED_FRAMES = 400
-const SLOWED = { rate: 4, frames: 200 }
+const SLOWED = { rate: 4, frames: 1200 }
 const MINUTES = 10
 
 /** Runs in the page: every draw call draws one triangle at most, and no pixel. */
