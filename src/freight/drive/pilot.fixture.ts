@@ -42,7 +42,9 @@ export function steerTruck(sim: TruckSim, { pass = ['sa'], overshoots, turns, st
   if (!fork) pace = Math.min(pace, slowFor(gap - 9 - 0.6 * p.v, 0) + Math.min(sim.trafficState.aheadV, gap / 2) * 0.8)
 
   const isShut = (x: number) =>
-    world.obst.some(o => Math.abs(o.x - x) < 2.4 && o.z + o.len > p.z - 8 && o.z < Math.min(goal, p.z + 90))
+    world.obst.some(
+      o => Math.abs(o.x - x) < 2.4 && o.z + o.len > p.z - 8 && (o.warning ?? o).z < Math.min(goal, p.z + 90),
+    )
   const wanted = it && toLine < 150 && goal > it.zStop ? (sim.turnGuideLane(it, way) ?? 3.5) : 3.5
   const lane = [wanted, 0, 3.5, -3.5].find(x => !isShut(x)) ?? wanted
   const heading = Math.max(-0.2, Math.min(0.2, (lane - p.x) / Math.max(5, p.v)))

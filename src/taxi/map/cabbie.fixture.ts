@@ -39,7 +39,7 @@ export function cabbie(sim: TaxiMapSim, { always, passes }: Habits = {}): void {
   )
 
   const isOpen = (lane: number) =>
-    !world.obst.some(o => Math.abs(o.x - lane) < 2 && o.z + o.len > p.z - 6 && o.z < p.z + 60)
+    !world.obst.some(o => Math.abs(o.x - lane) < 2 && o.z + o.len > p.z - 6 && (o.warning ?? o).z < p.z + 60)
   const wanted = side && toLine < 110 ? side * 3.5 : passes ? 0 : 3.5
   const lane = [wanted, 0, -wanted].find(isOpen) ?? 0
   const heading = Math.max(-0.15, Math.min(0.15, ((lane - p.x) * 1.2) / Math.max(8, p.v)))
