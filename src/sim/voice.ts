@@ -22,6 +22,7 @@ export const voice = {
     if (!words || !regVoiceOwn(order, words)) return
     const { who, text } = regSpeaker(order, words)
     this.emit('say', passengerText(text, order?.pax), who, tone)
+    if (order) this.leaveToRead(order)
   },
 
   /** He says what anyone might: a line of the pool `key`. A visitor has his own words for it, or none. */

@@ -76,10 +76,11 @@ test('the player may ask for less talk during the ride', () => {
   expect(order.chatT).toBeGreaterThanOrEqual(120)
 })
 
-test('nothing is said over a reply to the driver', () => {
+test('what was said can be read before small talk goes on', () => {
   const sim = drive()
   const say = vi.spyOn(sim, 'say')
-  const order = ride('chatty', { chatT: 1, chatQ: {} as TaxiOrder['chatQ'], carSay: { t: 2, text: '换车了？' } })
+  const order = ride('chatty', { chatT: 1, carSay: { t: 2, text: '换车了？' } })
+  sim.order = order
   const chat = (seconds: number) => {
     for (let s = 0; s < seconds; s++) {
       sim.t++
@@ -87,7 +88,6 @@ test('nothing is said over a reply to the driver', () => {
     }
     return say.mock.calls.length
   }
-  const silent = chat(5)
-  order.chatQ = null
-  expect([silent, chat(3), chat(4)]).toEqual([0, 0, 1])
+  sim.say('小心，电动车！')
+  expect([chat(4), chat(3)]).toEqual([1, 2])
 })

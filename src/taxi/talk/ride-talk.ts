@@ -39,8 +39,8 @@ const PAUSE = {
   less: [120, 200],
 } as const
 const AFTER_REMARK = 8
-/** s in which a reply can be read */
-const REPLY = 4
+/** s in which a line can be read */
+const READ = 5
 const AFTER_IDLE = 10
 /** m before the destination where standing is no wonder */
 const NEARLY_THERE = 30
@@ -164,12 +164,15 @@ export const rideTalk = {
     return L[key + id] ?? L[`${key}normal`]
   },
 
-  /** Small talk. It waits for a question, and then until the passenger's reply was read. */
+  /** Nothing that can wait covers what was just said. */
+  leaveToRead(order: TaxiOrder): void {
+    order.chatT = Math.max(order.chatT, READ)
+    if (order.carSay) order.carSay.t = Math.max(order.carSay.t, this.t + READ)
+  },
+
+  /** Small talk, while no question is open. */
   chatter(order: TaxiOrder, dt: number): void {
-    if (order.chatQ) {
-      order.chatT = Math.max(order.chatT, AFTER_REMARK)
-      if (order.carSay) order.carSay.t = Math.max(order.carSay.t, this.t + REPLY)
-    } else if (order.carSay && order.carSay.t <= this.t) {
+    if (order.carSay && order.carSay.t <= this.t && !order.chatQ) {
       this.remarkOnCar(order)
       order.chatT = Math.max(order.chatT, AFTER_REMARK)
     }
@@ -177,7 +180,7 @@ export const rideTalk = {
     if (less !== (order.chatFrequency === 'less')) this.startChatter(order)
     const idle = this.idleRemark(order, dt)
     order.chatT -= dt
-    if (order.chatT <= 0) {
+    if (order.chatT <= 0 && !order.chatQ) {
       const { key = '', pool } = this.rideTopic(order, !!idle)
       const words = line(pool, this.chance)
       if (!idle) this.sayAs(key, words)
