@@ -1,8 +1,10 @@
 // What a drive on the map keeps beside its navigation. None of it is saved but the spot, and that by the careers.
+import type { CurbTarget } from '../map/loaded'
 import type { ResumeSpot, TripTag } from '../map/road/records'
-import type { NavPosition } from '../map/routes/types'
+import type { NavPosition, RoutePlan } from '../map/routes/types'
 import type { World } from '../world/world'
 import type { MapOperations } from './map-drive'
+import type { TargetPreview } from './navigation/target-preview'
 import type { Sim } from './sim'
 
 /** The phone's map: the streets around the car, a district, or the whole network. */
@@ -20,6 +22,8 @@ export interface MapState {
   here: { z: number; world: World | null; version: number; at: NavPosition | null }
   /** the view that the player chose; null follows the road */
   mapPick: MapView | null
+  /** the road behind the next turns, and the kerb and route for which it was laid */
+  kept: { kerb: CurbTarget; plan: RoutePlan; preview: TargetPreview } | null
   /** of the segment that the car was on last */
   tag: TripTag | null
   spot: DriveSpot | null
@@ -31,6 +35,7 @@ export const newMapState = (): MapState => ({
   checkIn: 0,
   here: { z: 0, world: null, version: 0, at: null },
   mapPick: null,
+  kept: null,
   tag: null,
   spot: null,
   sinceSpot: 0,

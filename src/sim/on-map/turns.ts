@@ -1,5 +1,6 @@
 // What a route answers at the junctions of the road: for the arrows, the voice, the blinker and the pin. Where no route leads,
 // the answers are those of any road.
+import type { CurbTarget } from '../../map/loaded'
 import { zOf } from '../../map/road/positions'
 import { hubNode } from '../../map/routes/trips'
 import type { MapNavigation } from '../../map/routes/types'
@@ -48,6 +49,49 @@ function junctionTurn(sim: MapDriver): NavInstruction | null {
 const leadsToOrder = ({ nav, order, energyState }: MapDriver): boolean =>
   !!nav && !energyState.interrupted && !!order && !order.chase
 
+/** Laid roads and their copies have records of their own for a junction. */
+const isSame = (a: Intersection, b: Intersection): boolean =>
+  a.mapNode === b.mapNode && a.mapLeg === b.mapLeg && a.zStop === b.zStop
+
+/** Turns of the route from a junction on; `first` is one of its steps. */
+function turnsLeft(nav: MapNavigation, first: Intersection): number {
+  const from = stepAt(nav, { node: first.mapNode, leg: first.mapLeg })
+  return nav.plan.steps.reduce((sum, { dir }, k) => (k >= from && isTurn(dir) ? sum + 1 : sum), 0)
+}
+
+/** The same preview once some of its turns are taken; null when it began elsewhere. */
+function goneOn(known: TargetPreview, first: Intersection, zCap: number): TargetPreview | null {
+  const taken = known.turns.findIndex(it => isSame(it, first))
+  return taken < 0 ? null : { ...known, turns: known.turns.slice(taken), zs: known.zs.slice(taken), zCap }
+}
+
+/** Lays a copy of the road through the turns of the route, up to the kerb. */
+function layPreview(
+  sim: MapDriver,
+  { edge, c, side }: CurbTarget,
+  first: Intersection,
+  estimate: number,
+  zCap: number,
+): TargetPreview | null {
+  const w = sim.world.shadow(true)
+  const turns: Intersection[] = []
+  const reach = Math.min(estimate + TARGET_SLACK, zCap)
+  let from = first.zStop
+  for (let n = 0; n < PV_JUNCTIONS; n++) {
+    w.ensure(Math.floor(reach / C.SEG) + 1)
+    const z = turns.length ? zOf(w, edge, c, side, turns[turns.length - 1].zStop) : null
+    if (z !== null) return { w, z, zs: turns.map(() => z), turns, zCap }
+    const it = w.inters.find(other => other.zStop >= from && other.zStop < reach && sim.isUndecided(other))
+    if (!it) break
+    from = it.zStop + 1
+    const dir = sim.routeDir(it)
+    if (!isTurn(dir)) continue
+    if (turns.length === PV_TURNS) break
+    turns.push(w.branch(it, dir))
+  }
+  return null
+}
+
 export const turns = {
   /** Also for the junctions of a copy of the road. */
   routeDir(it: Intersection): Direction | null {
@@ -75,32 +119,22 @@ export const turns = {
     )
   },
 
-  /** @param estimate where the target would lie on a road without turns */
+  /**
+   * Laying the road behind the turns takes longer than a frame has, and it stays the same until there is another route.
+   * @param estimate where the target would lie on a road without turns
+   */
   navPreview(estimate: number): TargetPreview | null {
-    const { world, order } = this
+    const { world, order, nav, mapState } = this
     const kerb = order && kerbOf(order)
-    if (!kerb || !leadsToOrder(this)) return targetPreview.navPreview.call(this, estimate)
+    if (!nav || !kerb || !leadsToOrder(this)) return targetPreview.navPreview.call(this, estimate)
     const zCap = previewLimit(this.p.z)
     const first = this.turnBefore(Math.min(estimate, zCap))
     if (!first) return { w: world, z: estimate, zs: [], turns: [], zCap }
-    if (world.plan) return null
-
-    const w = world.shadow(true)
-    const turns: Intersection[] = []
-    const reach = Math.min(estimate + TARGET_SLACK, zCap)
-    let from = first.zStop
-    for (let n = 0; n < PV_JUNCTIONS; n++) {
-      w.ensure(Math.floor(reach / C.SEG) + 1)
-      const z = turns.length ? zOf(w, kerb.edge, kerb.c, kerb.side, turns[turns.length - 1].zStop) : null
-      if (z !== null) return { w, z, zs: turns.map(() => z), turns, zCap }
-      const it = w.inters.find(other => other.zStop >= from && other.zStop < reach && this.isUndecided(other))
-      if (!it) break
-      from = it.zStop + 1
-      const dir = this.routeDir(it)
-      if (!isTurn(dir)) continue
-      if (turns.length === PV_TURNS) break
-      turns.push(w.branch(it, dir))
-    }
-    return null
+    if (world.plan || turnsLeft(nav, first) > PV_TURNS) return null
+    const { kept } = mapState
+    const known = kept?.kerb === kerb && kept.plan === nav.plan && goneOn(kept.preview, first, zCap)
+    const preview = known || layPreview(this, kerb, first, estimate, zCap)
+    mapState.kept = preview && { kerb, plan: nav.plan, preview }
+    return preview
   },
 } satisfies ThisType<MapDriver>
