@@ -100,8 +100,10 @@ export const rideTalk = {
   carTopic(order: TaxiOrder): Topic | null {
     const pool = vehicleDialoguePool(this, order, 'ride')
     if (!pool) return null
-    order.vehicleChatN = (order.vehicleChatN ?? 0) + 1
-    return order.vehicleChatN % OF_THE_CAR === 1 ? { key: 'vehicle', pool } : null
+    const n = (order.vehicleChatN ?? 0) + 1
+    order.vehicleChatN = n
+    // On a long way he would say the same of it again and again.
+    return n % OF_THE_CAR === 1 && n < OF_THE_CAR * pool.length ? { key: 'vehicle', pool } : null
   },
 
   /** What is said of a long stand without a reason. */
