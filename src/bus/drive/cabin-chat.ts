@@ -12,6 +12,7 @@ import { routeDefinition } from '../routes'
 import { isActive, isInterrupted } from '../service/result'
 import { passRule } from '../service/stations'
 import { groups, KING_LINES, NEUTRAL_LINES, STOP_TOPICS } from './cabin-lines'
+import { isServiceArea } from './rest-stop'
 import type { BusSim } from './sim'
 
 export interface Remark {
@@ -184,7 +185,9 @@ export class CabinChat {
     if (!(this.ahead() > AWAY.talk) || sim.over || sim.ending || sim.crashCd > 0 || sim.nextTurn()) return false
     const light = sim.aheadLight()
     if (light && light.s !== 'g' && light.d >= -LIGHT.behind && light.d <= LIGHT.ahead) return false
-    return !passRule(run, run.stations[run.nextStopIndex]).allowed
+    // Nobody gets on or off where a tour group rests: it may be passed all the same, and is talked of on the way.
+    const next = run.stations[run.nextStopIndex]
+    return isServiceArea(next) || !passRule(run, next).allowed
   }
 
   private weather(): Weather {

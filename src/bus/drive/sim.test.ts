@@ -6,6 +6,7 @@ import { light } from '../../world/signals'
 import type { DriveInStation } from '../../world/stations/station'
 import { TestDriver } from '../company.fixture'
 import { inspect } from '../inspect/save'
+import { busRouteContent } from '../route-texts'
 import { projectBusPhone } from '../screens/phone'
 import { settle } from '../settle'
 import { saveWithRun, TestRide } from './bus-driver.fixture'
@@ -310,6 +311,19 @@ test('passengers wonder why the bus stands, but not at a stop', () => {
   docked.p.v = 0
   drive(docked, 21, coast)
   expect(docked.run.passengerIdleChat!.cursor).toBe(0)
+})
+
+test('a tour group talks on the long way to its rest, where nobody gets on or off', () => {
+  const ride = rideAt(1100, { line: 'T1' })
+  const said = new Set<string>()
+  ride.until(sim => {
+    const card = sim.t % 2 < 1 / 60 && projectBusPhone(sim).card
+    if (card && card.kind === 'bus' && card.passengerChat) said.add(card.passengerChat.text)
+    return sim.p.z > 5300
+  })
+  expect(said.size).toBeGreaterThan(2)
+  const ofTheRest = busRouteContent.T1.stops!.云岭服务区
+  expect(ofTheRest.some(line => said.has(line))).toBe(true)
 })
 
 test('the remarks of line 101 fit a bubble, and only weather pools speak of weather', () => {
