@@ -9,6 +9,7 @@ import { mapGuideLine } from '../../ui/phone/models/map-line'
 import { isDark, type PhoneSnapshot } from '../../ui/phone/models/snapshot'
 import { withEnergyNav } from '../../ui/phone/models/station-line'
 import { projectStoreCard } from '../../ui/phone/models/store-card'
+import { roadName } from '../../ui/phone/models/strip-line'
 import { MapFreightSim } from '../drive/map-sim'
 import type { TruckSim } from '../drive/truck'
 import { legOf, phoneProgress } from '../king/legs'
@@ -36,12 +37,13 @@ function distanceLabel(metres: number): string {
 }
 
 function freightTarget(sim: TruckSim): GuideTarget {
-  const { run, world } = sim
+  const { run } = sim
+  const road = roadName(sim)
   const { name, warehouse } = cities[isLoaded(run) ? legOf(run).destination : run.offer.origin]
   const target = { z: sim.targetZ(), planned: true, tone: isLoaded(run) ? 'dest' : 'pickup', zone: '黄色' } as const
-  if (sim.hasBay()) return { ...target, name: warehouse, straightTip: `沿${world.road}直行 · ${warehouse}` }
+  if (sim.hasBay()) return { ...target, name: warehouse, straightTip: `沿${road}直行 · ${warehouse}` }
   const tip = `经由${name}，继续联运`
-  return { ...target, name: `${name}过境点`, arriveTip: tip, nearTip: tip, straightTip: `沿${world.road}直行，${tip}` }
+  return { ...target, name: `${name}过境点`, arriveTip: tip, nearTip: tip, straightTip: `沿${road}直行，${tip}` }
 }
 
 function runCard(sim: TruckSim): FreightCard {

@@ -8,6 +8,7 @@ import { highwayGuideLine } from './highway-line'
 import {
   type GuideLine,
   roadAhead,
+  roadName,
   SLOW_DOWN,
   shownDistance,
   stripLine,
@@ -120,12 +121,11 @@ export function routeTurnGuideLine(sim: PhoneDrive, turn: RouteTurn): GuideLine 
 
 export function targetGuideLine(sim: PhoneDrive, target: GuideTarget): GuideLine {
   const className = target.tone === 'pickup' ? '' : 'to'
-  const { road } = sim.world
   const turn = target.planned ? sim.turnBefore(target.z) : null
   if (turn) {
     const side = sim.planDir(turn) === 'R' ? '右' : '左'
     const distance = shownDistance(sim, turn.zStop - sim.p.z - FRONT)
-    return stripLine({ className, arrow: '↑', distance, tip: `沿${road}直行，然后${side}转` })
+    return stripLine({ className, arrow: '↑', distance, tip: `沿${roadName(sim)}直行，然后${side}转` })
   }
   const left = target.d ?? target.z - sim.p.z
   return stripLine({ className, distance: shownDistance(sim, left), ...approach(sim, target, left) })
@@ -135,7 +135,7 @@ function approach(sim: PhoneDrive, target: GuideTarget, left: number): Pick<Guid
   const { name, zone, arriveD = ARRIVED, nearD = NEAR } = target
   if (left < arriveD) return { arrow: '↱', tip: target.arriveTip || `到达${name}附近，靠右停进${zone}区域` }
   if (left < nearD) return { arrow: '↱', tip: target.nearTip || `即将到达${name}，请提前靠右` }
-  return roadAhead(sim, target.straightTip || `沿${sim.world.road}直行`)
+  return roadAhead(sim, target.straightTip || `沿${roadName(sim)}直行`)
 }
 
 export function chaseGuideLine(sim: PhoneDrive, z: number): GuideLine {

@@ -12,6 +12,7 @@ import { TICKET_MIN, type Ticket, ticket } from '../../../trip/ticket'
 import { energyRouteLine } from '../../kit/energy/energy-texts'
 import { type MapGuidance, mapUnder, type PhoneDrive } from './drive'
 import { type EnergyEntry, projectEnergyEntry } from './energy-entry'
+import { roadName } from './strip-line'
 
 export interface TripTicketModel {
   no: string
@@ -95,7 +96,7 @@ export function projectRoam(sim: PhoneDrive, guide: MapGuidance | null, energy: 
   const isPlain = !end && !guide
   return {
     kind: 'roam',
-    road: (edge && map?.queries.edge(edge)?.name) || sim.world.road,
+    road: roadName(sim),
     where: where(sim),
     nav: end || !guide ? null : way(sim, guide, edge),
     tags: isPlain ? tags(sim) : [],

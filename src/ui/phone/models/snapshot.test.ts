@@ -106,6 +106,12 @@ describe('the phone', () => {
     expect(look(sim)[3]).toBe('turn wrong')
   })
 
+  test('names the street under the car, and not the one beyond the junction', () => {
+    const sim = onMap(onOrder('trip'))
+    sim.world.road = '环城路'
+    expect(projectPhone(sim, options).nav).toMatchObject({ tip: '沿建设大道直行' })
+  })
+
   test('makes room for the card of a station while no question is open', () => {
     const energyCard = () => ({ kind: 'energy-near' as const })
     const more = { energyView: () => energyView() }

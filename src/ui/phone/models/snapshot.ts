@@ -17,7 +17,7 @@ import { type OrderCard, projectOrderCard } from './order-cards'
 import { projectRoam, projectTripTicket, type RoamCard, type TripTicketModel } from './road-trip'
 import { type StationTarget, stationGuideLine } from './station-line'
 import { projectStoreCard, type StoreCard } from './store-card'
-import type { GuideLine } from './strip-line'
+import { type GuideLine, roadName } from './strip-line'
 
 export interface PhoneSnapshot {
   clock: string
@@ -187,12 +187,13 @@ function mapTaxiLine(sim: PhoneDrive): GuideLine | null {
 }
 
 export function taxiTarget(
-  { world }: PhoneDrive,
+  sim: PhoneDrive,
   order: TaxiOrder,
   chase: boolean,
   { roads }: PhoneOptions['career'],
 ): GuideTarget {
   const isPickup = order.stage === 'pickup'
+  const road = roadName(sim)
   return {
     z: orderTarget(order),
     planned: true,
@@ -200,7 +201,7 @@ export function taxiTarget(
     tone: isPickup ? 'pickup' : 'dest',
     name: isPickup ? '上车点' : '目的地',
     zone: isPickup ? '绿色' : '蓝色',
-    straightTip: `沿${world.road}${roads?.[world.road] ? '（你的地盘）' : ''}直行`,
+    straightTip: `沿${road}${roads?.[road] ? '（你的地盘）' : ''}直行`,
   }
 }
 

@@ -1,7 +1,8 @@
 // One line of the strip at the top of the phone: which way, how far, and what to do there.
 import { formatDistance } from '../../../core/figures'
+import { cityMap } from '../../../map/loaded'
 import type { Direction } from '../../../world/junction'
-import type { PhoneDrive } from './drive'
+import { mapUnder, type PhoneDrive } from './drive'
 
 export interface GuideLine {
   /** '' to a pickup, "to", "turn", "hw" or "chase"; with " wrong" after it the driver is making a mistake */
@@ -61,10 +62,17 @@ export const SLOW_DOWN = '先减速到 30 以下再拐'
 const BEND_AT = 120
 const BEND = 0.02
 
+/** The road under the car. On the map the world already names the street beyond the next junction. */
+export function roadName(sim: Pick<PhoneDrive, 'world' | 'p'>): string {
+  const map = mapUnder(sim, cityMap())
+  const edge = map?.world.locate(sim.world, sim.p.z)?.edge
+  return (edge && map?.queries.edge(edge)?.name) || sim.world.road
+}
+
 /** The road before the car where it goes to nothing but a place: straight on, or round a bend. */
-export function roadAhead({ world, p }: PhoneDrive, straight: string): Pick<GuideLine, 'arrow' | 'tip'> {
-  const curve = world.segAt(p.z + BEND_AT)?.curve ?? 0
+export function roadAhead(sim: PhoneDrive, straight: string): Pick<GuideLine, 'arrow' | 'tip'> {
+  const curve = sim.world.segAt(sim.p.z + BEND_AT)?.curve ?? 0
   if (Math.abs(curve) <= BEND) return { arrow: '↑', tip: straight }
   const isRight = curve > 0
-  return { arrow: isRight ? '↗' : '↖', tip: `沿${world.road}前方${isRight ? '右' : '左'}转弯` }
+  return { arrow: isRight ? '↗' : '↖', tip: `沿${roadName(sim)}前方${isRight ? '右' : '左'}转弯` }
 }
