@@ -212,8 +212,9 @@ export class CabinChat {
   private choose(): Remark {
     const { cursor, recent } = this.record
     const all = this.candidates()
-    const fresh = all.filter(({ id }) => !recent.includes(id))
-    const pool = fresh.length ? fresh : all
+    let pool: Remark[] = []
+    // When all of it was heard lately, what is longest ago comes again.
+    for (let i = 0; !pool.length; i++) pool = all.filter(({ id }) => !recent.includes(id, i))
     return pool[hash(this.seed, cursor, PURPOSE.line) % pool.length]
   }
 

@@ -315,15 +315,17 @@ test('passengers wonder why the bus stands, but not at a stop', () => {
 
 test('a tour group talks on the long way to its rest, where nobody gets on or off', () => {
   const ride = rideAt(1100, { line: 'T1' })
+  const ofTheRest = busRouteContent.T1.stops!.云岭服务区
+  // All was heard before: what is longest ago comes first.
+  const heard = [0, 1, 2, 3, 4].map(i => `T1-${i}`)
+  ride.sim.run.passengerChat!.recent = [...ofTheRest.map((_, i) => `T1-stop-2-${i}`), ...heard]
   const said = new Set<string>()
   ride.until(sim => {
     const card = sim.t % 2 < 1 / 60 && projectBusPhone(sim).card
     if (card && card.kind === 'bus' && card.passengerChat) said.add(card.passengerChat.text)
     return sim.p.z > 5300
   })
-  expect(said.size).toBeGreaterThan(2)
-  const ofTheRest = busRouteContent.T1.stops!.云岭服务区
-  expect(ofTheRest.some(line => said.has(line))).toBe(true)
+  expect([...said].slice(0, 3)).toEqual(ofTheRest)
 })
 
 test('the remarks of line 101 fit a bubble, and only weather pools speak of weather', () => {
