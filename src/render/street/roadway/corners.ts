@@ -46,6 +46,8 @@ export function junctionCorners(chunk: Chunk, s: Segment, it: Intersection): voi
  */
 function junctionCorner(chunk: Chunk, it: Intersection, corner: Corner, ya: number, yb: number): void {
   const { sx, sy, xe, ye, r, U, V } = corner
+  const far = ye + sy * V
+  if (Math.max(ye, far) < ya || Math.min(ye, far) > yb) return
   const K = KERB_W
   const at = (a: number, b: number): Flat => [xe + sx * a, ye + sy * b]
   const flat = (color: Rgb, ...outline: Flat[]) => pave(chunk, it, clipY(outline, ya, yb), color)
@@ -63,19 +65,26 @@ function junctionCorner(chunk: Chunk, it: Intersection, corner: Corner, ya: numb
     block(colors.walk, r, U, K, r)
     face(at(r, 0), at(U, 0), [0, -sy])
   }
-  const onArc = (k: number, radius: number) => {
-    const angle = Math.PI * (1 + k / (2 * ARC))
-    return at(r + Math.cos(angle) * radius, r + Math.sin(angle) * radius)
-  }
+  const middle = at(r, r)
+  const onArc = (cos: number, sin: number, radius: number) => at(r + cos * radius, r + sin * radius)
+  let edge = onArc(-1, 0, r)
+  let inner = onArc(-1, 0, r - K)
   for (let k = 0; k < ARC; k++) {
-    flat(colors.curb, onArc(k, r), onArc(k + 1, r), onArc(k + 1, r - K), onArc(k, r - K))
-    flat(colors.walk, at(r, r), onArc(k, r - K), onArc(k + 1, r - K))
-    const middle = Math.PI * (1 + (k + 0.5) / (2 * ARC))
-    face(onArc(k, r), onArc(k + 1, r), [sx * Math.cos(middle), sy * Math.sin(middle)])
+    const angle = Math.PI * (1 + (k + 1) / (2 * ARC))
+    const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
+    const nextEdge = onArc(cos, sin, r)
+    const nextInner = onArc(cos, sin, r - K)
+    flat(colors.curb, edge, nextEdge, nextInner, inner)
+    flat(colors.walk, middle, inner, nextInner)
+    const out = Math.PI * (1 + (k + 0.5) / (2 * ARC))
+    face(edge, nextEdge, [sx * Math.cos(out), sy * Math.sin(out)])
+    edge = nextEdge
+    inner = nextInner
   }
 }
 
 function pave(chunk: Chunk, it: Intersection, outline: readonly Flat[], color: Rgb): void {
+  if (outline.length < 3) return
   const [first, ...rest] = outline.map(([x, y]) => chunk.P(it.zStop + y, x, WALK_H))
   for (let i = 1; i < rest.length; i++) chunk.B.tri(first, rest[i - 1], rest[i], UP, color)
 }
@@ -98,7 +107,15 @@ function kerbFace(chunk: Chunk, it: Intersection, from: Flat, to: Flat, out: Fla
 }
 
 /** The part of a convex outline between two values of y; fewer than three points are left of what lies outside. */
-export function clipY(outline: readonly Flat[], ya: number, yb: number): Flat[] {
+export function clipY(outline: readonly Flat[], ya: number, yb: number): readonly Flat[] {
+  let [least, most] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
+  for (const [, y] of outline) {
+    least = Math.min(least, y)
+    most = Math.max(most, y)
+  }
+  // Most lies on one segment of the road, whole.
+  if (least >= ya && most <= yb) return outline
+  if (most < ya || least > yb) return []
   return cut(
     cut(outline, y => y - ya),
     y => yb - y,
