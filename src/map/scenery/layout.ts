@@ -78,7 +78,7 @@ function* cityLayout(out: StreetLayout, edge: MapEdge): Sliced {
   else if (edge.mark) yield* loopLayout(out, edge)
   else {
     yield* streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
-    placeLayout(out, edge)
+    yield* placeLayout(out, edge)
   }
   if (!isIntercity(edge)) yield* survey(edge)
 }
@@ -127,12 +127,17 @@ export function prepare(edge: MapEdge): void {
   if (isIntercity(edge)) wanted.country.add(edge)
 }
 
-/** About a millisecond of work for each part, if there is any: neither keeps the other waiting. */
+/** the part that was worked at last */
+let latest: Part = 'country'
+
+/** About a millisecond of work, for both parts in turn: neither keeps the other waiting. */
 export function workAhead(): void {
-  for (const part of ['city', 'country'] as const) {
-    const [edge] = wanted[part]
-    if (edge && advance(edge, part)) wanted[part].delete(edge)
-  }
+  const other = latest === 'city' ? 'country' : 'city'
+  if (wanted[other].size) latest = other
+  const waiting = wanted[latest]
+  if (!waiting.size) return
+  const [edge] = waiting
+  if (advance(edge!, latest)) waiting.delete(edge!)
 }
 
 /** A slice for roads that are waited for. True once their layouts are there. */

@@ -1,4 +1,5 @@
 // The map's fixed destinations: their buildings take the place of the street's own.
+import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { BoxObject, RoadsideObject, VenueBlock } from '../../world/roadside-objects'
 import { venueCampus } from '../../world/venues/kinds'
@@ -25,8 +26,9 @@ interface Plot {
   door: number
 }
 
-export function placeLayout(out: StreetLayout, edge: MapEdge): void {
+export function* placeLayout(out: StreetLayout, edge: MapEdge): Sliced {
   for (const { id, kind, name, c, side } of network().placesOn(edge.id)) {
+    yield
     const campus = venueCampus(kind, name)
     const [back, ahead] = campus ? [MEASURES.PLACE_HALF, MEASURES.PLACE_HALF] : [PLACE_BACK, PLACE_AHEAD]
     // It is built for the driver who has it on his right; `turned` leads there and back.

@@ -50,6 +50,7 @@ export function* streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: n
   yield* w.streetSlices(0, n)
   yield
   takeGround(out, edge, w, c0)
+  yield
   const stations = network().stationsOn(edge.id)
   const isInCity = (item: LayoutItem): boolean => !end || (end === 'a' ? item.c1 <= CITY : item.c0 >= edge.len - CITY)
   const isOnStation = (item: LayoutItem): boolean =>

@@ -109,7 +109,8 @@ const STEPS = [0, 0.6, -0.6, 1.2, -1.2, 1.8, -1.8, 2.4, -2.4, 3, -3]
 function placePeople(people: Person[], fixed: readonly Spot[]): Person[] {
   const taken: Spot[] = []
   return people.filter(person => {
-    const near = fixed.filter(spot => overlap(spot, around(person.z, person.u, 3.5)))
+    const surroundings = around(person.z, person.u, 3.5)
+    const near = fixed.filter(spot => overlap(spot, surroundings))
     for (const step of STEPS) {
       const spot = personSpot(person.z + step, person.u)
       if (near.some(other => overlap(other, spot)) || taken.some(other => overlap(other, spot))) continue
