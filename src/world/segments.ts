@@ -303,9 +303,9 @@ export const segments = {
     return s.pL! + ((s.pL2! - s.pL!) * (z - s.z)) / 5
   },
 
-  /** Whether the lane centred at `x` is open. */
+  /** Whether the lane centred at `x` is open to traffic. Where a road leads back over itself, its left one is taken. */
   laneOk(x: number, z: number): boolean {
-    return x > this.pLAt(z) + 1.4
+    return x > (this.segAt(z)?.under ? -C.LANE / 2 : this.pLAt(z) + 1.4)
   },
 
   curveAt(z: number): number {

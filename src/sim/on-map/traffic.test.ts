@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
-import { roadFrom } from '../../map/road/drives.fixture'
+import { network } from '../../map/network/build'
+import { roadAlong, roadFrom } from '../../map/road/drives.fixture'
+import { runAlong } from '../../map/road/traversal'
+import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { distance, overlapDepth } from '../contact/boxes'
 import { dayShift, testOptions } from '../test-drive.fixture'
 import { overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
 
@@ -57,4 +61,29 @@ test('whoever enters a one-way street from its end is fined, once', () => {
   const { sim, told, turned } = tourOf('lc-r3c5', 3, 'SS')
   for (let step = 0; step < 30_000 && turned.length < 2; step++) sim.tourStep()
   expect(told.filter(text => text.startsWith('逆行'))).toEqual(['逆行！和平街是单行道，罚款 ¥30'])
+})
+
+test('on the way to the airport nobody comes back in the lane of those who drive out, or appears beside them', () => {
+  class Airport extends TourSim {
+    override goalLane = () => -C.LANE
+  }
+  const edge = network().edges.find(({ id }) => id === 'lc-airport')!
+  const world = roadAlong(runAlong(edge, true))
+  const sim = new Airport(testOptions(6, { world, shift: dayShift({ clock: 8 * 60, end: 1e6 }) }))
+  Object.assign(sim, { cars: [], onc: [] })
+  Object.assign(sim.p, { z: 1250, x: -C.LANE })
+  sim.fillRoad()
+  const faults = new Set<string>()
+  const known = new Set(sim.cars)
+  for (let step = 0; step < 4200; step++) {
+    sim.tourStep()
+    for (const car of sim.cars) {
+      const box = sim.roadBox(car)
+      if (!known.has(car) && distance(box, sim.playerPose()) < 100) faults.add('appears')
+      if (overlapDepth(box, sim.playerBox())) faults.add('head-on')
+      known.add(car)
+    }
+  }
+  expect([...faults]).toEqual([])
+  expect(sim.p.z).toBeGreaterThan(1800)
 })

@@ -23,6 +23,8 @@ const FULL_PACE = 5.6
 /** m ahead of the player and of an ambulance within which a car makes way */
 const KING_WAY = 55
 const AMBULANCE_WAY = 45
+/** m before the end of a lane from which a car looks for a gap in the next */
+const LANE_END = 300
 /** m: an ambulance keeps out of the player's lane this far behind him */
 const PLAYER_AHEAD = 70
 
@@ -60,7 +62,7 @@ export const laneChange = {
   wishForLane(car: TrafficCar, { gap, v, player }: View): number {
     const { amb } = this
     if (car.rage || car.rcome || car.tHold || this.saHoldsLane(car)) return 0
-    if (this.makesWayForKing(car)) return EAGER.must
+    if (this.makesWayForKing(car) || this.isClosedAhead(car, car.x)) return EAGER.must
     if (car.pull) return car.x < 3.4 || this.chasePullDetour(car, gap) ? EAGER.must : 0
     if (amb && amb !== car && !car.parked && car.tx === car.x && Math.abs(amb.x - car.x) < 1) {
       const ahead = car.z - amb.z - amb.len
@@ -82,6 +84,11 @@ export const laneChange = {
     const lane = rightLane(car.x)
     const [from, to] = [car.z - ROOM.back[0], car.z + car.len + ROOM.back[1]]
     if (this.hwFree(lane, from, to, car) && !this.ghostNear(lane, from, to)) car.tx = lane
+  },
+
+  /** Whether a lane ends further on because the road leads back over itself. */
+  isClosedAhead(car: TrafficCar, lane: number): boolean {
+    return lane < -C.LANE / 2 && !!this.world.segAt(car.z + car.len + LANE_END)?.under
   },
 
   makesWayForKing(car: TrafficCar): boolean {
@@ -110,6 +117,7 @@ export const laneChange = {
     const to = car.z + car.len + ROOM.town[1]
     const it = this.world.inInter(car.z, 5)
     if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || (it && !this.isStuckIn(it, car))) return false
+    if (this.isClosedAhead(car, lane)) return false
     if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
     const isFree = isMainLine(car.hz)
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)

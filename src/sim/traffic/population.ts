@@ -2,7 +2,9 @@
 
 import type { Random } from '../../core/random'
 import { C, type District, LIM } from '../../world/constants'
+import { emptyFrame } from '../../world/frames'
 import { LANES } from '../../world/lanes'
+import { distance } from '../contact/boxes'
 import { isMainLine } from '../highway/route'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
@@ -67,6 +69,8 @@ const COUNTED = 90
 /** Where new cars appear: at the far end of the view, or far back in the mirrors of a slow player. */
 export const FAR_END = [680, 920] as const
 const MIRRORS = [-140, -110] as const
+/** m from the player's eyes at which somebody may appear */
+const UNNOTICED = 400
 const SLOW = 6
 /** tries a second while cars are missing */
 export const REFILL = 3
@@ -139,6 +143,9 @@ export const population = {
     const { world } = this
     const end = z + len
     if (world.inInter(z, 3) || world.inInter(end, 3) || world.segAt(z)?.dead || world.segAt(end)?.dead) return false
+    // What is far ahead may lie beside the player: some roads lead back past him.
+    const isFar = z - this.p.z > FAR_END[0]
+    if (isFar && distance(world.frame(z, emptyFrame()), this.playerPose()) < UNNOTICED) return false
     return this.clearAt(x, z - 12, end + 12) && !this.ghostNear(x, z - 12, end + 12)
   },
 

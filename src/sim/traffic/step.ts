@@ -17,6 +17,8 @@ const ACCELERATION = { car: STARTING, rage: 3.8, urgent: 3.2 }
 const BEND_V = 6
 const BEND_LOOK = 60
 const FAST = 8
+/** of its wanted speed, while its lane ends and it looks for a gap in the next */
+const MERGES = 0.7
 
 /** What binds a car in this step. */
 export interface View {
@@ -148,6 +150,8 @@ export const trafficStep = {
   bendPace(car: TrafficCar, front: number): number {
     const { world } = this
     if (isTight(world, front) || isTight(world, front + 8)) return BEND_V
+    // Beside a queue of its own speed it would never find a gap.
+    if (this.isClosedAhead(car, car.x)) return MERGES * car.vd
     const it = car.v > FAST ? world.nextInter(front - 0.5) : null
     if (!it || !(isTurn(it.dir) || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
     return Math.sqrt(BEND_V ** 2 + 2 * BRAKING * Math.max(0, it.zStart - front))
