@@ -10,9 +10,7 @@ import type { ChatRecord } from '../record'
 import { busRouteContent, stories } from '../route-texts'
 import { routeDefinition } from '../routes'
 import { isActive, isInterrupted } from '../service/result'
-import { passRule } from '../service/stations'
 import { groups, KING_LINES, NEUTRAL_LINES, STOP_TOPICS } from './cabin-lines'
-import { isServiceArea } from './rest-stop'
 import type { BusSim } from './sim'
 
 export interface Remark {
@@ -181,13 +179,9 @@ export class CabinChat {
 
   private isCalm(): boolean {
     const { sim } = this
-    const { run } = sim
     if (!(this.ahead() > AWAY.talk) || sim.over || sim.ending || sim.crashCd > 0 || sim.nextTurn()) return false
     const light = sim.aheadLight()
-    if (light && light.s !== 'g' && light.d >= -LIGHT.behind && light.d <= LIGHT.ahead) return false
-    // Nobody gets on or off where a tour group rests: it may be passed all the same, and is talked of on the way.
-    const next = run.stations[run.nextStopIndex]
-    return isServiceArea(next) || !passRule(run, next).allowed
+    return !light || light.s === 'g' || light.d < -LIGHT.behind || light.d > LIGHT.ahead
   }
 
   private weather(): Weather {

@@ -10,7 +10,7 @@ import type { BusRoom } from './sim'
 export const OFF_DUTY = '本班已收车'
 export const REFUELLING = '请先结束补能或处理道路救援'
 
-export const isServiceArea = ({ name }: Pick<BusStop, 'name'>): boolean => name.includes('服务区')
+export const isServiceArea = ({ name }: BusStop): boolean => name.includes('服务区')
 
 const SHELF = storeItems.map(({ id, name, minor, q }) => ({
   ...{ id, name },

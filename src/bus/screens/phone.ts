@@ -10,7 +10,7 @@ import { isDark, type PhoneSnapshot } from '../../ui/phone/models/snapshot'
 import { withEnergyNav } from '../../ui/phone/models/station-line'
 import { projectStoreCard } from '../../ui/phone/models/store-card'
 import { type GuideLine, stripLine } from '../../ui/phone/models/strip-line'
-import { isServiceArea, REFUELLING } from '../drive/rest-stop'
+import { REFUELLING } from '../drive/rest-stop'
 import type { BusSim } from '../drive/sim'
 import { type BusView, passengerFlowOf } from '../drive/views'
 import type { DoorPhase } from '../service/record'
@@ -83,8 +83,7 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
   const interrupted = !!reason
   const approaching = stop.distance <= NEAR
   const turn = sim.nextTurn()
-  const mayDecide = view.canPass.allowed && !isServiceArea(stop)
-  const isCalm = !approaching && !mayDecide && !(turn && turn.d <= stop.distance)
+  const isCalm = !approaching && !(turn && turn.d <= stop.distance)
   return {
     kind: 'bus',
     onePass: onePass.available ? onePass : null,
