@@ -35,7 +35,10 @@ export function createTaxiDrive(game: Game): CareerDrive {
       const { car, charm } = career
       const kingStart = headStart()
       const Taxi = onMap() ? requireMap().taxi.Sim : Sim
-      return new Taxi({ shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart })
+      const options = { shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart }
+      const taxi = new Taxi(options)
+      taxi.rehearse()
+      return taxi
     },
 
     greet() {

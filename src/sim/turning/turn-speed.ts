@@ -76,6 +76,17 @@ export const turnSpeed = {
     return turn.approach.path
   },
 
+  /**
+   * Goes once through what a drive does rarely and within one step. The first line through a junction takes ten times as
+   * long as those after it: too long for a picture, but not for a screen that is still dark.
+   */
+  rehearse(): void {
+    const it = this.world.nextInter(this.p.z)
+    if (!it) return
+    if (!it.noR) this.previewAssistTurn(it, 'R')
+    if (!it.noL) this.previewAssistTurn(it, 'L')
+  },
+
   /** The line that a turn would take, found on a copy of the road. */
   previewAssistTurn(it: Intersection, dir: 'L' | 'R'): TurnLine | null {
     const world = this.world.shadow(true)

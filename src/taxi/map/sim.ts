@@ -20,6 +20,7 @@ import type { TaxiOffer, TaxiOrder } from '../types'
 import { cityTrack, savedTolls, tollTick } from './gates'
 import { SIGHT } from './landmark-lines'
 import { destinationsIn, endSuburbWait, makeOffer, offerNote, regAllowed } from './offers'
+import { spots } from './places'
 import { enterInBook } from './road-book'
 import { headForDestination, headForPickup, type Stop, targetTick } from './stops'
 import { COMES_FROM, chaseDir, chaseStop, goesStraightOn, rearStreet, turfRoad } from './street-events'
@@ -109,6 +110,12 @@ export class TaxiMapSim extends MapSim {
   }
 
   // Offers
+
+  /** Looking for the landmarks beside all water is a part of the first offer. */
+  override rehearse(): void {
+    super.rehearse()
+    spots(this.mapCity())
+  }
 
   override makeOffer(): TaxiOffer | null {
     return makeOffer(this)
