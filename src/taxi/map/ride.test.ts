@@ -2,7 +2,9 @@ import { describe, expect, test } from 'vitest'
 import { atlas } from '../../atlas/atlas'
 import { tollFor } from '../../freight/tolls'
 import { network } from '../../map/network/build'
+import { canonAt } from '../../map/road/positions'
 import { plan } from '../../map/routes/plan'
+import { curbTarget } from '../../sim/on-map/kerbs'
 import { locateCar } from '../../sim/on-map/position'
 import { bookPlaces } from './road-book'
 import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
@@ -65,6 +67,19 @@ test('a stop that is passed moves ahead twice; then the way leads round to it, a
   driveTo(sim, 'bill')
   expect(sim.order!.result!.serviceFees).toBeGreaterThan(0)
   expect(sim.career.places).toEqual({ 'lc-metro': 12 })
+})
+
+test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes the order', metres => {
+  const { sim } = mapShift()
+  driveUntil(sim, () => sim.p.v > 15 && locateCar(sim)!.s > 150)
+  const { edge, fwd, s } = locateCar(sim)!
+  const side = fwd ? 1 : -1
+  sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge, canonAt(edge, s + metres, side)!, side)! }
+  sim.accept()
+  const { z, pen } = sim.order!
+  expect(z - sim.p.z).toBeGreaterThan(100)
+  expect(z - sim.p.z).toBeLessThan(500)
+  expect(pen).toBe(0)
 })
 
 test('a passenger round the corner of a junction that is being crossed waits until the taxi has come back', () => {

@@ -9,7 +9,7 @@ import { plan } from '../../map/routes/plan'
 import type { NavPosition } from '../../map/routes/types'
 import { curbLeft, isAhead } from '../../sim/on-map/kerbs'
 import { stepAt } from '../../sim/on-map/navigation'
-import { leadOf, locateCar } from '../../sim/on-map/position'
+import { cameBy, leadOf, locateCar } from '../../sim/on-map/position'
 import type { World } from '../../world/world'
 import { STANDING } from '../fare/meter'
 import { EXP_PACE } from '../orders/expected-time'
@@ -27,6 +27,8 @@ const BEHIND = 5
 const MATCH = 1
 /** m before a junction in which nobody gets ready for a turn */
 const TOO_CLOSE = 40
+/** m/s²: twice what a taxi brakes with to stop at a kerb */
+const BRAKES = 15
 /** times that a passenger walks on after the taxi has passed him */
 const MOVES = 2
 /** m by which the way must grow, and that must be left of it, to be a detour */
@@ -101,7 +103,7 @@ function place(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
 /** The passenger walks the rest: phone and road book keep the place that he asked for. */
 function drivenPast(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
   const { isPickup, target } = stop
-  const ahead = stop.moves < MOVES ? pickSpot(sim, between(sim.chance, isPickup ? WALKS : NEXT_DEST)) : null
+  const ahead = stop.moves < MOVES ? walkTo(sim, target, isPickup ? WALKS : NEXT_DEST) : null
   if (isPickup) {
     order.pen += PICKUP_MISSED
     sim.emit('toast', `开过上车点了！${ahead ? '乘客：我往前走走，你在前面停' : '绕回来接乘客'}`, 'bad')
@@ -111,8 +113,8 @@ function drivenPast(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
     sim.react('overshoot', true)
   }
   if (ahead) {
-    stop.target = { ...ahead, name: target.name, place: target.place, spot: target.spot }
-    order[isPickup ? 'mapPick' : 'mapDest'] = stop.target
+    stop.target = ahead
+    order[isPickup ? 'mapPick' : 'mapDest'] = ahead
     stop.moves++
   }
   stop.exact = false
@@ -159,9 +161,27 @@ function headFor(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
   return stop
 }
 
+/** The kerb where a passenger walks on to, who keeps the place that he asked for. */
+function walkTo(
+  sim: TaxiMapSim,
+  { name, place, spot }: CurbTarget,
+  metres: readonly [number, number],
+): CurbTarget | null {
+  const ahead = pickSpot(sim, between(sim.chance, metres))
+  return ahead && { ...ahead, name, place, spot }
+}
+
+/** The taxi drives on while the phone rings: it may have passed the kerb since, or can't stop there any more. */
+function isPassed(sim: TaxiMapSim, { dest, s }: CurbTarget): boolean {
+  const loc = locateCar(sim)
+  const left = cameBy(loc, dest) ? s - loc.s : Number.POSITIVE_INFINITY
+  return left > -WALKS[1] && left < sim.p.v ** 2 / BRAKES
+}
+
 /** The passenger waits as long as the way takes, also when it turns out longer behind the junction. */
 export function headForPickup(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
-  const stop = headFor(sim, order, target)
+  order.mapPick = (isPassed(sim, target) && walkTo(sim, target, WALKS)) || target
+  const stop = headFor(sim, order, order.mapPick)
   stop.surprise = sim.world.inInter(sim.p.z, TOO_CLOSE)?.zEnd
   order.patience = patienceFor(order.z - sim.p.z)
   return stop
