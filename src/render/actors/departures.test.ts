@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest'
+import { driveFrom } from '../../sim/on-map/guided-drive.fixture'
 import type { Sim } from '../../sim/sim'
 import type { Ebike } from '../../sim/state'
 import { brake, drive, trafficCar } from '../../sim/test-drive.fixture'
 import { aloneAtJunction } from '../../sim/traffic/city-tour.fixture'
 import { oncCar } from '../../sim/traffic/oncoming/spawning'
+import { emptyFrame } from '../../world/frames'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
 import { Departures } from './departures'
@@ -96,6 +98,34 @@ it('a delivery rider who is dropped while he rides goes on, one who stands at th
     return departures.bike && departures.bike.z - sim.p.z
   })
   expect(drawn).toEqual([expect.closeTo(-114), null])
+})
+
+it('a car that comes out of a city drives on along the road beside, where its street ends', () => {
+  const { sim } = driveFrom({ node: 'lx-n', leg: 2, s: 20 })
+  const { world } = sim
+  const isStreet = (i: number) => world.seg(i).ow > 0
+  let i = 1
+  while (isStreet(i - 1) || !isStreet(i)) i++
+  const car = towards(world.seg(i).z - 2)
+  const at = (z: number) => {
+    const f = world.frame(z, emptyFrame())
+    return { x: f.x + f.rx * car.x, z: f.z + f.rz * car.x }
+  }
+  sim.p.z = car.z - 60
+  sim.onc = [car]
+  const departures = new Departures()
+  departures.update(sim, world)
+  car.z -= 1
+  sim.onc.pop()
+  /** m from where it left the street, after so many seconds */
+  const way = [0.1, 1, 3].map(t => {
+    sim.t = t
+    departures.update(sim, world)
+    const [{ place }] = departures.besideRoad
+    const from = at(car.z + 1 + car.len / 2)
+    return Math.hypot(place.x - from.x, place.z - from.z)
+  })
+  expect(way).toEqual([1, 10, 30].map(m => expect.closeTo(m, 0)))
 })
 
 it('the other carriageway has nine cars a kilometre, and a street has none', () => {

@@ -2,12 +2,13 @@
 // sight: they meet nobody, and never come near the player again.
 import { emptyPose } from '../../sim/pose'
 import { EBIKE_GONE } from '../../sim/road-events/ebike'
-import type { Ebike } from '../../sim/state'
+import type { Ebike, WorldPose } from '../../sim/state'
 import type { CrossCar, OncomingCar, TrafficCar } from '../../sim/traffic/car'
 import { exitDistance } from '../../sim/traffic/cross-street/lanes'
 import { exitSide, ONC_BEHIND } from '../../sim/traffic/oncoming/lanes'
 import { BEHIND } from '../../sim/traffic/population'
 import { C } from '../../world/constants'
+import { emptyFrame } from '../../world/frames'
 import type { Direction, Intersection } from '../../world/junction'
 import { type JunctionPath, path, pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
@@ -56,8 +57,18 @@ export interface JunctionDeparture extends Leaving<OncomingCar | CrossCar> {
   place: { x: number; y: number; a: number; k: number }
 }
 
+/** One that has left the street for the motorway: the other direction's road lies beside the driven one there. */
+export interface CarriagewayDeparture extends Leaving<TrafficCar | OncomingCar> {
+  road: World
+  /** m to the right of its middle */
+  u: number
+  /** where it is now, in the world */
+  place: WorldPose
+}
+
 const MOST = 128
 const point = { x: 0, z: 0 }
+const frame = emptyFrame()
 const pose = emptyPose()
 
 const isCrossing = (car: Vehicle): car is CrossCar => car.kind === 'xcar'
@@ -78,6 +89,7 @@ function keepIf<T>(list: T[], stays: (item: T) => boolean): void {
 export class Departures {
   readonly onRoad: RoadDeparture[] = []
   readonly atJunctions: JunctionDeparture[] = []
+  readonly besideRoad: CarriagewayDeparture[] = []
   /** the delivery rider who was dropped before he was back at the kerb */
   bike: RoadDeparture<Ebike> | null = null
   private lastBike: Ebike | null = null
@@ -86,8 +98,12 @@ export class Departures {
   /** of the last picture */
   private last: Partial<Pick<SceneObject, 'world' | 'cars' | 'onc' | 't'>> & { drive?: SceneObject } = {}
 
-  /** Once for each picture. @param road what the renderer knows of the road */
-  update(G: SceneObject, road: World): void {
+  /**
+   * Once for each picture.
+   * @param road what the renderer knows of the road
+   * @param sinceStep s since the last step of the drive; those on the road are moved on by whoever draws them
+   */
+  update(G: SceneObject, road: World, sinceStep = 0): void {
     const { world, cars, onc = [], t, p } = G
     this.forgetOtherDrives(G)
     this.picture++
@@ -106,7 +122,8 @@ export class Departures {
     this.followBike(G, road)
     G.playerPose(pose)
     keepIf(this.onRoad, one => followRoad(one, G, road))
-    keepIf(this.atJunctions, one => followPath(one, t, road))
+    keepIf(this.atJunctions, one => followPath(one, t + sinceStep, road))
+    keepIf(this.besideRoad, one => followCarriageway(one, t + sinceStep))
   }
 
   /** Most are still there: so this is handed each one, where a loop would make a pair of them. */
@@ -136,7 +153,7 @@ export class Departures {
     if (last.drive !== G || last.world !== world || last.cars !== cars || last.onc !== onc || t < last.t!) {
       this.seen.clear()
       this.bike = this.lastBike = null
-      this.onRoad.length = this.atJunctions.length = 0
+      this.onRoad.length = this.atJunctions.length = this.besideRoad.length = 0
       this.last = { drive: G, world, cars, onc }
     }
     this.last.t = t
@@ -145,7 +162,7 @@ export class Departures {
   private see(car: Vehicle, dir: 1 | -1, it: Intersection | null, road: World, t: number): void {
     let sighting = this.seen.get(car)
     if (!sighting) {
-      if (this.seen.size + this.onRoad.length + this.atJunctions.length >= MOST) return
+      if (this.seen.size + this.onRoad.length + this.atJunctions.length + this.besideRoad.length >= MOST) return
       sighting = { dir, it, picture: 0, at: 0, t, segment: null }
       this.seen.set(car, sighting)
     }
@@ -168,6 +185,13 @@ export class Departures {
       if (car.toRoad || car.s < car.P.len || car.it.dir === exitSide(car.P)) return
       this.atJunctions.push({ ...leaving, car, it: car.it, taken: car.it.dir, P: car.P, place })
     } else {
+      const other = dir < 0 && otherCarriageway(world, from)
+      if (other) {
+        const { x, z, rx, rz } = world.frame(from, frame)
+        const on = other.project(x + rx * car.x, z + rz * car.x, 0)
+        this.besideRoad.push({ ...leaving, car, road: other, from: on.z, u: on.u, place: emptyPose() })
+        return
+      }
       const isFarBehind = dir > 0 ? car.z < p.z - BEHIND : car.z + car.len < p.z - ONC_BEHIND
       const leavesWorld = dir < 0 && from < 0 && world.first === 0
       if (!isFarBehind && !leavesWorld) return
@@ -175,6 +199,23 @@ export class Departures {
       this.onRoad.push({ ...leaving, car, dir, z, len: car.len, side: Math.sign(p.z - from), segment })
     }
   }
+}
+
+/** The road on which an oncoming car drives on where the street of a city ends before a motorway. */
+function otherCarriageway(world: World, z: number): World | null {
+  const s = world.segAt(z)
+  return (s && !isUsable(s, -1) && s.decor?.scene().ws[0]) || null
+}
+
+function followCarriageway({ car, from, t, road, u, place }: CarriagewayDeparture, now: number): boolean {
+  const z = from + car.v * (now - t)
+  if (z >= road.last() * C.SEG) return false
+  const f = road.frame(z, frame)
+  place.x = f.x + f.rx * u
+  place.y = f.y
+  place.z = f.z + f.rz * u
+  place.th = f.th
+  return Math.hypot(place.x - pose.x, place.z - pose.z) <= SIGHT.mirrorFar
 }
 
 /** Moves a departure on; false when it is over. */

@@ -136,13 +136,17 @@ export class Traffic {
     }
     for (const ghost of ghosts) this.ghost(ghost)
     this.towards(G)
-    this.departures.update(G, road)
+    this.departures.update(G, road, sinceStep)
     this.departedOnRoad()
     this.triangles.update(world, ranges)
     this.roadEvents()
     for (const { car, it, place } of this.departures.atJunctions) {
       this.dress(car, car.v, false)
       this.placeOnPath(it.IF, place)
+    }
+    for (const { car, place } of this.departures.besideRoad) {
+      this.dress(car, car.v, false)
+      this.placeAt(place.x, place.y, place.z, place.th)
     }
     oppositeFlow(road, t, ranges, this.opposite)
     this.overhead(ranges.main.from, ranges.main.to)
