@@ -204,7 +204,8 @@ export const weather = {
     const { z, x, psi } = this.p
     const ahead = this.body?.driverForward ?? 0
     const left = this.body?.driverLeft || SEAT_LEFT
-    const [s, c] = [Math.sin(psi), Math.cos(psi)]
+    const s = Math.sin(psi)
+    const c = Math.cos(psi)
     return Boolean(this.world.tunnelAt(z + ahead * c + left * s, x + ahead * s - left * c))
   },
 

@@ -54,14 +54,13 @@ export function prebuildTurns(
   keepPrebuilds(queue, known, kept)
 
   const hasTime = it.zStop - (G.p.z + FRONT) > HURRY
-  sides.forEach((side, k) => {
+  const far = it.zStop + view
+  const target = segmentOfTarget(it, G)
+  for (let k = 0; k < sides.length; k++) {
+    const side = sides[k]
     const fork = kept.get(side)?.w
-    if (!fork) return
-    const want = (job: BuildJob, z: number) => {
-      Object.assign(job, { seen: true, pre: hasTime, d: z - camZ + PATIENCE * (k + 1) })
-    }
-    prebuildSide(queue, { it, side, fork, far: it.zStop + view, target: segmentOfTarget(it, G), want })
-  })
+    if (fork) prebuildSide(queue, { it, side, fork, far, target, hasTime, from: camZ - PATIENCE * (k + 1) })
+  }
 }
 
 /** The junction at which the driver may turn next, if it is time to prepare for it. */
@@ -98,23 +97,34 @@ interface SideWork {
   far: number
   /** segment that the fork must reach */
   target: number
-  want(job: BuildJob, z: number): void
+  /** only a little of each frame is spent on it */
+  hasTime: boolean
+  /** m, road position from which the distance to its jobs is counted */
+  from: number
 }
 
-function prebuildSide(queue: BuildQueue, { it, side, fork, far, target, want }: SideWork): void {
+function want(job: BuildJob, z: number, { hasTime, from }: SideWork): void {
+  job.seen = true
+  job.pre = hasTime
+  job.d = z - from
+}
+
+function prebuildSide(queue: BuildQueue, work: SideWork): void {
+  const { it, side, fork, far, target } = work
   const last = Math.floor(far / CHUNK_M)
   const end = (ci: number) => (ci + 1) * CHUNK_SIZE + 2
   const need = Math.max(end(last), target)
   for (let ci = Math.floor((it.i0 + 6) / CHUNK_SIZE); ci <= last; ci++) {
     const known = queue.jobs.get(`p${side}${ci}`)
-    want(known ?? preChunkJob(queue, fork, side, ci, ci < last ? end(ci) : need), ci * CHUNK_M)
+    want(known ?? preChunkJob(queue, fork, side, ci, ci < last ? end(ci) : need), ci * CHUNK_M, work)
   }
   // The ground around a junction makes way for the road behind it: built before that is laid, it would be built again.
   if (fork.last() < need) return
-  for (const other of fork.inters) {
+  for (let i = 0; i < fork.inters.length; i++) {
+    const other = fork.inters[i]
     if (other.zStop <= it.zStop || other.zStop > far) continue
     const job = queue.jobs.get(`i${other.id}`) ?? Object.assign(interJob(queue, fork, other), { pw: fork })
-    want(job, other.zStop)
+    want(job, other.zStop, work)
   }
   // So the junction itself is built anew for the turn.
   const key = `t${side}${it.id}`
@@ -122,7 +132,7 @@ function prebuildSide(queue: BuildQueue, { it, side, fork, far, target, want }: 
   const copy = fork.inters.find(other => other.id === it.id)
   const job =
     queue.jobs.get(key) ?? (copy && Object.assign(interJob(queue, fork, copy, key), { pw: fork, turnInter: it }))
-  if (job) want(job, it.zStop)
+  if (job) want(job, it.zStop, work)
 }
 
 /** A stretch of a road that is laid for it, block by block. */

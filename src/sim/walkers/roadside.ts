@@ -103,7 +103,9 @@ export function staticObs(
   for (let at = z - reach - HANGS.behind; at < z + reach + HANGS.ahead + C.SEG; at += C.SEG) {
     const other = world.segAt(at)
     if (!other?.sp.length) continue
-    for (const { s0, s1, l0, l1 } of roadObs(other, side)) {
+    const blocks = roadObs(other, side)
+    for (let i = 0; i < blocks.length; i++) {
+      const { s0, s1, l0, l1 } = blocks[i]!
       if (s1 <= z - reach || s0 >= z + reach) continue
       if (frameZ === undefined) into.add(s0, s1, l0 - kerb, l1 - kerb)
       else into.add(s0 - frameZ, s1 - frameZ, side * l0, side * l1)

@@ -113,7 +113,8 @@ export const oncomingStep = {
     const staggers = it !== null && !isTurned(it) && !oIn(it) && z - it.zEnd < STAGGERS
     const near = this.world.inInter(z, STAGGERS)
     const bend = near && isTurned(near) && z > near.zStop ? near : null
-    for (const other of this.onc) {
+    for (let i = 0; i < this.onc.length; i++) {
+      const other = this.onc[i]!
       if (other === car) continue
       if (!other.it) {
         const gap = z - other.z - other.len
