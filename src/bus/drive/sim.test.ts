@@ -46,7 +46,6 @@ describe('a stop', () => {
       return sim.run.nextStopIndex === 1
     })
     expect([...seen]).toEqual([
-      '车门已打开，乘客下车中: 关门 false true',
       '车门已打开，乘客上车中: 关门 false true',
       '车门已打开，上下客完成: 关门 true true',
       '正在关门: 关门 false true',

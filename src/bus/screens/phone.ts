@@ -25,6 +25,10 @@ const DOOR_LABELS: Record<DoorPhase, string> = {
   doorsClosing: '正在关门',
 }
 
+/** Where nobody gets off, the first who board are on their way already. */
+const doorLabel = ({ phase, plannedAlight, plannedBoard }: BusView['door']): string =>
+  DOOR_LABELS[phase === 'alighting' && !plannedAlight && plannedBoard ? 'boarding' : phase]
+
 /** m before a stop: it is approached, arrived at, and reached */
 const NEAR = 150
 const ARRIVING = 35
@@ -58,7 +62,7 @@ function doorModel(sim: BusSim, view: BusView): BusDoor {
     open,
     reason: isRefuelling ? REFUELLING : doorReason(view),
     phase,
-    stateLabel: (isStanding ? '车门已打开，' : '') + DOOR_LABELS[phase],
+    stateLabel: (isStanding ? '车门已打开，' : '') + doorLabel(view.door),
   }
 }
 
@@ -93,7 +97,7 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
     alightCount: view.alightCount,
     waiting: stop.waiting,
     doorPhase: phase,
-    doorLabel: DOOR_LABELS[phase],
+    doorLabel: doorLabel(view.door),
     alightDone: processedAlight,
     alightTotal: plannedAlight,
     boardDone: processedBoard,
