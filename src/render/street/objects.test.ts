@@ -98,6 +98,14 @@ test('no tree stands in the mouth of a station', () => {
   expect(isThere(st.bounds.z0 - 9, 7)).toBe(true)
 })
 
+test('no tree hides a sign from those who drive up to it', () => {
+  const world = roadOf(60)
+  world.segAt(100)!.sp.push({ ...sign, z: 102.5 })
+  const isThere = (z: number, u: number) => drawn({ t: 'tree', z, u, k: 0.3 }, {}, world).B.nv > 0
+  expect([91, 93, 101, 103.5, 105].map(z => isThere(z, 7))).toEqual([true, false, false, false, true])
+  expect([isThere(99, -7), isThere(99, 14)]).toEqual([true, true])
+})
+
 test('lamps make room for the paving behind a toll station, and their records stay', () => {
   const lamp = Object.freeze({ t: 'lamp', z: 100, u: 5.75, side: 1 } as const)
   const foot = (segment: Partial<Segment>) => {

@@ -103,7 +103,7 @@ function startsEarlier(segment: Segment, object: RoadsideObject): boolean {
 function isLeftOut(world: World, segment: Segment, object: RoadsideObject): boolean {
   switch (object.t) {
     case 'tree':
-      return isInMouth(world, object)
+      return isInMouth(world, object) || hidesSign(world, object)
     case 'flora':
     case 'wood':
       return !flora.ready()
@@ -119,6 +119,20 @@ function isLeftOut(world: World, segment: Segment, object: RoadsideObject): bool
 function isInMouth(world: World, { z, u }: RoadsideKinds['tree']): boolean {
   if (u <= C.HALF) return false
   return [-8, 0, 8].some(dz => u < (world.segAt?.(z + dz)?.energyCityStation?.bounds.u1 ?? 0))
+}
+
+/** m: from so far before a sign to so far behind it, a tree in its row would cover it for those who drive up */
+const SIGHT = { before: 10, behind: 1.5, aside: 2.5 }
+
+function hidesSign(world: World, { z, u }: RoadsideKinds['tree']): boolean {
+  const isHidden = (o: RoadsideObject): boolean =>
+    (o.t === 'sign' || o.t === 'wsign') &&
+    o.z > z - SIGHT.behind &&
+    o.z < z + SIGHT.before &&
+    Math.abs(o.u - u) < SIGHT.aside
+  // A sign that had to make room stands in the list of the segment before its own.
+  for (let at = z - C.SEG; at <= z + SIGHT.before; at += C.SEG) if (world.segAt?.(at)?.sp.some(isHidden)) return true
+  return false
 }
 
 /** The paving of a toll plaza is wider than the road: what stands at its edge moves out, as a copy. */
