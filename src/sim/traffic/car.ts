@@ -161,6 +161,8 @@ export interface GhostCar {
   arc?: number
   turn?: 1 | -1
   R?: number
+  /** m that it drives before it turns */
+  lead?: number
   unseen?: boolean
 }
 

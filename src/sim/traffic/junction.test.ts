@@ -237,6 +237,16 @@ describe('when the player turns', () => {
     const turns = sim.ghosts.map(({ th }) => ((th - it.IF.th) / Math.PI) * 2)
     expect(turns.sort()).toEqual([expect.closeTo(-1), expect.closeTo(1)])
   })
+
+  it.each([-2, 0, 2])('who go round a corner beside the player leave him room: %d m ahead', ahead => {
+    const { sim, it } = aloneAtJunction({ before: -1, x: -C.LANE, phase: 2, v: 6 })
+    it.noS = true
+    add(sim, it.zStop - 3.6 + ahead, 0)
+    sim.decide(it, 'L')
+    for (let i = 0; i < 8 / TICK; i++) sim.step(TICK, sim.p.v < 6 ? gas : coast)
+    expect(sim.accidentState.hits).toEqual([])
+    expect(sim.p.z).toBeGreaterThan(it.zEnd)
+  })
 })
 
 describe('a player who stands just behind a junction', () => {

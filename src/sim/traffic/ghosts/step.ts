@@ -209,7 +209,7 @@ function move(ghost: GhostCar, pace: number, dt: number): void {
   ghost.v = Math.max(0, clamp(pace, ghost.v - HARD_BRAKING * dt, ghost.v + STARTING * dt))
   const moved = ghost.v * dt
   let turn = 0
-  if (ghost.arc) {
+  if (ghost.arc && ghost.d >= (ghost.lead ?? 0)) {
     const angle = Math.min(ghost.arc, moved / ghost.R!)
     ghost.arc -= angle
     turn = angle * ghost.turn!
