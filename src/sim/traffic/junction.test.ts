@@ -238,14 +238,21 @@ describe('when the player turns', () => {
     expect(turns.sort()).toEqual([expect.closeTo(-1), expect.closeTo(1)])
   })
 
-  it.each([-2, 0, 2])('who go round a corner beside the player leave him room: %d m ahead', ahead => {
-    const { sim, it } = aloneAtJunction({ before: -1, x: -C.LANE, phase: 2, v: 6 })
-    it.noS = true
-    add(sim, it.zStop - 3.6 + ahead, 0)
-    sim.decide(it, 'L')
-    for (let i = 0; i < 8 / TICK; i++) sim.step(TICK, sim.p.v < 6 ? gas : coast)
-    expect(sim.accidentState.hits).toEqual([])
-    expect(sim.p.z).toBeGreaterThan(it.zEnd)
+  it.each<[Direction, mine: number, theirs: number]>([
+    ['L', -C.LANE, 0],
+    ['L', 0, -C.LANE],
+    ['R', C.LANE, 0],
+    ['R', 0, C.LANE],
+  ])('who go round a corner beside the player leave him room: %s from %d, beside %d', (dir, x, theirs) => {
+    for (const ahead of [-2, 0, 2]) {
+      const { sim, it } = aloneAtJunction({ before: -1, x, phase: 2, v: 6 })
+      it.noS = true
+      add(sim, it.zStop - 3.6 + ahead, theirs)
+      sim.decide(it, dir)
+      for (let i = 0; i < 8 / TICK; i++) sim.step(TICK, sim.p.v < 6 ? gas : coast)
+      expect(sim.accidentState.hits).toEqual([])
+      expect(sim.p.z).toBeGreaterThan(it.zEnd)
+    }
   })
 })
 

@@ -149,14 +149,13 @@ export const ghostLeaving = {
     const ghost = this.ghostOf(i, GHOST_WAY.turning)
     const isRight = dir === 'R'
     const y = EXIT.R.y + (!isRight && it.owX ? C.OW : 0) + exitLane(it, isRight, lane) * C.LANE
-    const reach = y - frameY(it, ghost.x, ghost.z)
-    // The road's own bend: cutting the corner, it would hit a player who turns off beside it.
-    const bend = (cornerEnd(it, dir) - it.zStop - C.SEG) / (Math.PI / 2)
+    // A wide turn begins late: from an outer lane it would cut the way of a player who turns off on its inside.
+    const lead = !isRight && it.owX && lane > -OUTER ? C.OW : 0
     straightGhosts.delete(ghost)
     ghost.arc = Math.PI / 2
     ghost.turn = isRight ? 1 : -1
-    ghost.R = Math.max(TIGHTEST, Math.min(reach, bend - ghost.turn * lane))
-    ghost.lead = Math.max(0, reach - ghost.R)
+    ghost.R = Math.max(TIGHTEST, y - lead - frameY(it, ghost.x, ghost.z))
+    if (lead) ghost.lead = lead
     return true
   },
 } satisfies ThisType<Sim>
