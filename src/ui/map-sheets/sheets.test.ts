@@ -4,7 +4,7 @@ import { network } from '../../map/network/build'
 import type { Game } from '../../shell/game'
 import { requireMap } from '../../sim/map-drive'
 import { driveFrom } from '../../sim/on-map/guided-drive.fixture'
-import { testDrive } from '../../sim/test-drive.fixture'
+import { coast, TICK, testDrive } from '../../sim/test-drive.fixture'
 import { bookPlaces } from '../../taxi/map/road-book'
 import { kerbOf, mapShift, take } from '../../taxi/map/shift.fixture'
 import { createMapSheet } from './big-map/controller'
@@ -63,6 +63,16 @@ describe('the big map', () => {
     expect([game.paused, shown!.title]).toEqual([true, '去接乘客'])
     act('close')
     expect(game.paused).toBe(false)
+  })
+
+  test('tells the whole way, along the last street too', () => {
+    const { sim } = mapShift()
+    take(sim, kerbOf('海州站', 'haizhou'))
+    sim.order!.stage = 'ready'
+    sim.startTrip()
+    sim.step(TICK, coast)
+    const km = ((sim.order!.destZ - sim.p.z) * sim.distanceScale) / 1000
+    expect(sheetOver<MapSheetSnapshot>(sim, createMapSheet).shown!.info!.left).toBe(`${km.toFixed(1)} 公里`)
   })
 
   test('keeps the point under the fingers, and follows the car until it is dragged', () => {

@@ -1,7 +1,7 @@
 // The big map as a record, in pixels of its area. North is up.
 
 import { r1 } from '../../../core/math'
-import type { CityMap, MapPoint } from '../../../map/loaded'
+import type { CityMap, MapGoal, MapPoint } from '../../../map/loaded'
 import type { Snapshot } from '../../kit/actions'
 import type { PhoneDrive } from '../../phone/models/drive'
 import {
@@ -81,12 +81,24 @@ function scaleBar(mpu: number, scale: number): MapSheetSnapshot['bar'] {
   return { width: r1(width(km)), label: km < 1 ? `${km * 1000} 米` : `${km} 公里` }
 }
 
-function wayLeft(sim: PhoneDrive, { routing }: CityMap): { name: string; left: number; secs: number } | null {
+/** m along its street to a kerb: the guidance ends at the junction before it. */
+function lastStreet({ queries, world }: CityMap, goal: MapGoal): number {
+  const edge = goal.kind === 'depot' && queries.edge(goal.edge)
+  if (!edge) return 0
+  const isForward = edge.a === goal.node && edge.ka === goal.leg
+  return world.laneAt(edge.id, goal.c, isForward ? 1 : -1) ?? 0
+}
+
+function wayLeft(sim: PhoneDrive, map: CityMap): { name: string; left: number; secs: number } | null {
   const guide = sim.nav && sim.navGuide?.()
-  if (guide) return guide.kind === 'reroute' ? null : { name: guide.dest.name, left: guide.left, secs: guide.secs }
+  if (guide) {
+    const { kind, dest, left, secs } = guide
+    const street = lastStreet(map, dest)
+    return kind === 'reroute' ? null : { name: dest.name, left: left + street, secs: secs + street / KERB_PACE }
+  }
   const { stage, mapPick, mapDest } = sim.order ?? {}
   const kerb = stage === 'pickup' ? mapPick : stage === 'trip' ? mapDest : null
-  const left = kerb ? routing.curbLeft(sim, kerb) : null
+  const left = kerb ? map.routing.curbLeft(sim, kerb) : null
   return left === null ? null : { name: kerb!.name, left, secs: left / KERB_PACE }
 }
 
