@@ -8,8 +8,10 @@ import { oncCar } from '../../sim/traffic/oncoming/spawning'
 import { emptyFrame } from '../../world/frames'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection } from '../../world/junction'
+import { APPROACH, portalBehind } from '../street/highway/opposite-road'
 import { Departures } from './departures'
 import { oppositeFlow } from './timed-traffic'
+import { CARDEF } from './vehicles/table'
 
 const towards = (z: number, x = -7) =>
   Object.assign(
@@ -145,4 +147,21 @@ it('the other carriageway has nine cars a kilometre, and a street has none', () 
   expect(count()).toBe(9)
   world.gores = [{ ...fork, dir: 'S' }]
   expect(count()).toBe(4)
+})
+
+it('behind an entry the cars of the other carriageway drive into the tunnel', () => {
+  const { world } = aloneAtJunction({ before: 0, x: 0, phase: 0 }).sim
+  world.gores = [{ kind: 'on', dir: 'R', z: 300 } as Gore]
+  const { portal } = portalBehind(world, world.gores[0]!)
+  for (const s of world.segs) if (s.z >= portal + APPROACH) s.opp = 1
+  const last = new Map<string, number>()
+  for (let t = 0; t < 40; t += 0.02) {
+    oppositeFlow(world, t, { from: 0, to: 900 }, (car, z, phase) => {
+      last.set(`${car.offset} ${phase}`, z + CARDEF[car.type].L / 2 - portal)
+    })
+  }
+  /** m before the tunnel at which those were seen last that have come there */
+  const gone = [...last.values()].filter(m => m < 30)
+  expect(gone.length).toBeGreaterThan(5)
+  expect(Math.max(...gone)).toBeLessThan(1)
 })

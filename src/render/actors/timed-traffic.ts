@@ -8,6 +8,8 @@ import type { Gore } from '../../world/highway/route'
 import type { World } from '../../world/world'
 import type { SceneObject } from '../scene-object'
 import type { Range } from '../streaming/visibility'
+import { APPROACH, portalBehind } from '../street/highway/opposite-road'
+import { CARDEF } from './vehicles/table'
 
 export interface TimedCar {
   type: VehicleType
@@ -55,6 +57,15 @@ function forkLeft({ gores }: World, z: number): Gore | null {
   return null
 }
 
+/** Behind an entry the other carriageway goes on to a hill, and is scenery of the fork: cars vanish in its tunnel. */
+function isBeforeHill(road: World, z: number, length: number): boolean {
+  return road.gores.some(fork => {
+    if (fork.kind !== 'on' || fork.dir === 'S') return false
+    const { portal } = portalBehind(road, fork)
+    return z < portal + APPROACH && z + length / 2 > portal
+  })
+}
+
 /**
  * Calls `place` for each car of the other carriageway within a range; `phase` tells the copies of one apart, and `fork`
  * is where the road has left it.
@@ -70,7 +81,7 @@ export function oppositeFlow(
     const base = car.offset - SET_BACK - car.v * t
     for (let k = Math.ceil((from - base) / PERIOD); base + k * PERIOD <= to; k++) {
       const z = base + k * PERIOD
-      const isBeside = !!road.segAt(z)?.opp
+      const isBeside = !!road.segAt(z)?.opp || isBeforeHill(road, z, CARDEF[car.type].L)
       const fork = isBeside ? null : forkLeft(road, z)
       if (isBeside || fork) place(car, z, i + k, fork)
     }

@@ -25,7 +25,7 @@ const SHOULDER = -20.8
 const GROUND = -21.1
 const LANE_LINES = [-10.75, -14.25]
 /** m of carriageway before the portal and inside the hill; and how many of them have a median of their own */
-const APPROACH = 70
+export const APPROACH = 70
 const INSIDE = 10
 const WITH_MEDIAN = 60
 /** m: the portal's walls, its opening and its top; the hill's height, and how far it falls to the sides and the rear */
@@ -77,18 +77,24 @@ function portalInHill(chunk: Chunk, z: number): void {
   crossWall(chunk, front, [right, feet[1]], GH, [HILL.top, GH], -1, colors.grass2)
 }
 
+/** Where the other carriageway comes out of the hill behind an entry, on the road that was taken there. */
+export function portalBehind(road: World, { z }: Gore): { portal: number; hasPlaza: boolean } {
+  const rampEnd = z + road.hwRampSegments('on') * C.SEG
+  const next = road.segAt(rampEnd + C.SEG)
+  const barrier = next?.hw === 'wid' ? next.zb : undefined
+  if (barrier === undefined) return { portal: rampEnd, hasPlaza: false }
+  return { portal: barrier + (HW.TN - HW.BAR + HW.IN_NN) * C.SEG, hasPlaza: true }
+}
+
 /**
  * The last metres of the other carriageway at an entry, as a straight road of its own; null at any other fork.
  * @param ramp that branch of the fork's scenery: where the entry was missed, the main road is another one
  */
 export function oncomingApproach(world: World, gore: Gore, ramp: World): World | null {
   if (gore.kind !== 'on') return null
-  const rampEnd = gore.z + ramp.hwRampSegments('on') * C.SEG
   const driven = gore.dir === 'S' ? ramp : world
-  const next = driven.segAt(rampEnd + C.SEG)
-  const barrier = next?.hw === 'wid' ? next.zb : undefined
-  const portal = barrier === undefined ? rampEnd : barrier + (HW.TN - HW.BAR + HW.IN_NN) * C.SEG
-  const anchor = (barrier === undefined ? ramp : driven).frame(portal - 0.01, emptyFrame())
+  const { portal, hasPlaza } = portalBehind(driven, gore)
+  const anchor = (hasPlaza ? driven : ramp).frame(portal - 0.01, emptyFrame())
   const frame = (z: number, out: RoadFrame): RoadFrame =>
     Object.assign(out, anchor, { x: anchor.x + anchor.rz * (z - portal), z: anchor.z - anchor.rx * (z - portal) })
   const segs = Array.from({ length: (INSIDE + APPROACH) / C.SEG }, (_, k): Partial<Segment> => {
