@@ -21,7 +21,7 @@ export function starBenefit(routeId: string, star: number, isRenewed: boolean): 
   return `${isRenewed ? '新一期' : '下一期起'}月卡上限 ${memberCaps[star - 1]} 人，乘客办卡意愿更高`
 }
 
-/** The one thing that the driver should take from this run: what to do better, or that all went well. */
+/** The one thing that the driver should take from this run. */
 export function briefReview(
   { stations, complete, routeId, vehicleId }: BusRun,
   metrics: RunMetrics,
@@ -45,8 +45,8 @@ export function briefReview(
 
   const { brake, turn } = metrics.events
   if (brake || turn) return `本班急刹 ${brake} 次、急转 ${turn} 次，提前减速会更平稳。`
-  const earned = reserved ? `新增预约 ${reserved} 人下期生效。` : '辛苦了。'
-  return `正常送达 ${metrics.deliveredOnTime} 人，${passes ? earned : '平稳驾驶让这一趟旅行更舒服。'}`
+  const outlook = passes ? `新增预约 ${reserved} 人下期生效。` : '平稳驾驶让这一趟旅行更舒服。'
+  return `正常送达 ${metrics.deliveredOnTime} 人，${outlook}`
 }
 
 export interface BusReceiptModel extends BusRunReceipt {

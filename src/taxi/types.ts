@@ -294,8 +294,6 @@ export interface TaxiOrder extends FareSnapshot, MapRide {
   todSaid?: boolean
   limSaid?: boolean
   sightSaid?: boolean
-  /** remarks of a regular on his own matters */
-  ownSaid?: number
   /** how often he could have talked about the car */
   vehicleChatN?: number
   passengerIdleChat?: IdleRecord

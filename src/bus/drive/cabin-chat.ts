@@ -10,6 +10,7 @@ import type { ChatRecord } from '../record'
 import { busRouteContent, stories } from '../route-texts'
 import { routeDefinition } from '../routes'
 import { isActive, isInterrupted } from '../service/result'
+import { passRule } from '../service/stations'
 import { groups, KING_LINES, NEUTRAL_LINES, STOP_TOPICS } from './cabin-lines'
 import type { BusSim } from './sim'
 
@@ -179,9 +180,11 @@ export class CabinChat {
 
   private isCalm(): boolean {
     const { sim } = this
+    const { run } = sim
     if (!(this.ahead() > AWAY.talk) || sim.over || sim.ending || sim.crashCd > 0 || sim.nextTurn()) return false
     const light = sim.aheadLight()
-    return !light || light.s === 'g' || light.d < -LIGHT.behind || light.d > LIGHT.ahead
+    if (light && light.s !== 'g' && light.d >= -LIGHT.behind && light.d <= LIGHT.ahead) return false
+    return !passRule(run, run.stations[run.nextStopIndex]).allowed
   }
 
   private weather(): Weather {
@@ -206,9 +209,8 @@ export class CabinChat {
   private choose(): Remark {
     const { cursor, recent } = this.record
     const all = this.candidates()
-    let pool: Remark[] = []
-    // When all of it was heard lately, what is longest ago comes again.
-    for (let i = 0; !pool.length; i++) pool = all.filter(({ id }) => !recent.includes(id, i))
+    const fresh = all.filter(({ id }) => !recent.includes(id))
+    const pool = fresh.length ? fresh : all
     return pool[hash(this.seed, cursor, PURPOSE.line) % pool.length]
   }
 

@@ -6,7 +6,6 @@ import { light } from '../../world/signals'
 import type { DriveInStation } from '../../world/stations/station'
 import { TestDriver } from '../company.fixture'
 import { inspect } from '../inspect/save'
-import { busRouteContent } from '../route-texts'
 import { projectBusPhone } from '../screens/phone'
 import { settle } from '../settle'
 import { saveWithRun, TestRide } from './bus-driver.fixture'
@@ -46,6 +45,7 @@ describe('a stop', () => {
       return sim.run.nextStopIndex === 1
     })
     expect([...seen]).toEqual([
+      '车门已打开，乘客下车中: 关门 false true',
       '车门已打开，乘客上车中: 关门 false true',
       '车门已打开，上下客完成: 关门 true true',
       '正在关门: 关门 false true',
@@ -310,21 +310,6 @@ test('passengers wonder why the bus stands, but not at a stop', () => {
   docked.p.v = 0
   drive(docked, 21, coast)
   expect(docked.run.passengerIdleChat!.cursor).toBe(0)
-})
-
-test('a tour group talks on the long way to its rest, where nobody gets on or off', () => {
-  const ride = rideAt(1100, { line: 'T1' })
-  const ofTheRest = busRouteContent.T1.stops!.云岭服务区
-  // All was heard before: what is longest ago comes first.
-  const heard = [0, 1, 2, 3, 4].map(i => `T1-${i}`)
-  ride.sim.run.passengerChat!.recent = [...ofTheRest.map((_, i) => `T1-stop-2-${i}`), ...heard]
-  const said = new Set<string>()
-  ride.until(sim => {
-    const card = sim.t % 2 < 1 / 60 && projectBusPhone(sim).card
-    if (card && card.kind === 'bus' && card.passengerChat) said.add(card.passengerChat.text)
-    return sim.p.z > 5300
-  })
-  expect([...said].slice(0, 3)).toEqual(ofTheRest)
 })
 
 test('the remarks of line 101 fit a bubble, and only weather pools speak of weather', () => {

@@ -25,10 +25,6 @@ const DOOR_LABELS: Record<DoorPhase, string> = {
   doorsClosing: '正在关门',
 }
 
-/** Where nobody gets off, the first who board are on their way already. */
-const doorLabel = ({ phase, plannedAlight, plannedBoard }: BusView['door']): string =>
-  DOOR_LABELS[phase === 'alighting' && !plannedAlight && plannedBoard ? 'boarding' : phase]
-
 /** m before a stop: it is approached, arrived at, and reached */
 const NEAR = 150
 const ARRIVING = 35
@@ -62,7 +58,7 @@ function doorModel(sim: BusSim, view: BusView): BusDoor {
     open,
     reason: isRefuelling ? REFUELLING : doorReason(view),
     phase,
-    stateLabel: (isStanding ? '车门已打开，' : '') + doorLabel(view.door),
+    stateLabel: (isStanding ? '车门已打开，' : '') + DOOR_LABELS[phase],
   }
 }
 
@@ -87,7 +83,7 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
   const interrupted = !!reason
   const approaching = stop.distance <= NEAR
   const turn = sim.nextTurn()
-  const isCalm = !approaching && !(turn && turn.d <= stop.distance)
+  const isCalm = !approaching && !view.canPass.allowed && !(turn && turn.d <= stop.distance)
   return {
     kind: 'bus',
     onePass: onePass.available ? onePass : null,
@@ -97,7 +93,7 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
     alightCount: view.alightCount,
     waiting: stop.waiting,
     doorPhase: phase,
-    doorLabel: doorLabel(view.door),
+    doorLabel: DOOR_LABELS[phase],
     alightDone: processedAlight,
     alightTotal: plannedAlight,
     boardDone: processedBoard,

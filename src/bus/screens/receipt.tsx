@@ -166,7 +166,7 @@ function RunReport({ receipt, model, onAction }: Report & Props) {
       <Stations receipt={receipt} />
       {review && (
         <section class="cut">
-          <h3>本班小结</h3>
+          <h3>下一班可以这样改进</h3>
           <Note text={review} />
         </section>
       )}

@@ -78,11 +78,10 @@ test.each([
   expect(vehicleDialoguePool(sim, order, 'ride')).toBe(group!.ride)
 })
 
-test('every third remark is about the car, until all is said of it', () => {
+test('every third remark is about the car', () => {
   const { sim, order } = riding('c1', 'student')
-  const keys = Array.from({ length: 50 }, () => sim.rideTopic(order).key)
-  expect(keys.slice(0, 5)).toEqual(['vehicle', 'chat', 'chat', 'vehicle', 'chat'])
-  expect(keys.filter(key => key === 'vehicle')).toHaveLength(c1!.ride!.length)
+  const keys = Array.from({ length: 5 }, () => sim.rideTopic(order).key)
+  expect(keys).toEqual(['vehicle', 'chat', 'chat', 'vehicle', 'chat'])
 })
 
 test('a passenger remarks on a long stand without a reason, but not at his destination', () => {

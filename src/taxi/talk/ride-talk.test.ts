@@ -58,14 +58,6 @@ test('a regular tells his story, and nothing else', () => {
   expect(drive({ wet: 1 }).rideTopic(ride('normal', { ep: { dest: '', km: [1, 2], lines } }))).toEqual({ pool: lines })
 })
 
-test('a regular who has told all of it is quiet for a while', () => {
-  const sim = drive()
-  const say = vi.spyOn(sim, 'say')
-  const order = ride('chatty', { chatT: 0, ep: { dest: '', km: [1, 2], lines: ['从前……', '后来……'] } })
-  for (let s = 0; s < 60; s++) sim.chatter(order, 1)
-  expect(say).toHaveBeenCalledTimes(2)
-})
-
 test('the player may ask for less talk during the ride', () => {
   const sim = drive()
   const order = ride('chatty', { chatT: 0 })

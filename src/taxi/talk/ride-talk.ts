@@ -29,15 +29,8 @@ const WORKS_NEAR = 2
 const UNMOVED = ['neighbor', 'chase']
 const TALKATIVE = ['normal', 'chatty']
 
-/** s between two remarks; the first comes sooner, and a regular who has told all begins again after a while */
-const PAUSE = {
-  first: [8, 14],
-  most: [13, 22],
-  chatty: [6, 10],
-  quiet: [26, 40],
-  toldAll: [60, 90],
-  less: [120, 200],
-} as const
+/** s between two remarks; the first comes sooner */
+const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const
 const AFTER_REMARK = 8
 /** s in which a line can be read */
 const READ = 5
@@ -89,10 +82,7 @@ export const rideTalk = {
   /** @param idle the line will not be said: the car has stood for long, and that comes first */
   rideTopic(order: TaxiOrder, idle = false): Topic {
     const { ep } = order
-    if (ep?.lines) {
-      order.ownSaid = (order.ownSaid ?? 0) + 1
-      return { pool: ep.lines }
-    }
+    if (ep?.lines) return { pool: ep.lines }
     const news = ep ? null : (this.worksTopic(order) ?? this.weatherTopic(order) ?? this.timeTopic(order))
     return news ?? (idle ? null : this.carTopic(order)) ?? { key: 'chat', pool: this.chatPool(order) }
   },
@@ -100,10 +90,8 @@ export const rideTalk = {
   carTopic(order: TaxiOrder): Topic | null {
     const pool = vehicleDialoguePool(this, order, 'ride')
     if (!pool) return null
-    const n = (order.vehicleChatN ?? 0) + 1
-    order.vehicleChatN = n
-    // On a long way he would say the same of it again and again.
-    return n % OF_THE_CAR === 1 && n < OF_THE_CAR * pool.length ? { key: 'vehicle', pool } : null
+    order.vehicleChatN = (order.vehicleChatN ?? 0) + 1
+    return order.vehicleChatN % OF_THE_CAR === 1 ? { key: 'vehicle', pool } : null
   },
 
   /** What is said of a long stand without a reason. */
@@ -207,10 +195,15 @@ export const rideTalk = {
   },
 
   /** s to the next remark */
-  chatPause({ chatFrequency, pax, ep, ownSaid = 0 }: TaxiOrder): number {
+  chatPause({ chatFrequency, pax }: TaxiOrder): number {
     const { id } = pax.tag
-    const kind = id === 'chatty' ? 'chatty' : kindOf(id).quiet ? 'quiet' : 'most'
-    const hasToldAll = !!ep?.lines && ownSaid >= ep.lines.length
-    return between(this.chance, PAUSE[chatFrequency ?? (hasToldAll ? 'toldAll' : kind)])
+    const pause = chatFrequency
+      ? PAUSE.less
+      : id === 'chatty'
+        ? PAUSE.chatty
+        : kindOf(id).quiet
+          ? PAUSE.quiet
+          : PAUSE.most
+    return between(this.chance, pause)
   },
 } satisfies ThisType<Sim>
