@@ -39,6 +39,26 @@ test.each(['人民医院', '落霞热气球营地', '机场 T2'])('who follows t
   expect((sim.t - startT) / expected).toBeLessThan(2.2)
 })
 
+test('the destination is seen behind the next turns where it will stand, however long the road there has been known', () => {
+  const { sim } = mapShift()
+  take(sim, kerbOf('人民医院'))
+  const pin = () => {
+    const preview = sim.navTarget()
+    return preview && [preview.z, preview.zCap, preview.turns.map(({ id }) => id), sim.pinPos()]
+  }
+  let behindTurns = 0
+  driveUntil(sim, () => {
+    if (Math.round(sim.t * 60) % 400 === 0 && sim.navTarget()?.turns.length) {
+      const known = pin()
+      sim.mapState.kept = sim.guidanceState.preview = null
+      expect(pin()).toEqual(known)
+      behindTurns++
+    }
+    return sim.order!.stage === 'bill'
+  })
+  expect(behindTurns).toBeGreaterThan(5)
+})
+
 test('wrong turns are led back, and their way is not charged', () => {
   const [straight, astray] = [0, 900].map(wrongMetres => {
     const { sim, told } = mapShift()
