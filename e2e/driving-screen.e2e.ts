@@ -34,7 +34,7 @@ test('notices make room for newer ones, fade and go', async ({ game }) => {
 test('a passenger who speaks comes before the talk on the bus, and the talk comes back', async ({ game }) => {
   const { messages, pass } = await openScreen(game)
   await game.read(({ view }) => {
-    view.passengerChat({ id: '1', text: '导游：今天真热' })
+    view.passengerChat({ id: '1', text: '乘客：今天真热' })
     view.say('请停车', '王先生')
   })
   expect(await messages()).toEqual(['王先生请停车'])
@@ -43,7 +43,7 @@ test('a passenger who speaks comes before the talk on the bus, and the talk come
   await pass(2000)
   expect(await messages()).toEqual(['王先生谢谢'])
   await pass(1500)
-  expect(await messages()).toEqual(['导游今天真热'])
+  expect(await messages()).toEqual(['乘客今天真热'])
 })
 
 test('coins fly in a layer of their own, and only those of the top mode end with it', async ({ game }) => {

@@ -73,11 +73,11 @@ export function messageColumn(host: HTMLElement, timers: Timers, { listen }: Lis
       })
     },
 
-    /** The line that stands while nobody speaks; its text begins with who says it. */
+    /** The line that stands while nobody speaks. */
     passengerChat(message: { id: string; text: string } | null): void {
-      const [, who = '乘客', text] = /^(?:([^：]{1,6})：)?(.*)/s.exec(message?.text ?? '')!
-      if (chat?.id === message?.id && (!chat || chat.text === text)) return
-      chat = message && { id: message.id, text, who }
+      const text = message?.text.replace(/^乘客：/, '')
+      if (chat?.id === message?.id && chat?.text === text) return
+      chat = message && { id: message.id, text: text!, who: '乘客' }
       draw()
     },
 
