@@ -62,13 +62,14 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.signals.update(G, R.pixel(), light.lampN)
   const walkers = R.makeWalkers()
   if (R.noWalkers) walkers.hide()
-  else walkers.update(G, R.cam, R.q, G.t - walkers.logic.t, halfAngle(R.cam), R.scenery.sceneOf)
+  else walkers.update(G, R.cam, R.q, G.t + sinceStep, halfAngle(R.cam), R.scenery.sceneOf)
   R.markers.update(G, R.view() * C.SEG, {
     cam: R.cam,
     W: R.W,
     H: R.H,
     hz: R.L.hz,
     pixel: R.pixel(),
+    sinceStep,
     mirrors: [...(R.mirror ? [R.mirror] : []), ...(R.sideMirrors ?? [])],
     traffic: R.traffic.batches.values(),
   })

@@ -15,6 +15,8 @@ export function createStreetWalkers3d(scene: Object3D, material: Material, peopl
   const logic = createStreetWalkers(seed)
   const view: WalkerView = { x: 0, z: 0, fx: 0, fz: -1, cos: 0 }
   const mirrorPass = new MirrorPass(batches)
+  /** s of the drive at the last picture */
+  let shownAt = Number.NaN
 
   /** Of the batches as they are filled now. */
   function triangles(): number {
@@ -30,15 +32,19 @@ export function createStreetWalkers3d(scene: Object3D, material: Material, peopl
     hide,
     triangles,
 
-    /** @param halfFov rad, horizontal */
-    update(G: WalkerDrive, cam: PerspectiveCamera, quality: number, dt: number, halfFov: number, sceneOf?: SceneOf) {
+    /**
+     * @param t s of the drive in this picture, which may lie between two of its steps
+     * @param halfFov rad, horizontal
+     */
+    update(G: WalkerDrive, cam: PerspectiveCamera, quality: number, t: number, halfFov: number, sceneOf?: SceneOf) {
       cam.getWorldDirection(facing).setY(0).normalize()
       view.x = cam.position.x
       view.z = cam.position.z
       view.fx = facing.x
       view.fz = facing.z
       view.cos = Math.cos(Math.min(WIDEST, halfFov + WIDER))
-      logic.update(G, view, dt, quality, sceneOf)
+      logic.update(G, view, t - shownAt || 0, quality, sceneOf)
+      shownAt = t
       draw(logic.out)
     },
 

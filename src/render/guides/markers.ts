@@ -61,18 +61,22 @@ export class Markers {
 
   /** @param view m of road in view */
   update(G: SceneObject, view: number, picture: Picture): void {
-    this.placePin(G, view)
+    this.placePin(G, view, picture.sinceStep)
     this.turnSign.update(G, picture)
     this.placeFlag(G, view)
   }
 
-  private placePin(G: SceneObject, view: number): void {
-    const { marker, p } = G
+  private placePin(G: SceneObject, view: number, sinceStep: number): void {
+    const { marker, p, cars } = G
     const at = (marker && G.pinPos?.(this.place, p.z + view)) || null
     this.pin.visible = !!at && at.zr > p.z - PASSED && at.zr < p.z + view
     this.target = this.pin.visible ? at : null
     if (!at || !this.pin.visible) return
-    this.pin.position.set(at.x, at.y + (marker?.kind === 'chase' ? ROOF_H : PIN_H), at.z)
+    this.pin.position.set(at.x, at.y + PIN_H, at.z)
+    if (marker?.kind === 'chase') {
+      const way = sinceStep * (cars.find(({ target }) => target)?.v ?? 0)
+      this.pin.position.set(at.x + way * Math.sin(at.th), at.y + ROOF_H, at.z - way * Math.cos(at.th))
+    }
     this.pin.material.map = this.texture(pinKind(G))
   }
 

@@ -30,6 +30,8 @@ export interface Picture {
   hz: number
   /** m that a page pixel covers at 1 m from the camera */
   pixel: number
+  /** s since the last step of the drive: what drives is that much further on */
+  sinceStep: number
   /** what nothing may hide */
   mirrors: readonly Rect[]
   traffic: Iterable<VehicleBatch>
