@@ -57,13 +57,10 @@ function forkLeft({ gores }: World, z: number): Gore | null {
   return null
 }
 
-/** Behind an entry the other carriageway goes on to a hill, and is scenery of the fork: cars vanish in its tunnel. */
-function isBeforeHill(road: World, z: number, length: number): boolean {
-  return road.gores.some(fork => {
-    if (fork.kind !== 'on' || fork.dir === 'S') return false
-    const { portal } = portalBehind(road, fork)
-    return z < portal + APPROACH && z + length / 2 > portal
-  })
+/** Behind an entry the other carriageway is scenery of the fork, and ends in a hill: where its cars drive in. */
+function tunnelBehindEntry(road: World): number {
+  const entry = road.gores.find(({ kind, dir }) => kind === 'on' && dir !== 'S')
+  return entry ? portalBehind(road, entry).portal : Number.NaN
 }
 
 /**
@@ -76,12 +73,14 @@ export function oppositeFlow(
   { from, to }: Range,
   place: (car: TimedCar, z: number, phase: number, fork: Gore | null) => void,
 ): void {
+  const tunnel = tunnelBehindEntry(road)
   for (let i = 0; i < ONC.length; i++) {
     const car = ONC[i]
     const base = car.offset - SET_BACK - car.v * t
     for (let k = Math.ceil((from - base) / PERIOD); base + k * PERIOD <= to; k++) {
       const z = base + k * PERIOD
-      const isBeside = !!road.segAt(z)?.opp || isBeforeHill(road, z, CARDEF[car.type].L)
+      const isBeforeHill = z < tunnel + APPROACH && z + CARDEF[car.type].L / 2 > tunnel
+      const isBeside = isBeforeHill || !!road.segAt(z)?.opp
       const fork = isBeside ? null : forkLeft(road, z)
       if (isBeside || fork) place(car, z, i + k, fork)
     }
