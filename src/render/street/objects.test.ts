@@ -102,7 +102,7 @@ test('no tree hides a sign from those who drive up to it', () => {
   const world = roadOf(60)
   world.segAt(100)!.sp.push({ ...sign, z: 102.5 })
   const isThere = (z: number, u: number) => drawn({ t: 'tree', z, u, k: 0.3 }, {}, world).B.nv > 0
-  expect([91, 93, 101, 103.5, 105].map(z => isThere(z, 7))).toEqual([true, false, false, false, true])
+  expect([88, 89, 101, 103.5, 105].map(z => isThere(z, 7))).toEqual([true, false, false, false, true])
   expect([isThere(99, -7), isThere(99, 14)]).toEqual([true, true])
 })
 
@@ -117,4 +117,17 @@ test('lamps make room for the paving behind a toll station, and their records st
   expect(foot({})).toBeCloseTo(5.75)
   expect(foot({ zb: 80 })).toBeCloseTo(PLAZA.edgeR(-20) + 0.6)
   expect(foot({ zb: 10 })).toBeCloseTo(5.75)
+})
+
+test('a sign hangs before the utility pole that would cover it', () => {
+  const world = roadOf(60)
+  world.segAt(98)!.sp.push({ t: 'upole', z: 98, u: 6, h: 9 })
+  /** m by which it is drawn before its own place */
+  const moved = (z: number, u = 6): number => {
+    const { p, nv } = drawn(Object.freeze({ ...sign, z, u }), {}, world).T
+    const face = Math.max(...p.slice(0, 3 * nv).filter((_, i) => i % 3 === 2))
+    return Math.round(10 * (z + face - 0.05)) / 10
+  }
+  expect([97, 98, 100, 101.5, 103].map(z => moved(z))).toEqual([0, 0.4, 2.4, 3.9, 0])
+  expect(moved(100, -6)).toBe(0)
 })

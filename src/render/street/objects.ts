@@ -91,7 +91,7 @@ export const addDrawings = (drawings: Drawings): void => void Object.assign(DRAW
 export function sprite(chunk: Chunk, segment: Segment, object: RoadsideObject): void {
   const draw = DRAW[object.t] as Draw<RoadsideKind> | undefined
   if (!draw || startsEarlier(segment, object) || isLeftOut(chunk.world, segment, object)) return
-  draw(chunk, besidePlaza(segment, object), segment)
+  draw(chunk, beforePole(chunk.world, besidePlaza(segment, object)), segment)
 }
 
 /** What covers a stretch of road stands in the lists of all its segments, and is drawn from the first of them. */
@@ -122,7 +122,7 @@ function isInMouth(world: World, { z, u }: RoadsideKinds['tree']): boolean {
 }
 
 /** m: from so far before a sign to so far behind it, a tree in its row would cover it for those who drive up */
-const SIGHT = { before: 10, behind: 1.5, aside: 2.5 }
+const SIGHT = { before: 14, behind: 1.5, aside: 2.5 }
 
 function hidesSign(world: World, { z, u }: RoadsideKinds['tree']): boolean {
   const isHidden = (o: RoadsideObject): boolean =>
@@ -131,7 +131,8 @@ function hidesSign(world: World, { z, u }: RoadsideKinds['tree']): boolean {
     o.z < z + SIGHT.before &&
     Math.abs(o.u - u) < SIGHT.aside
   // A sign that had to make room stands in the list of the segment before its own.
-  for (let at = z - C.SEG; at <= z + SIGHT.before; at += C.SEG) if (world.segAt?.(at)?.sp.some(isHidden)) return true
+  for (let at = z - C.SEG; at < z + SIGHT.before + C.SEG; at += C.SEG)
+    if (world.segAt?.(at)?.sp.some(isHidden)) return true
   return false
 }
 
@@ -144,4 +145,20 @@ function besidePlaza(segment: Segment, object: RoadsideObject): RoadsideObject {
   if (segment.hw || !PLAZA.covers(segment)) return object
   const gap = t === 'lamp' ? 0.6 : 1.2
   return { ...object, u: u > 0 ? Math.max(u, PLAZA.edgeR(d) + gap) : Math.min(u, PLAZA.edgeL(d, -C.HALF) - gap) }
+}
+
+/** m: a utility pole this near would cover a third of the sign behind it */
+const POLE = { near: 4, before: 0.4 }
+
+/** Such a sign hangs before the pole, as a copy. */
+function beforePole(world: World, object: RoadsideObject): RoadsideObject {
+  if (object.t !== 'sign') return object
+  const { z, u } = object
+  for (const at of [z - C.SEG, z]) {
+    for (const o of world.segAt?.(at)?.sp ?? []) {
+      const isBefore = o.t === 'upole' && o.z > z - POLE.near && o.z < z + POLE.before && Math.abs(o.u - u) < 0.4
+      if (isBefore) return { ...object, z: o.z - POLE.before }
+    }
+  }
+  return object
 }
