@@ -126,6 +126,12 @@ export class Departures {
     keepIf(this.besideRoad, one => followCarriageway(one, t + sinceStep))
   }
 
+  /** The vehicle whose middle was at road position `z` when it was seen last. */
+  seenAt(z: number): object | undefined {
+    for (const car of this.seen.keys()) if (car.z + ('len' in car ? car.len / 2 : 0) === z) return car
+    return undefined
+  }
+
   /** Most are still there: so this is handed each one, where a loop would make a pair of them. */
   private miss(sighting: Sighting, car: Vehicle): void {
     if (sighting.picture === this.picture) return

@@ -22,4 +22,14 @@ export class NoseAngles {
     nose.t = now
     return nose.angle
   }
+
+  /** A vehicle goes on as another record: as that one stood, so it stands. */
+  pass(from: object | undefined, to: object): void {
+    const nose = from && this.known.get(from)
+    if (nose) this.known.set(to, { ...nose })
+  }
+
+  has(vehicle: object): boolean {
+    return this.known.has(vehicle)
+  }
 }

@@ -164,6 +164,20 @@ test('the nose of a car turns into a change of lanes bit by bit', () => {
   expect(headings.at(-1)).toBeCloseTo(0.14, 2)
 })
 
+test('a car that leaves the road while it changes lanes turns straight bit by bit', () => {
+  const traffic = new Traffic()
+  show(traffic, { t: 0, cars: [car({ xv: 1.4 })] })
+  const [[x, z, before]] = placed(traffic, 'car')
+  const ghost = { ...car(), x, y: 0, z, th: 0, z0: car().z + car().len / 2 }
+  const headings = Array.from({ length: 60 }, (_, i) => {
+    show(traffic, { t: (i + 1) / 60, ghosts: [ghost] })
+    return placed(traffic, 'car')[0]![2]!
+  })
+  expect(before).toBeGreaterThan(0.13)
+  expect(before! - headings[0]!).toBeLessThan(0.015)
+  expect(headings.at(-1)).toBeCloseTo(0, 2)
+})
+
 test('a kind without room drops the last ones, and no other kind', () => {
   const traffic = new Traffic()
   const queue = Array.from({ length: 60 }, (_, i) => car({ z: i, type: 'car' }))

@@ -267,8 +267,11 @@ export class Traffic {
   private ghost(car: GhostCar): void {
     const { x, y, z, th, v } = car
     const way = v * this.sinceStep
+    // Whoever was changing lanes when he left the road turns straight bit by bit.
+    if (!this.noses.has(car)) this.noses.pass(this.departures.seenAt(car.z0), car)
+    const heading = th + this.noses.turn(car, 0, this.t)
     this.dress(car, v, false)
-    this.placeAt(x + Math.sin(th) * way, y, z - Math.cos(th) * way, th)
+    this.placeAt(x + Math.sin(th) * way, y, z - Math.cos(th) * way, heading)
   }
 
   private oncoming(car: OncomingCar, world: World): void {
