@@ -45,9 +45,10 @@ const offerOnly = (game: GamePage, fields: Partial<DeliveryOffer> = {}) =>
     someOffer({ promiseSeconds: 300, ...fields }),
   )
 
-/** Puts rider and bike before the door that he is led to. */
+/** Puts rider and bike before the door that he is led to. Nobody rings there: a slide would take the new order. */
 export async function arrive(game: GamePage) {
   await game.read(({ deliveryPreview: shift }) => {
+    shift.pool = { offers: [], nextAt: shift.time + 600 }
     const { x, z } = shift.nav.poi(shift.guide.poiId)
     const { yaw } = shift.ride
     Object.assign(shift.ride, { x, z, v: 0 })
