@@ -40,10 +40,18 @@ async function showStage(name: string, { open, page }: GamePage) {
   await page.setViewportSize({ width: page.viewportSize()!.width, height })
 }
 
-/** The drive goes on by exact steps, and stands while its picture is taken. */
+/** The drive goes on by exact steps, and stands while its picture is taken. False where nobody drives. */
 const driveOn = (game: GamePage, seconds: number) =>
-  game.read(({ dbg }, seconds) => {
-    const sim = dbg.sim()
+  game.read((vq, seconds) => {
+    const rider = vq?.deliveryPreview
+    if (rider) {
+      rider.ownFrame ??= rider.frame
+      rider.frame = () => rider.stage.picture.draw(0, false)
+      for (let frame = 0; frame < Math.round(seconds * 20); frame++) rider.ownFrame(1 / 20)
+      return true
+    }
+    const sim = vq?.dbg.sim()
+    if (!sim) return false
     const input = { steer: 0, gas: false, brake: false }
     sim.ownStep ??= sim.step
     sim.step = () => {}
@@ -51,11 +59,11 @@ const driveOn = (game: GamePage, seconds: number) =>
       sim.autoInput(input)
       sim.ownStep(1 / 60, input)
     }
+    return true
   }, seconds)
 
 async function shoot(name: string, view: string, game: GamePage) {
   const path = join(options.out, `${name.replace(/\W+/g, '-')}-${view}`)
-  const pictures = scenes[name] ? Number(options.strip) : 1
   if (scenes[name]) await game.page.addInitScript(spareDrawing)
   try {
     await (scenes[name]?.(game) ?? showStage(name, game))
@@ -63,9 +71,10 @@ async function shoot(name: string, view: string, game: GamePage) {
     console.error(`${name}-${view}: the picture shows how far it came. ${error}`)
     process.exitCode = 1
   }
+  const pictures = Number(options.strip) > 1 && (await driveOn(game, 0)) ? Number(options.strip) : 1
   for (let k = 0; k < pictures; k++) {
     const file = pictures > 1 ? `${path}-${String(k).padStart(2, '0')}.png` : `${path}.png`
-    if (pictures > 1) await driveOn(game, k && Number(options.every))
+    if (k) await driveOn(game, Number(options.every))
     if (scenes[name]) {
       await drawAgain(game.page)
       // The picture stays, and is taken far sooner while no other is drawn.
