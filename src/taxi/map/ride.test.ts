@@ -1,7 +1,8 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { atlas } from '../../atlas/atlas'
 import { tollFor } from '../../freight/tolls'
 import { network } from '../../map/network/build'
+import { turnLeg } from '../../map/network/legs'
 import { canonAt } from '../../map/road/positions'
 import { plan } from '../../map/routes/plan'
 import { curbTarget } from '../../sim/on-map/kerbs'
@@ -113,6 +114,20 @@ test('a passenger round the corner of a junction that is being crossed waits unt
   const { patience } = sim.order!
   driveTo(sim, 'board')
   expect(sim.order!.wait).toBeGreaterThan(patience)
+})
+
+test('who turns off right before his passenger is not told in every step that he arrives', () => {
+  const { sim } = mapShift()
+  const voice = vi.spyOn(sim, 'navVoice')
+  const crossing = () => sim.world.nextInter(sim.p.z)!
+  driveUntil(sim, () => crossing().zStop - sim.p.z < 60 && !crossing().noS && !crossing().noR)
+  const { mapNode, mapLeg, zEnd } = crossing()
+  const { edge, fwd } = network().hop(mapNode!, turnLeg(mapLeg!, 'S'))!
+  const side = fwd ? 1 : -1
+  sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge.id, canonAt(edge.id, 72, side)!, side)! }
+  sim.accept()
+  driveUntil(sim, () => sim.p.z > zEnd, { always: 'R' })
+  expect(voice.mock.calls.filter(([prompt]) => prompt === 'nav_dest').length).toBeLessThan(2)
 })
 
 test('a loop that is entered by its other end does not lead to the far side of the road', () => {

@@ -202,6 +202,11 @@ export class TaxiMapSim extends MapSim {
   /** The painted zone says it all. */
   override navArrive(): void {}
 
+  /** Nobody arrives at an estimate: it moves with the car, and would be a new place in every step. */
+  override sayArrival(): void {
+    if (this.stop?.exact ?? true) super.sayArrival()
+  }
+
   /** The buildings of destinations are part of the map. */
   override venueSync(): void {}
   override venueStart(): void {}

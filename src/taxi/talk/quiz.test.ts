@@ -56,6 +56,16 @@ describe('a question', () => {
     expect(order.chatQ!.src).not.toBe(src)
   })
 
+  it('does not cover what was said a moment ago', () => {
+    const { sim, order } = ride('chatty')
+    wait(sim, 9.9)
+    sim.say('说到哪儿了？')
+    wait(sim, 2.9)
+    expect(order.chatQ).toBeNull()
+    wait(sim, 0.2)
+    expect(order.chatQ).not.toBeNull()
+  })
+
   it('that nobody answers costs a little; a verdict on the phone stops its clock', () => {
     const { sim, order, said } = ride('chatty')
     wait(sim, 10.1)

@@ -32,8 +32,9 @@ const TALKATIVE = ['normal', 'chatty']
 /** s between two remarks; the first comes sooner */
 const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const
 const AFTER_REMARK = 8
-/** s in which a line can be read */
+/** s in which a line can be read, and s that even a question leaves it */
 const READ = 5
+const GLANCE = 3
 const AFTER_IDLE = 10
 /** m before the destination where standing is no wonder */
 const NEARLY_THERE = 30
@@ -157,6 +158,8 @@ export const rideTalk = {
   /** Nothing that can wait covers what was just said. */
   leaveToRead(order: TaxiOrder): void {
     order.chatT = Math.max(order.chatT, READ)
+    order.qT = Math.max(order.qT, this.t + GLANCE)
+    order.songAfter = Math.max(order.songAfter ?? 0, this.t + GLANCE)
     if (order.carSay) order.carSay.t = Math.max(order.carSay.t, this.t + READ)
   },
 
