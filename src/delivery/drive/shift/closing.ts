@@ -7,7 +7,7 @@ import { clockOf, currentPeriod } from '../../periods'
 import type { DeliveryLastRun, DeliveryOrder } from '../../record'
 import { orderOf, orders } from '../../shift'
 import { familyPace } from './callers'
-import { shopName, stopLabel } from './labels'
+import { lastOrdersText, shopName, stopLabel } from './labels'
 import { cleanRecord, NEVER } from './records'
 import type { RiderShift } from './shift'
 import { firstJaywalker } from './street-life'
@@ -87,7 +87,7 @@ export const closing = {
     if (this.firstTime('period-over')) {
       this.phone.browse = false
       this.banner = null
-      if (hasOrders) this.flash(`${name}结束，送完手上的单收工`, 'ok', 6)
+      if (hasOrders) this.flash(lastOrdersText(data), 'ok', 6)
     }
     const isBusy = this.inside || this.handling || this.errand || this.lift || this.stage.confirm.isOpen()
     if (hasOrders || isBusy || this.time < this.autoCloseAt) return

@@ -5,7 +5,7 @@ import { money } from '../../../core/money'
 import type { PlanStop } from '../../orders/plan'
 import { currentPeriod, periodOver } from '../../periods'
 import type { Errand } from '../../record'
-import { minutesOf, orderOf, runOf } from '../../shift'
+import { minutesOf, orderOf, orders, runOf } from '../../shift'
 import { address, merchant } from '../../world'
 
 export const amount = (minor: number): string => money(minor / 10)
@@ -28,9 +28,13 @@ export function periodLabel(data: Save): string {
   return `${name} ${formatClock(from)}–${formatClock(to)}`
 }
 
-/** With no order in hand. */
+/** The period is over, and he still has orders in hand. */
+export const lastOrdersText = (data: Save): string => `${currentPeriod(data).name}结束，送完手上的单收工`
+
+/** While he is led nowhere. */
 export function idleText(data: Save): string {
   const { name, to } = currentPeriod(data)
   if (!runOf(data)) return `${periodLabel(data)} · 接到第一单开工`
-  return periodOver(data) ? `${name}结束了，正在收工` : `${name}到 ${formatClock(to)}`
+  if (!periodOver(data)) return `${name}到 ${formatClock(to)}`
+  return orders(data).length > 0 ? lastOrdersText(data) : `${name}结束了，正在收工`
 }

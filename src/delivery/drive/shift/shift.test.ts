@@ -252,6 +252,14 @@ test('by the stairs: the lift is out of order, a neighbour is not the customer, 
   expect(it.hud().phone.card).toMatchObject({ kind: 'paid', stars: 4, comment: '有点不满意：没按备注' })
 })
 
+test('who has a meal in his box when the period ends is not told that his shift is being closed', async () => {
+  const it = await openShift()
+  await it.fetch()
+  it.shift.time = 900
+  await it.pass(1)
+  expect([it.shift.receipt, it.hud().phone.bar]).toEqual([null, '午高峰结束，送完手上的单收工'])
+})
+
 test('keys ride the bike, and nothing stays held after a pause', async () => {
   const { shift, pass } = await openShift()
   shift.keys.add('KeyW').add('ArrowDown')
