@@ -8,7 +8,7 @@ import type { Direction } from '../../world/junction'
 import type { BoxObject } from '../../world/roadside-objects'
 import { World } from '../../world/world'
 import { Buf } from '../geometry'
-import type { SceneObject } from '../scene-object'
+import type { RoutePreview, SceneObject } from '../scene-object'
 import { CHUNK_M } from '../street/builder'
 import { backVisible } from '../street/buildings/buildings'
 import type { Chunk } from '../street/chunk'
@@ -151,6 +151,20 @@ test('a turn on the map finds the junctions behind it built', () => {
   const d = drive(roadFrom({ node: 'lc-r4c5', leg: 1, s: 20 }))
   takeTurn(d, 'R')
   expect(d.world.nextInter(d.p.z + 100)!.zStop - d.p.z).toBeLessThan(VIEW * C.SEG)
+  expect(d.scenery.queue.spent).toBeLessThan(3)
+})
+
+test('a destination behind a turn finds its road laid, also when it comes late', () => {
+  const d = drive(3)
+  const it = d.world.nextInter(d.p.z)!
+  for (; d.p.z < it.zStop - 100; d.p.z += STEP) d.picture()
+  for (const metres of [900, 1500]) {
+    const target = it.zEnd + metres
+    d.G.navTarget = () => ({ turns: [{ ...it }], zs: [target] }) as unknown as RoutePreview
+    for (const end = d.p.z + 40; d.p.z < end; d.p.z += STEP) d.picture()
+    for (const dir of ['L', 'R'] as const) expect(d.world.fork(it, dir)!.last() * C.SEG).toBeGreaterThan(target + 100)
+  }
+  takeTurn(d, 'R')
   expect(d.scenery.queue.spent).toBeLessThan(3)
 })
 

@@ -6,7 +6,7 @@ import type { Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
 import type { NextTurn, SceneObject } from '../scene-object'
 import { CHUNK_M, CHUNK_SIZE } from '../street/builder'
-import { type BuildJob, type BuildQueue, insertSteps, repeated } from './build-queue'
+import { type BuildJob, type BuildQueue, type BuildStep, insertSteps, repeated } from './build-queue'
 import { isTerrainCurrent } from './road-state'
 import { chunkSteps, interJob } from './scenery-jobs'
 
@@ -75,7 +75,8 @@ function turnAhead(world: World, next: NextTurn | null, G: SceneObject): Interse
 /** The destination moves behind the turn: the road must reach there. */
 function segmentOfTarget(it: Intersection, G: SceneObject): number {
   const target = G.navTarget?.()
-  if (!target || target.turns[0] !== it) return 0
+  // These turns are taken on a copy of the road, which has junctions of its own.
+  if (target?.turns[0]?.id !== it.id) return 0
   return Math.min(Math.floor(target.zs[0] / C.SEG) + 21, it.i0 + FARTHEST)
 }
 
@@ -113,13 +114,17 @@ function prebuildSide(queue: BuildQueue, work: SideWork): void {
   const { it, side, fork, far, target } = work
   const last = Math.floor(far / CHUNK_M)
   const end = (ci: number) => (ci + 1) * CHUNK_SIZE + 2
-  const need = Math.max(end(last), target)
   for (let ci = Math.floor((it.i0 + 6) / CHUNK_SIZE); ci <= last; ci++) {
     const known = queue.jobs.get(`p${side}${ci}`)
-    want(known ?? preChunkJob(queue, fork, side, ci, ci < last ? end(ci) : need), ci * CHUNK_M, work)
+    want(known ?? preChunkJob(queue, fork, side, ci, end(ci)), ci * CHUNK_M, work)
   }
   // The ground around a junction makes way for the road behind it: built before that is laid, it would be built again.
-  if (fork.last() < need) return
+  if (fork.last() < end(last)) return
+  if (fork.last() < target) {
+    // An order may come when all this is built already, and move its destination later.
+    const key = `r${side}${target}`
+    want(queue.jobs.get(key) ?? queue.add(key, laySteps(fork, target), { pw: fork }), far, work)
+  }
   for (let i = 0; i < fork.inters.length; i++) {
     const other = fork.inters[i]
     if (other.zStop <= it.zStop || other.zStop > far) continue
@@ -135,8 +140,8 @@ function prebuildSide(queue: BuildQueue, work: SideWork): void {
   if (job) want(job, it.zStop, work)
 }
 
-/** A stretch of a road that is laid for it, block by block. */
-function preChunkJob(queue: BuildQueue, fork: World, side: Side, ci: number, need: number): BuildJob {
+/** Lays a road up to a segment, block by block. */
+function laySteps(fork: World, need: number): BuildStep[] {
   const isLaid = () => fork.dead || fork.last() >= need
   const ready = repeated(() => isLaid() || fork.prepareBlock())
   const lay = Object.assign(
@@ -147,6 +152,11 @@ function preChunkJob(queue: BuildQueue, fork: World, side: Side, ci: number, nee
     },
     { ms: BLOCK_MS },
   )
+  return [ready, lay]
+}
+
+/** A stretch of a road that is laid for it. */
+function preChunkJob(queue: BuildQueue, fork: World, side: Side, ci: number, need: number): BuildJob {
   const build = (job: BuildJob) => insertSteps(job, chunkSteps(job, fork, ci))
-  return queue.add(`p${side}${ci}`, [ready, lay, build], { pw: fork, pci: ci })
+  return queue.add(`p${side}${ci}`, [...laySteps(fork, need), build], { pw: fork, pci: ci })
 }
