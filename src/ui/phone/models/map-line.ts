@@ -20,7 +20,8 @@ export function mapGuideLine(sim: PhoneDrive, guide: MapGuidance | null): GuideL
 
 function actionLine(sim: PhoneDrive, { kind, dir, d, label, tip, next }: MapGuidance): GuideLine {
   const arrives = kind === 'arrive' && !dir
-  const isTooFast = !arrives && dir !== 'S' && tooFastToTurn(sim, d)
+  // At 0 the car is turning: who speeds up out of the corner needs no warning of it.
+  const isTooFast = !arrives && dir !== 'S' && d > 0 && tooFastToTurn(sim, d)
   return stripLine({
     className: warned('turn', isTooFast),
     arrow: arrives ? '⚑' : TURN_SIGNS[dir ?? 'S'].arrow,

@@ -100,10 +100,13 @@ describe('the phone', () => {
     ['roams', roadTrip, 'roam', undefined, 'free', undefined, 'roam'],
   ])('%s', (_, sim, ...expected) => expect(look(sim())).toEqual(expected))
 
-  test('keeps the warning of a car that is too fast on the map', () => {
-    const sim = onMap(onOrder('trip', {}, { mapTaxi: true, nav, navGuide: () => ({ ...straightOn, dir: 'R', d: 50 }) }))
+  test.each([
+    [50, 'turn wrong'],
+    [0, 'turn'],
+  ])('warns a car that is too fast %i m before a turn on the map, and not in it', (d, className) => {
+    const sim = onMap(onOrder('trip', {}, { mapTaxi: true, nav, navGuide: () => ({ ...straightOn, dir: 'R', d }) }))
     sim.p.v = 12
-    expect(look(sim)[3]).toBe('turn wrong')
+    expect(look(sim)[3]).toBe(className)
   })
 
   test('names the street under the car, and not the one beyond the junction', () => {
