@@ -97,10 +97,12 @@ test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes 
   const side = fwd ? 1 : -1
   sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge, canonAt(edge, s + metres, side)!, side)! }
   sim.accept()
-  const { z, pen } = sim.order!
+  const { z, pen, km } = sim.order!
   expect(z - sim.p.z).toBeGreaterThan(100)
   expect(z - sim.p.z).toBeLessThan(500)
   expect(pen).toBe(0)
+  driveTo(sim, 'bill')
+  expect(Math.abs(sim.order!.result!.km - km)).toBeLessThan(0.25)
 })
 
 test('a passenger round the corner of a junction that is being crossed waits until the taxi has come back', () => {

@@ -1,5 +1,6 @@
 // An order knows its stop as a position on the road, but on the map a stop is a fixed kerb, and the road is laid turn by turn.
 // Until its street is laid the position is an estimate, always out of reach; then it is pinned.
+import { r1 } from '../../core/math'
 import { between } from '../../core/random'
 import type { CurbTarget, MapEdge } from '../../map/loaded'
 import { network } from '../../map/network/build'
@@ -16,7 +17,8 @@ import { EXP_PACE } from '../orders/expected-time'
 import { patienceFor } from '../orders/order-choices'
 import { DEST_MISSED, NEXT_DEST, PASSED, PICKUP_MISSED, WALKS } from '../orders/orders'
 import type { TaxiOrder } from '../types'
-import { pickSpot } from './kerbs'
+import { pickSpot, tripPlan } from './kerbs'
+import { fareKm } from './offer-swaps'
 import type { TaxiMapSim } from './sim'
 
 /** m: the least that an estimate lies ahead; where it lies without a route; behind the car that a stop is looked for */
@@ -100,6 +102,13 @@ function place(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
   else sim.setMarker('dest', z)
 }
 
+/** He waits at another kerb, from which the ride is another one: the phone shows its length. */
+function waitAt(order: TaxiOrder, kerb: CurbTarget): void {
+  const ride = order.mapDest && tripPlan(kerb, order.mapDest)
+  order.mapPick = kerb
+  if (ride) order.km = r1(fareKm(ride.meters))
+}
+
 /** The passenger walks the rest: phone and road book keep the place that he asked for. */
 function drivenPast(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
   const { isPickup, target } = stop
@@ -114,7 +123,8 @@ function drivenPast(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
   }
   if (ahead) {
     stop.target = ahead
-    order[isPickup ? 'mapPick' : 'mapDest'] = ahead
+    if (isPickup) waitAt(order, ahead)
+    else order.mapDest = ahead
     stop.moves++
   }
   stop.exact = false
@@ -180,8 +190,9 @@ function isPassed(sim: TaxiMapSim, { dest, s }: CurbTarget): boolean {
 
 /** The passenger waits as long as the way takes, also when it turns out longer behind the junction. */
 export function headForPickup(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
-  order.mapPick = (isPassed(sim, target) && walkTo(sim, target, WALKS)) || target
-  const stop = headFor(sim, order, order.mapPick)
+  const ahead = isPassed(sim, target) && walkTo(sim, target, WALKS)
+  if (ahead) waitAt(order, ahead)
+  const stop = headFor(sim, order, ahead || target)
   stop.surprise = sim.world.inInter(sim.p.z, TOO_CLOSE)?.zEnd
   order.patience = patienceFor(order.z - sim.p.z)
   return stop
