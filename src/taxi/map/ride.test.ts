@@ -97,7 +97,8 @@ test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes 
   const side = fwd ? 1 : -1
   sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge, canonAt(edge, s + metres, side)!, side)! }
   sim.accept()
-  const { z, pen, km } = sim.order!
+  const { z, pen, km, pax, mapPick } = sim.order!
+  expect(pax.from).toContain(`${network().edge(mapPick!.edge)!.name} · `)
   expect(z - sim.p.z).toBeGreaterThan(100)
   expect(z - sim.p.z).toBeLessThan(500)
   expect(pen).toBe(0)

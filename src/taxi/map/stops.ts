@@ -102,10 +102,12 @@ function place(sim: TaxiMapSim, order: TaxiOrder, stop: Stop): void {
   else sim.setMarker('dest', z)
 }
 
-/** He waits at another kerb, from which the ride is another one: the phone shows its length. */
+/** He waits at another kerb, maybe round a corner: the phone shows that street, and the length of the ride from there. */
 function waitAt(order: TaxiOrder, kerb: CurbTarget): void {
-  const ride = order.mapDest && tripPlan(kerb, order.mapDest)
+  const { pax, mapDest } = order
+  const ride = mapDest && tripPlan(kerb, mapDest)
   order.mapPick = kerb
+  pax.from = pax.from.replace(/^.* · /, `${network().edge(kerb.edge)!.name} · `)
   if (ride) order.km = r1(fareKm(ride.meters))
 }
 
