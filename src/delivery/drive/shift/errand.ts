@@ -71,8 +71,11 @@ export const errand = {
       ride.mount(true)
       this.stage.picture.holdBag(false)
     } else if (action === 'enter') {
-      this.errand = null
-      this.fadeTo(() => this.enter(ids[0]!))
+      // Until it is dark: his phone would ask him to go in, once more.
+      this.fadeTo(() => {
+        this.errand = null
+        this.enter(ids[0]!)
+      })
     } else {
       ride.yaw = errand.door.yaw
       Object.assign(errand, newLeg('hand'))
