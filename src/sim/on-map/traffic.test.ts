@@ -5,7 +5,7 @@ import { runAlong } from '../../map/road/traversal'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { distance, overlapDepth } from '../contact/boxes'
-import { dayShift, testOptions } from '../test-drive.fixture'
+import { coast, dayShift, drive, testOptions, trafficCar } from '../test-drive.fixture'
 import { overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
 
 /** Takes the given ways, in the rush hour. */
@@ -86,4 +86,25 @@ test('on the way to the airport nobody comes back in the lane of those who drive
   }
   expect([...faults]).toEqual([])
   expect(sim.p.z).toBeGreaterThan(1800)
+})
+
+test('where a lane leads into those who drive out, a car looks for a gap in the next before, or waits for one', () => {
+  const edge = network().edges.find(({ id }) => id === 'nw-spur')!
+  const world = roadAlong(runAlong(edge, true))
+  const sim = new TourSim(testOptions(1, { world, shift: dayShift() }))
+  sim.density = () => 0
+  const end = world.segs.find(({ under }) => under)!.z
+  const car = trafficCar({ z: end - 200, x: -C.LANE, v: 12, vd: 12 })
+  const queue = Array.from({ length: 40 }, (_, i) => trafficCar({ z: end - 250 + 7 * i, x: 0, vd: 0 }))
+  sim.cars = [car, ...queue]
+  sim.onc = []
+  sim.p.z = end - 350
+  drive(sim, 30, coast)
+  expect(car.v).toBeCloseTo(0)
+  expect(car.x).toBe(-C.LANE)
+  expect(car.z + car.len).toBeLessThan(end)
+  sim.cars = [car]
+  drive(sim, 15, coast)
+  expect(car.z).toBeGreaterThan(end)
+  expect(car.x).toBe(0)
 })

@@ -8,7 +8,7 @@ import { isMainLine } from '../highway/route'
 import { SAME_LANE } from '../road-events/from-behind'
 import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
-import { hasPart } from './following'
+import { hasPart, UNLIMITED } from './following'
 import { frameX, frameY } from './junction-view'
 import { isLong, rightLane } from './lanes'
 import type { View } from './step'
@@ -25,6 +25,9 @@ const KING_WAY = 55
 const AMBULANCE_WAY = 45
 /** m before the end of a lane from which a car looks for a gap in the next */
 const LANE_END = 300
+/** m before it where a car stands that has found none: room to cross over once there is one; and from where it brakes */
+const LAST_GAP = 20
+const LAST_GAP_LOOK = 80
 /** m: an ambulance keeps out of the player's lane this far behind him */
 const PLAYER_AHEAD = 70
 
@@ -88,7 +91,21 @@ export const laneChange = {
 
   /** Whether a lane ends further on because the road leads back over itself. */
   isClosedAhead(car: TrafficCar, lane: number): boolean {
-    return lane < -C.LANE / 2 && !!this.world.segAt(car.z + car.len + LANE_END)?.under
+    if (lane >= -C.LANE / 2) return false
+    const front = car.z + car.len
+    // The shortest way back is shorter than the look ahead.
+    return !!this.world.segAt(front + LANE_END)?.under || !!this.world.segAt(front + LANE_END / 2)?.under
+  },
+
+  /** m until a car has to stand and wait for its gap, for its lane ends: those in it behind the end drive towards it. */
+  lastGap(car: TrafficCar): number {
+    if (!this.isClosedAhead(car, car.tx) || hasPart(car)) return UNLIMITED
+    const front = car.z + car.len
+    for (let ahead = 0; ahead < LAST_GAP_LOOK; ahead += C.SEG) {
+      const s = this.world.segAt(front + ahead)
+      if (s?.under) return ahead ? Math.max(0, s.z - front - LAST_GAP) : UNLIMITED
+    }
+    return UNLIMITED
   },
 
   makesWayForKing(car: TrafficCar): boolean {

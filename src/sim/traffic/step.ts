@@ -98,8 +98,7 @@ export const trafficStep = {
     view.red = line < UNLIMITED
     view.held = view.red && stopSpeed(line) <= view.pace
     if (view.held) standAt(line)
-    if (car.stopZ === undefined) return
-    const stop = Math.max(0, car.stopZ - front)
+    const stop = Math.min(this.lastGap(car), car.stopZ === undefined ? UNLIMITED : Math.max(0, car.stopZ - front))
     if (stopSpeed(stop) < view.pace) standAt(stop)
   },
 
