@@ -48,8 +48,9 @@ const NEAR_LEAST = 15
 const RAMP_ON = 120
 const RAMP_OFF = 40
 
-/** m to a target that is announced */
+/** m to a target that is announced, and by which it is still the same: a followed car stops a little further on */
 const DEST = [35, 110] as const
+const SAME = 15
 
 /** Share of the limit that is far too fast; s between two such prompts; at a toll barrier others watch the speed. */
 const TOO_FAST = 1.5
@@ -98,7 +99,7 @@ export const voicePrompts = {
     const { said } = this.guidanceState
     const target = order && targetOf(order)
     if (!order || target === null || order.chase?.state === 'on' || order.chase?.state === 'waiting') return
-    if (said.stage === order.stage && said.target === target) return
+    if (said.stage === order.stage && Math.abs(said.target - target) <= SAME) return
     const d = target - this.p.z
     if (d <= DEST[0] || d > DEST[1] || this.turnBefore(target)) return
     said.stage = order.stage

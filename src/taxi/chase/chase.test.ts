@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { newGame } from '../../shell/save/defaults'
 import type { Emit } from '../../sim/events'
 import { bringMap } from '../../sim/on-map/city-map'
@@ -48,6 +48,7 @@ test.each<[Roads, number]>([
 ])('on %s roads (%i) who keeps behind the red car hears of each turn, and gets the tip', (roads, seed) => {
   const { sim, order, said, until } = boarded(seed, roads)
   const turns = new Set<unknown>()
+  const voice = vi.spyOn(sim, 'navVoice')
   sim.startTrip()
   until(() => {
     for (const it of sim.world.inters) if (it.dir === 'L' || it.dir === 'R') turns.add(it)
@@ -56,6 +57,7 @@ test.each<[Roads, number]>([
   expect([order.result!.chase, sim.shift.today.chaseOk]).toEqual(['ok', 1])
   expect(order.result!.tip).toBeGreaterThanOrEqual(30)
   expect(said.filter(text => [...L.chaseLeft!, ...L.chaseRight!].includes(text))).toHaveLength(turns.size)
+  expect(voice.mock.calls.filter(([prompt]) => prompt === 'nav_dest').length).toBeLessThan(2)
 })
 
 test.each([
