@@ -4,9 +4,8 @@ import { useLayoutEffect, useRef, useState } from 'preact/hooks'
 import type { VerdictCard } from '../../../sim/accident/card'
 import type { Act } from '../actions'
 import { Dots } from '../dots'
-import { dragScroll } from '../gestures/drag-scroll'
-import { appRotation, type ClientPoint } from '../gestures/rotation'
 import { Phrase } from '../phrase'
+import { useVerdictFeed } from './verdict-feed'
 import { playVerdict, VERDICT_START, type VerdictPlayback } from './verdict-playback'
 
 interface AccidentVerdictProps {
@@ -18,30 +17,12 @@ interface AccidentVerdictProps {
   onAction: Act
 }
 
-/** ms */
-const REASON_READ = 2400
-
-const stay = (event: Event) => event.stopPropagation()
-
-/** The pointer's height in the feed's own pixels, on a phone of any scale and a page turned either way. */
-function feedY(feed: HTMLElement, { clientX, clientY }: ClientPoint): number {
-  const { rotation } = appRotation()
-  const box = feed.getBoundingClientRect()
-  const turned = Math.abs(rotation) > 0.5
-  const along = turned ? -Math.sign(rotation) * clientX : clientY
-  return (along * feed.offsetHeight) / ((turned ? box.width : box.height) || 1)
-}
-
 /** The dispute after an accident, played as a chat, with its verdict. */
 export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdictProps) {
   const [scene, setScene] = useState(VERDICT_START)
   const playback = useRef<VerdictPlayback>(null)
-  const feed = useRef<HTMLDivElement>(null)
   const act = useRef(onAction)
   act.current = onAction
-  /** The player reads at a pace of his own: the feed stays where it is. */
-  const reading = useRef(false)
-  const held = useRef(false)
 
   // One accident is one card; its host makes a new one for the next.
   useLayoutEffect(() => {
@@ -51,55 +32,8 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
     return playing.stop
   }, [])
 
-  useLayoutEffect(() => {
-    const element = feed.current
-    if (!element) return
-    let last = 0
-    const onScroll = () => {
-      if (element.scrollTop < last - 1) reading.current = true
-      last = element.scrollTop
-    }
-    element.addEventListener('scroll', onScroll)
-    const unbind = dragScroll(element, {
-      pointY: pointer => feedY(element, pointer),
-      touch: () => true,
-      onDrag() {
-        reading.current = true
-      },
-    })
-    return () => {
-      unbind()
-      element.removeEventListener('scroll', onScroll)
-    }
-  }, [])
-
+  const feed = useVerdictFeed(scene)
   const { lines, typing, status, done, tug } = scene
-  useLayoutEffect(() => {
-    const element = feed.current
-    if (!element || reading.current || held.current) return
-    const lastShown = (part: string) => {
-      const { offsetTop, offsetHeight } = element.querySelector<HTMLElement>(part)!
-      return offsetTop + offsetHeight - element.clientHeight
-    }
-    if (!done) {
-      element.scrollTop = lastShown('.verdict-sides')
-      return
-    }
-    // On a small phone the reason and the stamp come first, and the bill after them.
-    element.scrollTop = Math.min(
-      lastShown('.verdict-end'),
-      element.querySelector<HTMLElement>('.verdict-status')!.offsetTop,
-    )
-    const later = setTimeout(() => {
-      if (!reading.current && !held.current) element.scrollTo({ top: lastShown('.verdict-end'), behavior: 'smooth' })
-    }, REASON_READ)
-    return () => clearTimeout(later)
-  }, [lines, typing, status, done])
-
-  const hold = (event: Event) => {
-    event.stopPropagation()
-    held.current = event.type === 'pointerdown'
-  }
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: a press only hurries the scene; the button is for the keyboard
     <div class={`verdict ${scene.result}`} role="dialog" aria-label="事故定责" onClick={() => playback.current?.skip()}>
@@ -121,15 +55,7 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
           </span>
         )}
       </header>
-      <div
-        class="verdict-feed"
-        ref={feed}
-        onPointerDown={hold}
-        onPointerUp={hold}
-        onPointerCancel={hold}
-        onPointerMove={stay}
-        onWheel={stay}
-      >
+      <div class="verdict-feed" {...feed}>
         <p class="verdict-names">
           <span>{v.who}</span>
           <span>你</span>
