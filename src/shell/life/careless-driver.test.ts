@@ -79,10 +79,11 @@ test.each(['taxi', 'bus', 'freight', 'trip'] as const)(
     const life = new Life(chance, 0)
     await life.begin()
     for (let shifts = 0; shifts < 2; shifts++) {
-      await life.start(work)
+      await life.start(work, false)
       await life.resume()
       let press = takePhone(life.game)
       for (let turns = 0; turns < 40 && life.save.shift; turns++) {
+        expect(life.game.sim).not.toBeNull()
         drive(life.game, 3 * chance(), chance() < 0.1)
         press(pick(chance, ACTIONS))
         mishap(life.game, chance)

@@ -153,10 +153,15 @@ export class Life {
     }
   }
 
-  /** Leaves a shift of this kind under way, with something earned or spent. */
-  async start(work: Work): Promise<void> {
+  /**
+   * Leaves a shift of this kind under way, with something earned or spent.
+   * @param passed part of a bus's or truck's run, maybe all of it, lies behind him
+   */
+  async start(work: Work, passed = true): Promise<void> {
     await this.goHome(work === 'trip' ? 'taxi' : work)
     await this[work]()
+    if (passed && work === 'bus') this.serve()
+    if (passed && work === 'freight') this.haul()
     expect(this.save.shift, this.device.seen.toasts.slice(-3).join()).not.toBeNull()
     expect((await Promise.all([this.game.saves.save(), wait()]))[0]).toBe(true)
     checkBooks(this.save)
@@ -208,7 +213,10 @@ export class Life {
 
   private async bus(): Promise<void> {
     await this.confirm(() => this.game.bus!.start(pick(this.chance, ['peak', 'offpeak'])))
-    // The driver without a simulation takes over.
+  }
+
+  /** The driver without a simulation takes over. */
+  private serve(): void {
     this.game.sim = null
     const driver = new TestDriver(this.save)
     driver.dt = 0.5
@@ -220,6 +228,9 @@ export class Life {
     openBoard()
     await this.confirm(() => this.device.press(`start:${pick(this.chance, offers(this.save.career)).id}`), openBoard)
     this.drive(1)
+  }
+
+  private haul(): void {
     if (this.chance() < 0.2) return
     this.game.sim!.snapshot!()
     this.game.sim = null
