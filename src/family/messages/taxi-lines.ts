@@ -1,5 +1,6 @@
 // What the family writes to a taxi driver. A line is read at a glance, no two are equal, and one without households is
-// true in all five, for a man and for a woman.
+// true in all five, for a man and for a woman. It is true at every hour and in any weather that its condition lets
+// through: a night shift ends at four, so what is said before noon may be said in the dark.
 
 import type { HouseholdId } from '../households'
 import { dogView, storyDone } from '../stories/stories'
@@ -75,8 +76,8 @@ const EVERYBODY: readonly HouseholdId[] = [...MOVED_OUT, 'folks']
 const PARENTS: Rows = [
   ['p1', 'mom', '水杯里的水，是今天的吗？', always],
   ['p2', 'dad', '左后胎我看着有点瘪。得空打个气。', always],
-  ['p3', 'mom', '早饭吃的什么？豆浆不算，那是水。', hours(0, 12)],
-  ['p4', 'mom', '天都黑了，晚饭别拿饼干对付。', hours(18, 3)],
+  ['p3', 'mom', '肚子垫了没有？豆浆不算，那是水。', hours(0, 12)],
+  ['p4', 'mom', '天黑了更得正经吃，别拿饼干对付。', hours(18, 3)],
   ['p5', 'dad', '开车别看手几。', now => daytime(now) && !now.f.wishes.phone],
   ['p5b', 'dad', '开车别看手机。上次打错字了。', now => daytime(now) && !!now.f.wishes.phone],
   ['p6', 'mom', '没事，就是试试这个群还响不响。', always],
@@ -147,15 +148,15 @@ const NEW_TIER: Rows = [
 
 const SOLO = only('solo', [
   ['s1', 'cat', '（家里摄像头）画面全黑。是煤球凑得太近。', always, 2],
-  ['s2', 'cat', '（家里摄像头）太阳挪一寸，煤球跟着挪一寸。', hours(14, 19)],
+  ['s2', 'cat', '（家里摄像头）煤球睡着了，尾巴尖还醒着。', hours(14, 19)],
   ['s3', 'cat', '（家里摄像头）煤球把笔推到桌边，看了看镜头。', always],
   ['s4', 'cat', '（家里摄像头）屋里黑着，门口亮着两只眼睛。', hours(20, 3)],
   ['s5', 'cat', '（家里摄像头）碗底露出一小块，煤球开始喊了。', feedingTime],
   ['s6', 'mom', '煤球吃饭都有钟点，你学学它。', hours(11, 14)],
   ['s7', 'mom', '给你寄了箱吃的。腊肠是你的，别让它闻见。', always, 1, WITH_PET],
   ['sw1', 'cat', '（家里摄像头）煤球绕着罐头箱，巡了第三遍。', wish('can'), 2],
-  ['sw2', 'cat', '（家里摄像头）煤球在新阳台上，晒完正面晒反面。', wish('home'), 2],
-  ['sw3', 'mom', '叫你爸吃饭，他说按摩椅还没放他走。', wish('chair'), 1, SINGLE],
+  ['sw2', 'cat', '（家里摄像头）新阳台的门一响，煤球先出去验收。', wish('home'), 2],
+  ['sw3', 'mom', '叫你爸起来，他说按摩椅还没放他走。', wish('chair'), 1, SINGLE],
   ['s8', 'cat', '（家里摄像头）煤球钻进纸箱，溢出来一半。', always],
   ['s9', 'cat', '（家里摄像头）煤球跳冰箱没跳上，就地洗起了脸。', always],
   ['s10', 'cat', '（家里摄像头）你的枕头上，煤球正在揉面。', always],
@@ -170,7 +171,7 @@ const SOLO = only('solo', [
 ])
 
 const PUP = only('pup', [
-  ['pd1', 'pup', '（家里摄像头）{pup}晒着下午的太阳，肚皮朝天。', hours(14, 19), 2],
+  ['pd1', 'pup', '（家里摄像头）{pup}睡得肚皮朝天，舌头歪在一边。', hours(14, 19), 2],
   ['pd2', 'pup', '（家里摄像头）{pup}追上了尾巴，不知道怎么办。', always],
   ['pd3', 'pup', '（家里摄像头）垃圾桶倒了。{pup}坐得离它很远。', always],
   ['pd4', 'pup', '（家里摄像头）{pup}枕着你的拖鞋，困得直点头。', hours(20, 3)],
@@ -182,7 +183,7 @@ const PUP = only('pup', [
   ['pdr1', 'pup', '（家里摄像头）{pup}望着窗外的雨，叹了口气。', raining, 3],
   ['pdr2', 'pup', '（家里摄像头）雷一响，{pup}钻进了你的外套。', storm, 8],
   ['pdw1', 'pup', '（家里摄像头）{pup}藏好磨牙骨，又去看还在不在。', wish('bone'), 2],
-  ['pdw2', 'pup', '（家里摄像头）院里落了只麻雀，{pup}亲自送客。', wish('home'), 2],
+  ['pdw2', 'pup', '（家里摄像头）院里来了只野猫，{pup}亲自送客。', wish('home'), 2],
   ['pdw3', 'mom', '{pup}洗完澡香了几天？我猜两天。', wish('groom')],
   ['pdw4', 'mom', '那家民宿的土鸡蛋好，再带{pup}去，捎一篮。', wish('stay')],
   ['pd10', 'pup', '（家里摄像头）{pup}把球放到镜头前，退后，等着。', always],
@@ -190,7 +191,7 @@ const PUP = only('pup', [
 ])
 
 const COUPLE = only('couple', [
-  ['c1', 'sp', '你出门那么轻，就最后关门那下挺响。', hours(0, 9.5), 1, MARRIED],
+  ['c1', 'sp', '你那半边床凉了，我先占着。', hours(0, 9.5), 1, MARRIED],
   ['c2', 'sp', '晚上吃什么？说“随便”的人洗碗。', hours(16, 20)],
   ['c3', 'sp', '下班了，挤地铁呢。家里有司机，用不上。', hours(17, 19.5), 2],
   ['c4', 'sp', '王者大人，回宫路上带瓶酱油。', topMode, 3],
@@ -213,12 +214,12 @@ const COUPLE = only('couple', [
   ['cw4', 'sp', '帐篷总算晾干了。就是塞不回袋子里。', wish('camp')],
   ['cw5', 'sp', '你那束特价花还活着，比正价的争气。', wish('anniv')],
   ['cw6', 'sp', '我妈来电话，问了你十分钟，问了我一句。', wish('visit')],
-  ['c16', 'sp', '刚看见一辆跟你一样的车，白招手了。', always],
+  ['c16', 'sp', '窗外过去一辆跟你一样的车，白招手了。', always],
   ['c17', 'sp', '那个剧我没先看。就是知道凶手是谁了。', evening],
 ])
 
 const KID = only('kid', [
-  ['m2', 'duo', '早上的袜子是我自己穿的！一样一只！', hours(0, 12)],
+  ['m2', 'duo', '我梦见你的车会飞，天上也堵车。', hours(0, 12)],
   ['n2', 'duo', '午睡我没睡着，可是我装得最像。', hours(11, 17)],
   ['a2', 'sp', '我去接朵朵。她嫌我没有四个轮子。', hours(15, 17.5)],
   ['e1', 'sp', '陪写作业中。咱俩换换，我去堵车。', hours(18, 22)],
@@ -253,11 +254,11 @@ const KID = only('kid', [
 
 const FOLKS = only('folks', [
   ['f1', 'mom', '排骨炖上了。几点回？我好下土豆。', hours(16, 20), 2],
-  ['f2', 'dad', '楼下车位给你占着呢。我坐那儿。', always],
+  ['f2', 'dad', '楼下车位给你占着呢。放了把椅子。', always],
   ['f3', 'mom', '在菜场呢，吃鱼还是吃虾？算了，都买了。', hours(15, 19)],
   ['f4', 'dad', '玻璃水给你加满了。不用谢，顺手。', always],
   ['f5', 'mom', '饭扣在锅里。你爸说不等了，电视还开着。', hours(21.5, 3)],
-  ['f6', 'mom', '桌上的鸡蛋又没拿！我追到二楼没追上。', hours(0, 9.5)],
+  ['f6', 'mom', '桌上的鸡蛋又没拿！我起来喝水才看见。', hours(0, 9.5)],
   ['fw1', 'dad', '新竿开张了。不大，没拍照。', wish('rod'), 2],
   ['fw2', 'mom', '隔壁舞队过来俩人，冲咱这音箱来的。', wish('speaker'), 2],
   ['fw3', 'dad', '大电视看天气预报好。云彩清楚。', wish('tv')],
