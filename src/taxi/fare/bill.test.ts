@@ -5,6 +5,7 @@ import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
 import { carById } from '../garage/cars'
 import type { TaxiBill, TaxiOrder, TaxiPassenger } from '../types'
 import { racerTipPay } from './bill'
+import { FORGIVEN } from './comments'
 
 /** Chance that gives nobody a tip for five stars. */
 const stingy = () => 0.999
@@ -80,6 +81,10 @@ test.each<[string, Ride, Partial<TaxiBill>]>([
   ['the cat on the mirror', { charm: 'cat', styleTip: 6, styleTipBase: 4, chatTip: 10 }, { tip: 19 }],
 ])('the bill of %s', (_, ride, expected) => {
   expect(bill(ride)).toMatchObject(expected)
+})
+
+test('nobody praises a smooth ride with a crash in it', () => {
+  expect(FORGIVEN).toContain(bill({ flags: { crash: true } }).comment)
 })
 
 test('the racer pays little or much', () => {

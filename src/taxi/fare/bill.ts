@@ -10,7 +10,7 @@ import { regVoiceComment } from '../passengers/visitors'
 import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiBill, TaxiOrder } from '../types'
-import { COMMENTS } from './comments'
+import { COMMENTS, FORGIVEN } from './comments'
 import { fareSnapshot, fareV2 } from './fare'
 import type { MeterView } from './meter'
 
@@ -232,6 +232,7 @@ export const billing = {
     if (chase) return '跟丢了，唉……'
     if (flags.red && stars < 5) return '闯红灯太吓人了。'
     if (stars >= HAPPY && ep?.cmt) return ep.cmt
+    if (flags.crash) return line(FORGIVEN, this.chance)
     return line((stars >= HAPPY && L[`${pax.tag.id}Cmt`]) || COMMENTS[stars], this.chance)
   },
 

@@ -12,3 +12,10 @@ export const COMMENTS: Record<number, readonly string[]> = {
   2: ['急刹有点多，坐得腰疼。', '忽快忽慢，坐得心里发毛。', '下车的时候腿是软的。'],
   1: ['太吓人了，剩下的路我想走着去。', '一路抓着扶手，手都麻了。', '下次说什么也不坐了。'],
 }
+
+/** From who has been in a crash and is content all the same: he praises no smooth ride. */
+export const FORGIVEN: readonly string[] = [
+  '路上磕了一下，好在人没事，师傅也没慌。',
+  '有惊无险，还是平安到了，谢谢师傅。',
+  '除了碰那一下，别的都挺好。',
+]

@@ -202,7 +202,7 @@ const FIRST_LINES = {
   getOff: ['师傅，我就在这儿下，行吗？', '到啦到啦，麻烦您开下门。'],
   early: ['哇，还早到了！您是我的救星。', '赶上了！我还能再喝口水。'],
   late: ['唉，还是晚了……不怪您，怪我起晚了。', '迟到了。我先想想怎么说。'],
-  thanks: ['谢谢师傅，您也早点收工。', '到了，辛苦啦，路上慢点。', '坐得真舒服，回头见！'],
+  thanks: ['谢谢师傅，您也早点收工。', '到了，辛苦啦，路上慢点。', '就停这儿，师傅回头见！'],
 }
 
 /** When a line may be said, apart from what each kind of passenger has of his own. */
