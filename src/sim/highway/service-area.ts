@@ -4,6 +4,7 @@
 import { C } from '../../world/constants'
 import type { Gore, ServiceArea } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
+import { LANES } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { GhostCar, TrafficCar } from '../traffic/car'
 import { allowSpeed, BRAKING, UNLIMITED } from '../traffic/following'
@@ -109,7 +110,9 @@ export const serviceAreaTraffic = {
     const hasRoom = (from: number, to: number) => this.hwFree(lane, from, to, car) && !this.ghostNear(lane, from, to)
     // The car behind would hold the gap that the one ahead needs, and both would stand.
     if (isQueued && car.tx === lane) car.tx = car.x
-    if (car.tx !== lane && (car.x === lane || (!isQueued && hasRoom(car.z - ROOM, front + ROOM)))) car.tx = lane
+    // One that has waited between the lanes holds up those behind it: minding them too, all would stand for ever.
+    const behind = LANES.some(own => isIn(car, own)) ? ROOM : 0
+    if (car.tx !== lane && (car.x === lane || (!isQueued && hasRoom(car.z - behind, front + ROOM)))) car.tx = lane
 
     const cap =
       front > zPlaza1 - LEAVING.within
