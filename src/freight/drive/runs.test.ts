@@ -44,6 +44,7 @@ test.each<[TruckId, string, 'map' | 'generated', number]>([
     new TestHaulier(hauling({ selected, ...(roads === 'generated' && OLD_ROADS) }, toQinghe, road)),
   )
   expect(driver.run.km / driver.run.offer.km).toBeCloseTo(1, 0)
+  expect(projectFreightPhone(driver.sim).nav).toBeNull()
   expect([count(driver, '欢迎来到秋水'), count(driver, 'freight_move')]).toEqual([1, 6])
   expect(count(driver, selected === 'freight_pickup' ? 'tailgate_' : 'cargo_')).toBe(4)
   expect(settle(driver.stored(), true)).toMatchObject({ city: 'qinghe', money: { tollMinor } })

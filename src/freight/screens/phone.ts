@@ -97,8 +97,8 @@ function runSnapshot(sim: TruckSim, card: FreightCard): PhoneSnapshot {
   const guide = sim instanceof MapFreightSim ? sim.navGuide() : null
   const { action } = sim.canOperate()
   const z = sim.targetZ()
-  // Who stands for the work or for a rest needs no way, and the room for the card's buttons.
-  const stands = card.operating || !!card.rest
+  // Who stands for the work or for a rest needs no way, and the room for the card's buttons; nor does who has delivered.
+  const stands = card.operating || card.completed || !!card.rest
   const isFree = !!guide || !Number.isFinite(z)
   return {
     stage: `freight-${sim.run.phase}`,
