@@ -43,6 +43,11 @@ async function showStage(name: string, { open, page }: GamePage) {
 /** The drive goes on by exact steps, and stands while its picture is taken. False where nobody drives. */
 const driveOn = (game: GamePage, seconds: number) =>
   game.read((vq, seconds) => {
+    const { rideOn } = globalThis
+    if (rideOn) {
+      rideOn(seconds)
+      return true
+    }
     const rider = vq?.deliveryPreview
     if (rider) {
       rider.ownFrame ??= rider.frame

@@ -5,6 +5,11 @@ import { FRAME } from '../../delivery/drive/test-rider.fixture'
 import { world } from '../../delivery/world'
 import { fullCanvas, type Script, scriptedRide } from './scripted-ride.fixture'
 
+declare global {
+  /** Where somebody rides: goes on for some seconds, and draws the next picture. */
+  var rideOn: ((seconds: number) => void) | undefined
+}
+
 type Moment = (gl: WebGLRenderer) => void
 
 const riding =
@@ -15,6 +20,10 @@ const riding =
     pass(seconds)
     if (steer) pass(0.5, { source: 'bar', x: steer, brake: true })
     draw()
+    globalThis.rideOn = seconds => {
+      pass(seconds)
+      draw()
+    }
   }
 
 const before = ({ x, z, yaw }: Pose, metres: number): Pose => ({
