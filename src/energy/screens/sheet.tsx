@@ -217,13 +217,13 @@ const Pump = ({ vehicle }: { vehicle: Sprite | null }) => (
   <svg viewBox="0 0 200 72" aria-hidden="true">
     <ellipse class="shadow" cx="100" cy="65" rx="92" ry="5" />
     {vehicle && (
-      <svg x="8" y="2" width="138" height="66" aria-hidden="true">
+      <svg x="20" y="6" width="138" height="66" aria-hidden="true">
         <AtlasImage sprite={vehicle} />
       </svg>
     )}
     <rect class="pump" x="160" y="14" width="24" height="51" rx="4" />
     <rect class="glass" x="164" y="19" width="16" height="11" rx="2" />
-    <path class="hose" d="M160 26c-14 0-8 34-16 34s-4-16-9-18" />
-    <path class="flow" d="M160 26c-14 0-8 34-16 34s-4-16-9-18" />
+    <path class="hose" d="M160 26c-14 0-8 34-16 34s-4-13-9-15" />
+    <path class="flow" d="M160 26c-14 0-8 34-16 34s-4-13-9-15" />
   </svg>
 )
