@@ -48,19 +48,6 @@ test('a passenger who speaks comes before the talk on the bus, and the talk come
   expect(await messages()).toEqual(['乘客今天真热'])
 })
 
-test('of two lines in one moment, each can be read', async ({ game }) => {
-  const { messages, pass } = await openScreen(game)
-  await game.read(({ view }) => {
-    view.say('走着？')
-    view.say('去火车站。')
-  })
-  expect(await messages()).toEqual(['走着？'])
-  await pass(1500)
-  expect(await messages()).toEqual(['去火车站。'])
-  await pass(3400)
-  expect(await messages()).toEqual([])
-})
-
 test('coins fly in a layer of their own, and only those of the top mode end with it', async ({ game }) => {
   const { pass } = await openScreen(game)
   const counts = await game.read(({ view }) => {

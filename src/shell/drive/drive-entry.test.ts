@@ -39,12 +39,9 @@ test('a shift begins, is saved, and goes on with the same record', async () => {
   Object.assign(game, { mode: 'garage', sim: null })
   game.shifts.start('night')
   expect([game.sim, seen.toasts.at(-1)]).toEqual([null, '请先继续或结束当前班次，并返回养家首页出车'])
-  Object.assign(shift!, { clock: 15 * 60, rain: null })
-  const told = seen.toasts.length
   game.driveEntry.enter()
   expect(game.sim).not.toBe(first)
   expect(game.sim?.shift).toBe(shift)
-  expect(seen.toasts.slice(told), 'no morning rush in the afternoon').toEqual([])
 })
 
 test('the taxi only starts from its own home', async () => {

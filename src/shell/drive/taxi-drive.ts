@@ -6,14 +6,11 @@ import { requireMap } from '../../sim/map-drive'
 import { Sim } from '../../sim/sim'
 import { surgeAt } from '../../taxi/fare/fare'
 import { carById } from '../../taxi/garage/cars'
-import { STARTS } from '../../taxi/shift'
 import { rainNote } from '../../taxi/weather-note'
 import type { Game } from '../game'
 import type { CareerDrive } from './drive-entry'
 
 const GREETINGS = { day: '早高峰来了，开工！', night: '晚班开始，注意安全' }
-/** game minutes from a shift's start in which its greeting is true: one may go on in the afternoon */
-const MORNING = 60
 const CHEERED = '这周小目标达成了，家里人给你加油：王者值从 2 起步'
 /** ms until the family's word: the greeting goes first */
 const CHEER_AFTER = 4000
@@ -26,10 +23,8 @@ export function createTaxiDrive(game: Game): CareerDrive {
   /** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
   const headStart = (): number => (game.data.career.fam.full && !shiftNow().daily ? 2 : 0)
 
-  function greeting({ kind, daily, clock }: TaxiShift): string {
-    if (daily) return `今日挑战 · ${keyText(daily.key)}${daily.name}`
-    const time = kind as 'day' | 'night'
-    return clock < STARTS[time] + MORNING ? GREETINGS[time] : ''
+  function greeting({ kind, daily }: TaxiShift): string {
+    return daily ? `今日挑战 · ${keyText(daily.key)}${daily.name}` : GREETINGS[kind as 'day' | 'night']
   }
 
   return {
@@ -48,8 +43,7 @@ export function createTaxiDrive(game: Game): CareerDrive {
 
     greet() {
       const shift = shiftNow()
-      const news = [greeting(shift), rainNote(shift)].filter(Boolean).join(' · ')
-      if (news) game.cockpit.toast(news, 'info')
+      game.cockpit.toast([greeting(shift), rainNote(shift)].filter(Boolean).join(' · '), 'info')
       game.energy.greet()
       if (headStart()) game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))
     },

@@ -5,9 +5,8 @@ import type { ListenerScope } from '../../kit/listeners'
 import type { Timers } from '../timers'
 import { Messages, type Speech, type Toast } from './feedback'
 
-/** ms that a line stays, and that it stays at least: what is said in the same moment waits for it */
+/** ms */
 const SPEECH = 3400
-const GLANCE = 1500
 const [FADES, GOES] = [2200, 2700]
 /** ms after a press in a sheet in which a hint is its answer: a purchase waits for its save */
 const ANSWER = 800
@@ -20,7 +19,6 @@ export function messageColumn(host: HTMLElement, timers: Timers, { listen }: Lis
   let small = false
   let lastId = 0
   let stopSpeech = () => {}
-  let spokenAt = Number.NEGATIVE_INFINITY
 
   let pressedAt = Number.NEGATIVE_INFINITY
 
@@ -40,16 +38,6 @@ export function messageColumn(host: HTMLElement, timers: Timers, { listen }: Lis
     if (host.offsetTop < limit) remove(toasts[0].id)
   }
   draw()
-
-  function speak(next: Speech): void {
-    speech = next
-    spokenAt = performance.now()
-    draw()
-    stopSpeech = timers.after(SPEECH, () => {
-      speech = null
-      draw()
-    })
-  }
 
   function remove(id: number): void {
     toasts = toasts.filter(toast => toast.id !== id)
@@ -77,10 +65,12 @@ export function messageColumn(host: HTMLElement, timers: Timers, { listen }: Lis
 
     say(text: string, who?: string, tone?: string): void {
       stopSpeech()
-      const wait = speech ? spokenAt + GLANCE - performance.now() : 0
-      const next = { text, who, tone }
-      if (wait > 0) stopSpeech = timers.after(wait, () => speak(next))
-      else speak(next)
+      speech = { text, who, tone }
+      draw()
+      stopSpeech = timers.after(SPEECH, () => {
+        speech = null
+        draw()
+      })
     },
 
     /** The line that stands while nobody speaks. */
