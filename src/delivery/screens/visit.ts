@@ -38,7 +38,7 @@ export function openVisit(game: Game, host: HTMLElement, leave: Stage['leave']):
     hidden: () => document.hidden,
     reducedMotion: () => reducedMotion.matches,
     data: () => game.data,
-    save: () => game.saves.save(),
+    save: () => game.saves.saveIfPossible(),
     transaction: () => game.transactions.open,
     transact: (...change) => game.transactions.begin('delivery', ...change),
     play: name => game.sound.play(name),

@@ -44,9 +44,9 @@ export function createLeaving(game: Game): Leaving {
     const { cockpit, saves, sim } = game
     cockpit.clearInput()
     game.paused = true
-    const saved = await saves.save()
+    const saved = await saves.saveIfPossible()
     if (game.sim !== sim || game.mode !== 'drive') return
-    if (saved || game.storage.backend === 'none') showHome()
+    if (saved) showHome()
     else cockpit.toast(UNSAVED[career], 'bad')
   }
 

@@ -15,6 +15,8 @@ export interface Saves {
    * storage read the save back; never rejects. Refused while a transaction is open.
    */
   save(reset?: boolean): Promise<boolean>
+  /** The same, but nobody is held up on a device that can't store anything: there the game goes on in memory. */
+  saveIfPossible(): Promise<boolean>
   /** the player should know that what he sees is not what is stored */
   unsaved(): boolean
   /** the line that tells the player whether his progress is safe */
@@ -130,6 +132,8 @@ export function createSaves(game: Game): Saves {
         return confirmed
       })
     },
+
+    saveIfPossible: async () => (await saves.save()) || game.storage.backend === 'none',
 
     status() {
       const { storage } = game

@@ -97,7 +97,7 @@ export function createClaims(game: Game, ads: RewardedAds, view: ClaimsView): Cl
 
   async function save(): Promise<void> {
     view.refresh()
-    const confirmed = await game.saves.save()
+    const confirmed = await game.saves.saveIfPossible()
     if (open?.phase !== 'saving') return
     if (confirmed) {
       finish(open)

@@ -43,7 +43,7 @@ async function visit(made: ReturnType<typeof testGame>, save?: Save) {
     hidden: () => false,
     reducedMotion: () => false,
     data: () => game.data,
-    save: () => game.saves.save(),
+    save: () => game.saves.saveIfPossible(),
     transaction: () => game.transactions.open,
     transact: (...change) => game.transactions.begin('delivery', ...change),
     play: name => heard.sounds.push(name),

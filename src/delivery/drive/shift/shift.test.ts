@@ -385,6 +385,16 @@ test('nobody leaves unsaved', async () => {
   expect([heard.left, shift.paused, seen.toasts.at(-1)]).toEqual([false, true, '还没保存成功，暂时没离开'])
 })
 
+test('who plays without any storage may leave', async () => {
+  const { game, shift, ls, heard } = await openShift()
+  ls.writable = false
+  await game.storage.init(true)
+  ls.faults = Array(20).fill('lose')
+  shift.action('garage')
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(heard.left).toBe(true)
+})
+
 test('rubbish among the saved preferences gives the defaults', () => {
   const rubbish = { view: 7, camera: 'toString', steer: null, hand: 'right', control: {} } as never
   expect(preferencesOf(rubbish)).toEqual({
