@@ -3,6 +3,7 @@ import { useRef, useState } from 'preact/hooks'
 import type { Act } from '../../kit/actions'
 import { elementPoint } from '../../kit/gestures/rotation'
 import { ModalDialog } from '../../kit/modals/modal-dialog'
+import { Phrase } from '../../kit/phrase'
 import { CarMark, MapAreas, Pin } from '../../phone/mini-map'
 import type { MapStreet } from '../../phone/models/map-shapes'
 import { useSize } from '../use-size'
@@ -98,7 +99,7 @@ export function MapSheet({ snapshot, onAction }: { snapshot: MapSheetSnapshot; o
           <p class="ms-info">
             <span class="ms-dest">{info.dest}</span>
             <b>{info.left}</b>
-            <span>{info.span}</span>
+            <Phrase>{info.span}</Phrase>
             {info.next && <small>{info.next}</small>}
           </p>
         )}
