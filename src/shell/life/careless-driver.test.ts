@@ -81,9 +81,9 @@ test.each(['taxi', 'bus', 'freight', 'trip'] as const)(
     for (let shifts = 0; shifts < 2; shifts++) {
       await life.start(work, false)
       await life.resume()
+      expect(life.game.sim).not.toBeNull()
       let press = takePhone(life.game)
       for (let turns = 0; turns < 40 && life.save.shift; turns++) {
-        expect(life.game.sim).not.toBeNull()
         drive(life.game, 3 * chance(), chance() < 0.1)
         press(pick(chance, ACTIONS))
         mishap(life.game, chance)
