@@ -4,7 +4,6 @@
 import { C } from '../../world/constants'
 import type { Gore, ServiceArea } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
-import { LANES } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { GhostCar, TrafficCar } from '../traffic/car'
 import { allowSpeed, BRAKING, UNLIMITED } from '../traffic/following'
@@ -27,6 +26,8 @@ const WAITS = { left: 70, right: 20 }
 /** m of room for a change of lanes, and to the car ahead that changes first */
 const ROOM = 12
 const QUEUE = 20
+/** m/s */
+const STANDING = 0.3
 
 /** m behind the plaza where the ramp back is still clear of the main line; m around there in which a car on that counts */
 const GIVE_WAY = { line: 38, before: 150, past: 10 }
@@ -110,8 +111,8 @@ export const serviceAreaTraffic = {
     const hasRoom = (from: number, to: number) => this.hwFree(lane, from, to, car) && !this.ghostNear(lane, from, to)
     // The car behind would hold the gap that the one ahead needs, and both would stand.
     if (isQueued && car.tx === lane) car.tx = car.x
-    // One that has waited between the lanes holds up those behind it: minding them too, all would stand for ever.
-    const behind = LANES.some(own => isIn(car, own)) ? ROOM : 0
+    // One that stands holds up those behind it in either lane: minding them too, all would stand for ever.
+    const behind = car.v < STANDING ? 0 : ROOM
     if (car.tx !== lane && (car.x === lane || (!isQueued && hasRoom(car.z - behind, front + ROOM)))) car.tx = lane
 
     const cap =
@@ -120,6 +121,8 @@ export const serviceAreaTraffic = {
         : Math.sqrt(PLAZA_V ** 2 + 2 * BRAKING * Math.max(0, zPlaza0 - front))
     if (isIn(car, lane)) return cap
     const stop = lane === 0 ? zPlaza0 + WAITS.left : zPlaza1 - WAITS.right
-    return Math.min(cap, Math.max(allowSpeed(Math.max(0, stop - front), 0), car.tx === lane ? MERGING_V : 0))
+    // Who has missed the left lane goes on: he would stand beside those who want back into his.
+    const goesOn = car.tx === lane || (lane === 0 && front > stop)
+    return Math.min(cap, Math.max(allowSpeed(Math.max(0, stop - front), 0), goesOn ? MERGING_V : 0))
   },
 } satisfies ThisType<Sim>

@@ -19,17 +19,42 @@ it('the town’s traffic reaches the main line, but no part of a service area', 
   expect(placed(zPlaza1, back)).toBe(false)
 })
 
-it('cars that waited between the lanes of a service area drive on one after the other', () => {
+const LONG = { type: 'bus', len: 11, w: 2.5 }
+
+it.each<[string, (plaza: number, end: number) => [z: number, x: number, more?: object][]]>([
+  [
+    'between the lanes',
+    plaza => [
+      [plaza + 65.5, 0.84],
+      [plaza + 52, 1.82, LONG],
+    ],
+  ],
+  [
+    'beside each other, each for the other’s lane',
+    (_, end) => [
+      [end - 33.5, 0, LONG],
+      [end - 40.5, 0],
+      [end - 48.6, 3.5],
+    ],
+  ],
+  [
+    'side by side at its end',
+    (_, end) => [
+      [end - 34.6, 0, { type: 'semi', len: 15.5, w: 2.5 }],
+      [end - 37.2, 3.5],
+    ],
+  ],
+])('cars that wait in a service area %s drive on one after the other', (_, places) => {
   const { world, route } = highwayRoad()
   const sim = new Sim(testOptions(1, { world }))
   const { zGore, zPlaza0, zPlaza1 } = route.sa!
   world.ensure(zPlaza1 + 400)
   const saFlow = world.gores.find(({ kind }) => kind === 'sa')!.id
-  const waiting = (z: number, x: number, more: object) => trafficCar({ z, x, saFlow, hz: 'sa', vd: 9, v6: 9, ...more })
-  const end = zPlaza0 + 70
-  sim.cars = [waiting(end - 4.5, 0.84, {}), waiting(end - 18, 1.82, { type: 'bus', len: 11, w: 2.5 })]
+  const queue = places(zPlaza0, zPlaza1).map(([z, x, more]) =>
+    trafficCar({ z, x, saFlow, hz: 'sa', vd: 9, v6: 9, ...more }),
+  )
+  sim.cars = [...queue]
   Object.assign(sim.p, { z: zGore, v: 0 })
-  const queue = [...sim.cars]
-  drive(sim, 20, { ...coast, brake: true })
-  expect(queue.filter(({ z }) => z < end + 20)).toEqual([])
+  drive(sim, 40, { ...coast, brake: true })
+  expect(queue.filter(({ z }) => z < zPlaza1)).toEqual([])
 })
