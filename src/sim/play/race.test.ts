@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { brake, coast, drive, gas, TICK } from '../test-drive.fixture'
-import { aloneAtJunction, vehicles } from '../traffic/city-tour.fixture'
+import { aloneAtJunction } from '../traffic/city-tour.fixture'
 
 /** Drives up to a light that turns yellow 50 m before him, and waits there. */
 function challenged() {
@@ -15,7 +15,7 @@ function challenged() {
     sim.step(TICK, input)
   }
   expect(sim.race).toMatchObject({ state: 'wait', finish: it.zStop + 100, car: { col: 10, rival: true } })
-  return { sim, it, told }
+  return { sim, told }
 }
 
 function atGreen(sim: Sim, input: DriveInput): void {
@@ -49,18 +49,4 @@ it('a racer whose rival drives through becomes an ordinary car', () => {
   const { car } = sim.playState.racer!
   drive(sim, 4, gas)
   expect([sim.playState.racer, sim.race, car.rcome]).toEqual([null, null, false])
-})
-
-it('a racer who is ahead drives straight on when the player turns off, and the race is over', () => {
-  const { sim, it } = challenged()
-  while (sim.race!.state === 'wait') sim.step(TICK, coast)
-  drive(sim, 5, coast)
-  const before = vehicles(sim)[0]!.box
-  sim.applyTurn(it, 'R')
-  const after = vehicles(sim)[0]!.box
-  expect([after.x, after.z, after.th].map(value => value.toFixed(3))).toEqual(
-    [before.x, before.z, before.th].map(value => value.toFixed(3)),
-  )
-  sim.step(TICK, coast)
-  expect(sim.race).toBe(null)
 })

@@ -88,7 +88,7 @@ export const roadSwitch = {
       const car = this.cars[i]!
       // The nose of a long one would be swung round the corner.
       const lead = car.z + (isLong(car) && !it.noS ? car.len : car.len / 2)
-      if (lead <= line) continue
+      if (lead <= line || car.rival) continue
       if (this.world.mapWorld && car.z > it.zStop + DRAWN) this.dropCar(i)
       else if (car.z <= it.zEnd + DRAWN) this.sendStraightOn(i, it)
       // It has no road left, and stays only while it is seen.
