@@ -107,7 +107,9 @@ export const serviceAreaTraffic = {
     if (car.z >= zPlaza1) return this.saGiveWay(car, area)
     const front = car.z + car.len
     const lane = this.saLaneTarget(car, area)
-    const isQueued = this.saMergeQueued(car, area, lane)
+    // From two lanes away nobody claims his while somebody is between, who may want the same.
+    const isCutOff = Math.abs(lane - car.x) > C.LANE + 0.1 && this.alongside(car, 0, C.LANE / 2)
+    const isQueued = isCutOff || this.saMergeQueued(car, area, lane)
     const hasRoom = (from: number, to: number) => this.hwFree(lane, from, to, car) && !this.ghostNear(lane, from, to)
     // The car behind would hold the gap that the one ahead needs, and both would stand.
     if (isQueued && car.tx === lane) car.tx = car.x

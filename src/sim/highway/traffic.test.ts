@@ -44,6 +44,13 @@ it.each<[string, (plaza: number, end: number) => [z: number, x: number, more?: o
       [end - 37.2, 3.5],
     ],
   ],
+  [
+    'on the way across two lanes',
+    (_, end) => [
+      [end - 28.4, -1.96, { tx: 3.5 }],
+      [end - 27, 0],
+    ],
+  ],
 ])('cars that wait in a service area %s drive on one after the other', (_, places) => {
   const { world, route } = highwayRoad()
   const sim = new Sim(testOptions(1, { world }))
