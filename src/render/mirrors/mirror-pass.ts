@@ -74,6 +74,7 @@ const forwardOnly = ({ markers, headlightPool, energyBay, signals }: Renderer): 
   markers.pin,
   markers.flag,
   markers.turnSign.sprite,
+  markers.turnSign.ribbon.mesh,
   headlightPool.mesh,
   energyBay.word,
   ...signals.heads.flatMap(({ glow, dot }) => [glow, dot]),
