@@ -40,6 +40,24 @@ export const behindAll = <M extends Material>(material: M): M =>
     },
   })
 
+/**
+ * Clouds dissolve towards the horizon, up to the height of the towers where the fog closes (m): those have the sky's own
+ * colour there, and would cut the clouds behind them into straight-edged patches.
+ */
+const aboveHaze = (material: MeshBasicMaterial): MeshBasicMaterial =>
+  addPatch(material, {
+    key: 'vq-clouds-v1',
+    vertexHead: 'varying float vUp;',
+    vertexPosition: `vUp = position.y / ${CLOUD_R.toFixed(1)};`,
+    head: 'varying float vUp;',
+    edit(shader) {
+      shader.fragmentShader = shader.fragmentShader.replace(
+        '#include <fog_fragment>',
+        'gl_FragColor.a *= smoothstep(50.0, 140.0, vUp * fogFar);',
+      )
+    },
+  })
+
 export function createClouds(random: Random) {
   const each = Array.from({ length: CLOUDS }, () => {
     const az = random() * Math.PI * 2
@@ -54,15 +72,16 @@ export function createClouds(random: Random) {
   geometry.setIndex(each.flatMap((_, k) => [0, 1, 2, 0, 2, 3].map(i => 4 * k + i)))
   const mesh = new Mesh(
     geometry,
-    behindAll(
-      new MeshBasicMaterial({
-        map: cloudTex(),
-        fog: false,
-        transparent: true,
-        depthWrite: false,
-        opacity: 0.9,
-        ...BOTH_SIDES,
-      }),
+    aboveHaze(
+      behindAll(
+        new MeshBasicMaterial({
+          map: cloudTex(),
+          transparent: true,
+          depthWrite: false,
+          opacity: 0.9,
+          ...BOTH_SIDES,
+        }),
+      ),
     ),
   )
   mesh.renderOrder = -1
