@@ -86,6 +86,9 @@ export class FreightSim extends TruckSim {
     this.setOut(false)
     Object.assign(this, clone(runtime))
     if (this.blinkAuto && !this.autoBlinkEnabled()) this.setBlink(0)
+    // Who was saved in a turn is led to its end, and not over the pavement.
+    const turn = this.bodyTurnAt()
+    if (turn) this.beginTurn(turn, turn.dir === 'L' ? 'L' : 'R', false)
     // The warehouse is a part of the stored road.
     const z = this.targetZ()
     if (world.segAt(z)?.sp.some(({ t }) => t === 'freightWarehouse')) this.placed = { z, version: world.version }
@@ -221,7 +224,9 @@ export class FreightSim extends TruckSim {
   /** A road that can't be stored must not keep money and progress from being saved: the last one that could stays. */
   checkpoint(): FreightRun['checkpoint'] {
     const { world, p } = this
-    const runtime = RUNTIME_FIELDS.map(field => [field, this[field]] as const)
+    // What ends a short signal, or one on its way back, isn't saved: it would stay on.
+    const isEnding = this.blinkFlash > 0 || this.signalState.returning > 0
+    const runtime = RUNTIME_FIELDS.map(field => [field, field === 'blink' && isEnding ? 0 : this[field]] as const)
     try {
       return {
         version: 1,

@@ -154,3 +154,12 @@ test.each(CITY_IDS)('a drive saved in the bay of %s finds its depot again', city
   world.ensure(100)
   expect(roads.depotAt(world, city)!.z).toBeGreaterThan(roads.RESUME_CAR + 100)
 })
+
+test('a signal that ends by itself is off after a reload, and one that the driver has set is not', () => {
+  const driver = new TestHaulier(hauling(OLD_ROADS))
+  const afterReload = (flick: boolean) => {
+    driver.sim.stalk(1, flick)
+    return driver.reload().sim.blink
+  }
+  expect([true, false].map(afterReload)).toEqual([0, 1])
+})

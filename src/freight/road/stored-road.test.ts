@@ -50,6 +50,7 @@ test.each<[string, string, (sim: TruckSim) => unknown, Habits, ((sim: TruckSim) 
     { turns: 'R' },
     prepareTurn,
   ],
+  ['in the middle of a turn', 'provincial', ({ turnIt }) => turnIt, { turns: 'R' }],
   ['after three missed entrances', 'highway', ({ world }) => world.version > 7, { pass: ['on'] }],
   ['on the ramp', 'highway', ({ hz, order }) => hz === 'ramp' && order.hw!.on, {}],
   ['in a service area', 'highway', ({ hz }) => hz === 'sa', { pass: [] }],
@@ -66,6 +67,7 @@ test.each<[string, string, (sim: TruckSim) => unknown, Habits, ((sim: TruckSim) 
     live.hz,
     undefined,
   ])
+  if (live.turnIt) expect(resumed.turnIt?.zEnd).toBe(live.turnIt.zEnd)
   for (const { world } of [live, resumed]) world.ensure(world.last() + 200)
   expect(everything(resumed) === everything(live)).toBe(true)
 })
