@@ -66,6 +66,14 @@ it('it does so too when another one stands close behind it', () => {
   expect(next.z).toBeGreaterThan(205)
 })
 
+it('a lorry that pulls out behind the player goes back when the next lane is taken: its queue could not pass either', () => {
+  const lorry = { type: 'truck', len: 6.2, w: 2.1, v6: 12 } as const
+  const pullsOut = trafficCar({ z: 190.3, x: 1.2, tx: 3.5, ...lorry })
+  const next = trafficCar({ z: 186.5, x: 3.5, ...lorry })
+  drive(standing(pullsOut, next), 20, brake)
+  expect(next.z).toBeGreaterThan(205)
+})
+
 it('a new car is no faster than it can stop behind a parked one', () => {
   const parked = trafficCar({ z: 400, parked: true, chaseLeaveAt: 1e9 })
   const sim = standing(parked)

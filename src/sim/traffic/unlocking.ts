@@ -59,8 +59,10 @@ export const unlocking = {
     if (Math.abs(car.tx - car.x) > ARRIVED) {
       const side = Math.sign(car.tx - car.x)
       const back = car.tx - side * C.LANE
+      // Whoever came up beside it meanwhile waits for it too.
+      const isTaken = z0 >= frontOf(car) && this.alongside(car, car.tx, 1.2)
       if (z1 <= car.z + 0.05) car.unlockMerge = this.t + UNLOCK
-      else if (side * ((x0 + x1) / 2 - car.x) > 0 && Math.abs(back) <= C.LANE) car.tx = back
+      else if ((isTaken || side * ((x0 + x1) / 2 - car.x) > 0) && Math.abs(back) <= C.LANE) car.tx = back
       else return
       this.release(car)
     } else if ((z0 + z1) / 2 <= car.z + car.len / 2) {
