@@ -26,7 +26,9 @@ const BOARD = lin('#2b3034')
 const BRASS = lin('#9c8256')
 const NAME_INK = lin('#dcc898')
 const BOOTH = lin('#e8ecef')
-const CEILING_GLOW: Rgb = [1, 0.97, 0.88]
+const LAMP_GLOW: Rgb = [1, 0.97, 0.88]
+/** what the lamps throw back onto the ceiling: as bright as they are it was one white sheet */
+const CEILING_GLOW: Rgb = [0.2, 0.19, 0.165]
 
 /** m: half the canopy's width, its ceiling, and its front */
 const HALF = PLAZA.PW - 0.4
@@ -57,6 +59,7 @@ function canopy({ B, T }: Chunk, F: Frame): void {
   box(B, F, -HALF - 0.08, HALF + 0.08, 7.5, 7.72, -5.62, 5.62, CAP)
   box(B, F, -HALF, HALF, 7, 7.22, FRONT, FRONT + 0.03, BAND, null, ZP)
   for (const x of PLAZA.LANES) {
+    box(B, F, x - 0.16, x + 0.16, CEILING - 0.08, CEILING, 1 - FRONT, FRONT - 1, white, LAMP_GLOW, ALL5 | BOT)
     box(B, F, x - 0.85, x + 0.85, 6.32, 6.92, FRONT, FRONT + 0.04, colors.etc, [0.12, 0.08, 0.3])
     textQ(T, F, text.cell('ETC'), x - 0.85, x + 0.85, 6.41, 6.83, FRONT + 0.06, white)
   }
