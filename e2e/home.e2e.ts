@@ -32,6 +32,24 @@ test('a press counts once, and not at all on a screen that was drawn anew', asyn
   expect(await days()).toEqual([1, 'night'])
 })
 
+test('the second half of a double press that led to the home screen touches nothing there', async ({ game }) => {
+  await game.open('?debug')
+  await game.page.waitForSelector('text=就这样，出发')
+  const touched = await game.page.evaluate(async () => {
+    const home = document.getElementById('garage')!
+    const shown = new Promise(resolve => new MutationObserver(resolve).observe(home, { attributeFilter: ['class'] }))
+    for (const button of document.querySelectorAll<HTMLElement>('#pick button')) {
+      if (button.textContent === '就这样，出发') button.click()
+    }
+    await shown
+    const { left, top, width, height } = home.querySelector('[data-act=day]')!.getBoundingClientRect()
+    return document.elementFromPoint(left + width / 2, top + height / 2)?.closest('#garage')?.id
+  })
+  expect(touched).toBeUndefined()
+  await game.press('#garage [data-act=day]')
+  await game.page.waitForSelector('.tutorial')
+})
+
 test('the question before the realistic way to steer keeps the keyboard and gives the focus back', async ({ game }) => {
   await goHome(game)
   const { keyboard } = game.page
