@@ -23,7 +23,9 @@ interface Canopy extends BoxObject {
 
 const ACCENT = lin('#ba453d')
 const COLUMN = lin('#d6d9d5')
-const CEILING: Rgb = [1, 0.98, 0.9]
+const LAMP: Rgb = [1, 0.98, 0.9]
+/** what the lamps throw back: as bright as they are it was one white sheet above whoever fills up */
+const CEILING: Rgb = [0.2, 0.192, 0.168]
 /** m: a post any nearer to the middle would stand in a lane */
 const POST_MIN = C.HALF + 0.35
 
@@ -39,6 +41,10 @@ export function canopy(chunk: Chunk, b: BoxObject): void {
   part(B, plot, x0, x1, h0, h0 + 0.2, -L2, L2, fascia, fascia, WALLS)
   part(B, plot, x0 - 0.12, x1 + 0.12, h0 + 0.18, h, L2 - 0.02, L2 + 0.12, ACCENT)
   part(B, plot, x0, x1, h0, h0, -L2, L2, colors.white, CEILING, BOT)
+  for (const share of [0.25, 0.75]) {
+    const x = x0 + share * (x1 - x0)
+    part(B, plot, x - 0.16, x + 0.16, h0 - 0.08, h0, 1 - L2, L2 - 1, colors.white, LAMP, WALLS | BOT)
+  }
   mark(chunk, 'shop', plot.F, x0, x1, L2)
   mark(chunk, 'low', plot.F, x0, x1, L2)
   for (const [x, z] of postPlaces(b, x0, x1, L2)) {
