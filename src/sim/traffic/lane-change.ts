@@ -36,6 +36,8 @@ const ROOM = { town: [9, 10], overtaking: [28, 22], back: [30, 45] } as const
 /** On the main line: m and s to a slower car from which it is overtaken, and tries a second to go back to the right. */
 const MAIN_LINE = { gap: 35, headway: 2.5, back: 0.3 }
 
+/** m of room that the followed car needs to a player who stands behind it */
+const WAITING_PLAYER = 3
 /** m behind a junction from where the queue behind the player reaches back into it */
 const BACKS_UP = 60
 /** s ahead in which whoever crosses a junction counts as there */
@@ -138,13 +140,18 @@ export const laneChange = {
     if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
     const isFree = isMainLine(car.hz)
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
-      : this.clearAt(lane, from, to, car)
+      : this.clearForPlayer(lane, from, to, car) && !this.playerInLane(lane, this.minds(car, from), to, car.w)
     if (!isFree || (it ? this.isCrossedAt(it, car, lane) : this.isStrangerIn(lane, from, to))) return false
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = nearestLane(lane)
     if (car.target) this.chaseLaneStarted(car)
     if (car.amb && player && !this.eventState.ambulance.excused) this.eventState.ambulance.detour = true
     return true
+  },
+
+  /** From where on a car minds the player: one who waits for the followed car to pull over must not keep it from that. */
+  minds(car: TrafficCar, from: number): number {
+    return car.pull && Math.abs(this.p.v) < 0.3 ? car.z - WAITING_PLAYER : from
   },
 
   /** Whether somebody who is not on the road, or not yet, drives in a stretch of a lane. */

@@ -112,8 +112,9 @@ describe('the car to follow', () => {
   })
 
   /** It wants to stop at the kerb, 150 m on. */
-  function pullingOver(more: Partial<TrafficCar>, others: Partial<TrafficCar>[]) {
+  function pullingOver(more: Partial<TrafficCar>, others: Partial<TrafficCar>[], player = {}) {
     const { sim } = boarded(1, 'empty')
+    Object.assign(sim.p, player)
     const car = trafficCar({ z: 100, v: 0, vd: 10, target: true, pull: true, stopZ: 250, ...more })
     sim.order = null
     sim.cars = [car, ...others.map(other => trafficCar({ v: 0, vd: 0, parked: true, ...other }))]
@@ -126,8 +127,11 @@ describe('the car to follow', () => {
     return { car, lanes: [...lanes] }
   }
 
-  test('goes round what stands between it and its stop, and back to the kerb', () => {
-    const { car, lanes } = pullingOver({ x: 3.5, tx: 3.5 }, [{ z: 108, x: 3.5, tx: 3.5 }])
+  test.each([
+    ['', {}],
+    [', also when the player waits for it in the next lane', { z: 92, x: 0, v: 0 }],
+  ])('goes round what stands between it and its stop, and back to the kerb%s', (_, player) => {
+    const { car, lanes } = pullingOver({ x: 3.5, tx: 3.5 }, [{ z: 108, x: 3.5, tx: 3.5 }], player)
     expect([lanes, car.z > 115, car.tx]).toEqual([[3.5, 0], true, 3.5])
   })
 
