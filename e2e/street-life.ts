@@ -18,7 +18,7 @@ export const live = (game: GamePage, until: string, pedals: 'brake' | 'auto' | '
         sim.assistPedestrians = R.pedestrians(sim.world)
         sim.step(1 / 60, input)
         R.eye.place(sim)
-        R.walkers.update(sim, R.cam, 2, 1 / 60, 0.7, R.scenery.sceneOf)
+        R.walkers.update(sim, R.cam, 2, sim.t, 0.7, R.scenery.sceneOf)
       }
     },
     [until, pedals] as const,
