@@ -20,7 +20,7 @@ async function guardScript(folder: string): Promise<string> {
       lib: { entry: `${GUARD}guard.ts`, formats: ['iife'], name: 'guard', fileName: 'guard' },
     },
   })) as Rolldown.RolldownOutput[]
-  return `(function(){${result[0]!.output[0].code}guard.startGuard(${JSON.stringify(folder)})})()`
+  return `(function(){${result[0].output[0].code}guard.startGuard(${JSON.stringify(folder)})})()`
 }
 
 /** The files of an entry, each behind those that it imports. */

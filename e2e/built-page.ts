@@ -37,7 +37,7 @@ export async function servePage(
       preview: { host: '127.0.0.1', port: 0 },
     })
     return {
-      url: server.resolvedUrls!.local[0]!,
+      url: server.resolvedUrls!.local[0],
       async close() {
         await server.close()
         await remove()

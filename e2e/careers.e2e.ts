@@ -7,7 +7,7 @@ import { drawAgain } from './sparing'
 import { expect, test } from './test'
 
 /** Each of the five follows each other once. */
-const ROUND = [...[1, 2, 3, 4].flatMap(stride => WAYS.map((_, turn) => WAYS[(turn * stride) % 5]!)), WAYS[0]!]
+const ROUND = [...[1, 2, 3, 4].flatMap(stride => WAYS.map((_, turn) => WAYS[(turn * stride) % 5])), WAYS[0]]
 
 declare const loudness: () => number
 
@@ -99,7 +99,7 @@ test('from every career to every other, nothing is left behind', async ({ game }
     await same('home')
     if (way === 'taxi') memories.push(await memory(game))
   }
-  const [early, late] = [memories[1]!, memories.at(-1)!]
+  const [early, late] = [memories[1], memories.at(-1)!]
   for (const kind of ['bytes', 'nodes', 'textures'] as const) {
     expect(late[kind], kind).toBeLessThan(1.25 * early[kind])
   }

@@ -154,7 +154,7 @@ test('a card that fits acts on the press, one that scrolls when the finger leave
         .querySelector(selector)!
         .dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId: 7, pointerType: 'touch', clientY: y }))
     const gesture = (selector: string, ...ys: number[]) => {
-      send('pointerdown', selector, ys[0]!)
+      send('pointerdown', selector, ys[0])
       heard.push('down')
       for (const y of ys.slice(1)) send('pointermove', selector, y)
       send('pointerup', selector, ys.at(-1)!)

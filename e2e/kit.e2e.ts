@@ -73,7 +73,7 @@ test('a redrawn sheet keeps its scroll place, its open panels and, where wanted,
       const panels = () => [...host.querySelectorAll('details')]
       const mount = lab[kind](host, {})
       mount.show({ actions: [], text: '1', assists: ['a', 'b'] })
-      panels()[1]!.open = true
+      panels()[1].open = true
       host.querySelector<HTMLElement>('#go')!.focus()
       host.querySelector('.hs-body')!.scrollTop = 300
       mount.show({ actions: [], text: '2', assists: ['c', 'a', 'b'] })

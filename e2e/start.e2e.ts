@@ -114,7 +114,7 @@ const YOUNG = {
 test('the game runs in a browser that no store ever updated', async ({ game }) => {
   await game.page.addInitScript(young => {
     for (const [name, members] of Object.entries(young)) {
-      const type = (globalThis as unknown as Record<string, { prototype: object }>)[name]!
+      const type = (globalThis as unknown as Record<string, { prototype: object }>)[name]
       for (const member of members) {
         Reflect.deleteProperty(type, member)
         Reflect.deleteProperty(type.prototype, member)

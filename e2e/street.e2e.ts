@@ -51,9 +51,9 @@ test('every quality level draws, and a long drive keeps no street that is gone',
     }
     return { drawn, memory, textures: renderer.gl.info.memory.textures }
   })
-  expect(kept.drawn[5]).toBeLessThan(kept.drawn[0]!)
+  expect(kept.drawn[5]).toBeLessThan(kept.drawn[0])
   expect(Math.min(...kept.drawn)).toBeGreaterThan(1000)
-  expect(kept.memory[3]).toBeLessThan(1.3 * kept.memory[0]!)
+  expect(kept.memory[3]).toBeLessThan(1.3 * kept.memory[0])
 })
 
 test('a prepared drive compiles nothing when a pin, a sign, a barrier or a flash appears, nor after a lost picture', async ({

@@ -30,11 +30,11 @@ async function median({ measure, exact }: Figure): Promise<number> {
     for (const context of browser.contexts()) await context.close()
   }
   await run()
-  if (exact) return runs[0]!
+  if (exact) return runs[0]
   // The first run only warmed up.
   for (let i = 0; i < Number(options.runs); i++) await run()
   const sorted = runs.slice(1).sort((a, b) => a - b)
-  return sorted[Math.floor(sorted.length / 2)]!
+  return sorted[Math.floor(sorted.length / 2)]
 }
 
 const results: Record<string, number> = {}

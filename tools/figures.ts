@@ -101,7 +101,7 @@ const countIn = (street: string, name: string, unit: 'calls' | 'triangles'): Fig
   exact: true,
   async measure(newGame) {
     looked ??= newGame().then(lookAtStreets)
-    return (await looked)[street]![unit]
+    return (await looked)[street][unit]
   },
 })
 

@@ -114,7 +114,7 @@ interface TraceEvent {
 }
 
 const quantile = (values: number[], share: number): number =>
-  values.toSorted((a, b) => a - b)[Math.floor(values.length * share)]! / 1000
+  values.toSorted((a, b) => a - b)[Math.floor(values.length * share)] / 1000
 
 /** What the main thread did meanwhile, in order. */
 async function mainThreadDuring({ page }: GamePage, wait: () => Promise<unknown>): Promise<TraceEvent[]> {

@@ -63,7 +63,7 @@ async function times(profiler: CDPSession, pass: () => Promise<unknown>): Promis
     for (const child of children) calls.get(child)!.callers = [...caller.callers, caller]
   }
   samples.forEach((id, i) => {
-    calls.get(id)!.spent += timeDeltas[i]!
+    calls.get(id)!.spent += timeDeltas[i]
   })
   return [...calls.values()]
 }
@@ -73,7 +73,7 @@ const sources = new Map<string, Promise<SourceMap>>()
 /** Where the function stands in the source, for the built page has other names and lines. */
 async function placeOf({ functionName, url, lineNumber, columnNumber }: CallFrame): Promise<string> {
   if (!url.includes('/assets/')) return `(${functionName || 'the page'})`
-  const file = url.split('?')[0]!
+  const file = url.split('?')[0]
   if (!sources.has(file))
     sources.set(
       file,
@@ -97,7 +97,7 @@ const browser = await chromium.launch({
   args: [...BROWSER_ARGS, '--disable-gl-drawing-for-tests'],
 })
 const game = await visit(browser, built.url, { viewport: PORTRAIT })
-await enter(game, drives[drive]!)
+await enter(game, drives[drive])
 await game.page.evaluate(evenFrames)
 const profiler = await game.page.context().newCDPSession(game.page)
 const calls = await (options.time ? times : allocations)(profiler, () => passFrames(game, frames))

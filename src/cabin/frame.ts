@@ -191,8 +191,8 @@ function pillars({ g, W }: Cabin, widths: readonly [number, number], foot: numbe
         g,
         shape,
         run(g, outer, inner, [
-          [0, colors[0]!],
-          [1, colors[1]!],
+          [0, colors[0]],
+          [1, colors[1]],
         ]),
       )
     },

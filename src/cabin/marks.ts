@@ -100,7 +100,7 @@ export function createMarks(random: () => number) {
         g.globalAlpha = 0.94
         g.translate(x, y)
         g.rotate(angle + flutter)
-        g.drawImage(sprites[sprite]!, -size, -size, 2 * size, 2 * size)
+        g.drawImage(sprites[sprite], -size, -size, 2 * size, 2 * size)
         g.restore()
       }
     },
@@ -115,7 +115,7 @@ function freePlace(places: MarkPlaces, marks: readonly Mark[], outer: number, ra
   const first = random() < 0.5 ? 0 : 1
   for (let i = 0; i < TRIES; i++) {
     const side = (first + i) % 2
-    const pivot = pivots[side]!
+    const pivot = pivots[side]
     const d = pivot.r * (0.38 + 0.5 * random())
     const angle = Math.PI * ((side ? 0.2 : 0.52) + 0.26 * random())
     const x = pivot.x + d * Math.cos(angle)
@@ -141,7 +141,7 @@ function obstaclesOf({ pane, holes }: MarkPlaces): Box[] {
   const { spB, kingB, comboB, charmB, ph } = pane
   const boxes = [spB, kingB, comboB, charmB, ph && [ph.x, ph.y, ph.x + ph.vw, ph.y + ph.vh]]
   for (const { x, y, w, h } of holes) boxes.push([x, y, x + w, y + h])
-  return boxes.flatMap(box => (box ? [[box[0]! - 6, box[1]! - 6, box[2]! + 6, box[3]! + 6] as Box] : []))
+  return boxes.flatMap(box => (box ? [[box[0] - 6, box[1] - 6, box[2] + 6, box[3] + 6] as Box] : []))
 }
 
 function oval(g: Context, color: string, x: number, y: number, rx: number, ry: number, turn: number): void {

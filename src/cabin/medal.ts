@@ -22,7 +22,7 @@ const channels = (colour: string): number[] => [1, 3, 5].map(at => Number.parseI
 
 function mix(a: string, b: string, share: number): string {
   const [from, to] = [channels(a), channels(b)]
-  const mixed = from.map((value, i) => Math.round(value * (1 - share) + to[i]! * share))
+  const mixed = from.map((value, i) => Math.round(value * (1 - share) + to[i] * share))
   return `#${mixed.map(value => value.toString(16).padStart(2, '0')).join('')}`
 }
 
@@ -54,7 +54,7 @@ const METALS: readonly Omit<Metal, 'mid' | 'face'>[] = [
 
 /** By tier. */
 export const MEDAL: readonly Metal[] = METALS.map((metal, t) => {
-  const mid = TIERS[t]!.col
+  const mid = TIERS[t].col
   return { ...metal, mid, face: faceOf(mid, metal.lo) }
 })
 
@@ -96,7 +96,7 @@ function onStand({ picture }: Metal): string {
 }
 
 function drawBody(t: number, sub: number, stand: boolean): string {
-  const metal = MEDAL[t]!
+  const metal = MEDAL[t]
   const bars = Array.from(
     { length: sub },
     (_, k) => `<rect x="${23 + 6.5 * k}" y="46" width="5" height="2.6" rx="1.2" fill="${BEIGE}"/>`,
@@ -120,13 +120,13 @@ const subLevel = (sub: number | string): number =>
     : clamp(Math.trunc(sub) || 0, 0, LV_SUB.length)
 
 const ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escaped = (text: string): string => text.replace(/[&<>"]/g, sign => ESCAPES[sign]!)
+const escaped = (text: string): string => text.replace(/[&<>"]/g, sign => ESCAPES[sign])
 
 /** @param tier what lies beyond the tiers counts as the nearest one */
 export function medal(tier: number, { sub = 0, size, label, cls, stand = false }: MedalOptions = {}): string {
   const t = clamp(Math.trunc(tier) || 0, 0, MEDAL.length - 1)
   const step = subLevel(sub)
-  const name = label === true ? [TIERS[t]!.name, LV_SUB[step - 1]].filter(Boolean).join(' ') : label
+  const name = label === true ? [TIERS[t].name, LV_SUB[step - 1]].filter(Boolean).join(' ') : label
   const role = name ? `role="img" aria-label="${escaped(name)}"` : 'aria-hidden="true"'
   const look = [size || stand ? 'md-b' : 'md', cls && escaped(cls)].filter(Boolean).join(' ')
   const edges = size ? ` width="${size}" height="${size}"` : ''

@@ -22,7 +22,7 @@ async function play(...answers: unknown[]) {
   const ads = createRewardedAds()
   const results = [ads.showRewarded(), ads.showRewarded()]
   let result: AdResult | undefined
-  void results[0]!.then(value => {
+  void results[0].then(value => {
     result = value
   })
   await vi.advanceTimersByTimeAsync(answers.length * 1000 + 1)
@@ -65,7 +65,7 @@ test('after the reward, the advert is over when the SDK says so, or half a minut
     void result()!.closed!.then(over)
     const { showAd } = host.LumoH5Ad as { showAd: { mock: { calls: [number, (answer: unknown) => void][] } } }
     later.forEach((answer, i) => {
-      setTimeout(() => showAd.mock.calls[0]![1](answer), (i + 1) * 1000)
+      setTimeout(() => showAd.mock.calls[0][1](answer), (i + 1) * 1000)
     })
     await vi.advanceTimersByTimeAsync((seconds - 1) * 1000)
     expect(over).not.toHaveBeenCalled()

@@ -14,8 +14,8 @@ export class Heap<Item> {
     let at = this.size++
     while (at > 0) {
       const parent = (at - 1) >> 1
-      if (!(this.costs[parent]! > cost)) break
-      this.put(at, this.costs[parent]!, this.items[parent]!)
+      if (!(this.costs[parent] > cost)) break
+      this.put(at, this.costs[parent], this.items[parent])
       at = parent
     }
     this.put(at, cost, item)
@@ -24,18 +24,18 @@ export class Heap<Item> {
   pop(): Item | undefined {
     if (this.size === 0) return undefined
     const { costs, items } = this
-    const top = items[0]!
-    this.cost = costs[0]!
+    const top = items[0]
+    this.cost = costs[0]
     const last = --this.size
-    const cost = costs[last]!
+    const cost = costs[last]
     let at = 0
     for (let child = 1; child < last; child = 2 * at + 1) {
-      if (child + 1 < last && costs[child + 1]! < costs[child]!) child++
-      if (!(costs[child]! < cost)) break
-      this.put(at, costs[child]!, items[child]!)
+      if (child + 1 < last && costs[child + 1] < costs[child]) child++
+      if (!(costs[child] < cost)) break
+      this.put(at, costs[child], items[child])
       at = child
     }
-    this.put(at, cost, items[last]!)
+    this.put(at, cost, items[last])
     return top
   }
 

@@ -27,7 +27,7 @@ function valueAt(a: number): number {
 export const between = (R: Random, [a, b]: readonly [number, number]): number => a + R() * (b - a)
 
 /** One of a list, with one draw. */
-export const pick = <T>(R: Random, list: readonly T[]): T => list[Math.floor(R() * list.length)]!
+export const pick = <T>(R: Random, list: readonly T[]): T => list[Math.floor(R() * list.length)]
 
 export function rng(seed?: number): Random {
   let a = (seed as number) | 0

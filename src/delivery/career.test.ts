@@ -24,7 +24,7 @@ import { capacity } from './standing'
 import { world } from './world'
 
 const FOR_SALE = [...deliveryConfig.gear, ...Object.values(LOOKS).flat()].filter(item => item.priceMinor)
-const cabinet = poseAt(world().cabinets[0]!.door)
+const cabinet = poseAt(world().cabinets[0].door)
 const minor = (yuan: number) => Math.round(yuan * 10)
 
 function buyHome({ career }: Save): void {

@@ -19,9 +19,9 @@ export function period(clock: number): MealPeriod | null {
 }
 
 export const periodById = (id: unknown): MealPeriod | null => periods.find(it => it.id === id) ?? null
-export const nextPeriod = (profile: Rider): MealPeriod => periodById(profile?.period) ?? periods[0]!
-export const shiftPeriod = ({ start }: Pick<DeliveryShift, 'start'>): MealPeriod => period(start) ?? periods[0]!
-export const periodAfter = (it: MealPeriod): MealPeriod => periods[(periods.indexOf(it) + 1) % periods.length]!
+export const nextPeriod = (profile: Rider): MealPeriod => periodById(profile?.period) ?? periods[0]
+export const shiftPeriod = ({ start }: Pick<DeliveryShift, 'start'>): MealPeriod => period(start) ?? periods[0]
+export const periodAfter = (it: MealPeriod): MealPeriod => periods[(periods.indexOf(it) + 1) % periods.length]
 
 /** Of the running shift, else of the one to come. */
 export const currentPeriod = ({ shift, career }: Save): MealPeriod =>

@@ -37,7 +37,7 @@ export function rank(profile: Rider): RiderRank {
   // The earlier edition knew no lateness.
   const rate = done ? ((profile?.totals.onTime ?? 0) + (profile?.history?.delivered ?? 0)) / done : 1
   const index = ranks.map(([, , deliveries, needed]) => delivered >= deliveries && rate >= needed).lastIndexOf(true)
-  const [id, name] = ranks[index]!
+  const [id, name] = ranks[index]
   const above = ranks[index + 1]
   const next = above ? { name: above[1], need: Math.max(0, above[2] - delivered), rate: above[3] } : null
   return { index, id, name, rate, next }

@@ -58,8 +58,8 @@ export function range(
 export function warn(prev: number, level: number, warned: Warned, reserve: boolean): readonly EnergyWarning[] {
   let fire = SILENCE
   for (let i = 0; i < WARN.length; i++) {
-    const threshold = WARN[i]!
-    const key = KEYS[i]!
+    const threshold = WARN[i]
+    const key = KEYS[i]
     if (level > threshold + EPS) {
       warned[key] = false
     } else if (!warned[key] && level <= threshold) {

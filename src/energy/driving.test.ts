@@ -281,7 +281,7 @@ test('another car has a level of its own, and the receipts go on', () => {
   sim.energySwitchCar()
   expect(sim.energy).toBe(record)
   expect(record).toMatchObject({ key: 'taxi:c2', level: 0.5, seq: 1, paidMinor: 2110, profile: { kind: 'ev' } })
-  expect(sim.career.energy!.vehicles['taxi:c1']!.level).toBe(1)
+  expect(sim.career.energy!.vehicles['taxi:c1'].level).toBe(1)
   expect(checkShift(record)).toEqual({ ok: true })
 })
 

@@ -94,7 +94,7 @@ test('a shift closes what is open, and books it once', () => {
     const receipt = finishShift(career, shift)
     const { energy, today: after } = shift as { energy: ShiftEnergy; today: { energy: number } }
     expect(checkShift(energy).ok).toBe(true)
-    return [receipt?.paidMinor ?? null, after.energy, career.energy!.vehicles['taxi:c1']!.level, career.energy!.totals]
+    return [receipt?.paidMinor ?? null, after.energy, career.energy!.vehicles['taxi:c1'].level, career.energy!.totals]
   }
   const none = { sessions: 0, rescues: 0, paidMinor: 0 }
   const strand = (energy: ShiftEnergy) => ({ ...energy, seq: 1, reserveUsedKm: 3, stranded: { seq: 1, clock: 650 } })
@@ -149,7 +149,7 @@ test('the oldest of many receipts are put together, and still counted', () => {
   expect(receiptCounts(energy)).toEqual({ sessions: 23, rescues: 1 })
 
   // Merged by an older game: nobody can say which of them were rescues, unless no rescue money is missing.
-  const { sessions, rescues, rescueMinor, ...older } = energy.receipts[0]!
+  const { sessions, rescues, rescueMinor, ...older } = energy.receipts[0]
   const hidden = { ...energy, receipts: [older, ...energy.receipts.slice(1)] }
   expect(checkShift(hidden)).toEqual({ ok: true })
   expect(receiptCounts(hidden)).toEqual({ sessions: null, rescues: null })
@@ -164,7 +164,7 @@ test('what can be chosen, and why not', () => {
     ['p50', '加到 50%', 0.5],
     ['amount30', '加 ¥33', 0.619],
   ])
-  expect(shown(c1, 0.496)[1]![2]).toBe('已高于 50%')
+  expect(shown(c1, 0.496)[1][2]).toBe('已高于 50%')
   expect(shown(c1, 1).map(([, , why]) => why)).toEqual(['已加满', '已高于 50%', '已加满'])
   expect(shown(c1, 0, { venue: 'depot' })).toHaveLength(2)
   const carrying = { carrying: true, needKm: 30 }

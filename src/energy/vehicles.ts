@@ -98,7 +98,7 @@ export function profile(of: string, { clover = false } = {}): Readonly<EnergyPro
   const { kind, fuel, unit, rangeKm, rateMinorPerKm, reserveKm } = known
   return Object.freeze({
     key: of,
-    career: of.split(':')[0]!,
+    career: of.split(':')[0],
     kind,
     fuel,
     unit,

@@ -45,13 +45,13 @@ test('a dog comes to stay, and remembers a bad day', () => {
   const texts: string[] = []
   for (let chapter = 0; chapter < 6; chapter++) {
     expect(readDog(home, chapter, 'bus')).toMatchObject({ ok: true })
-    texts.push(home.busLog[0]!.t)
+    texts.push(home.busLog[0].t)
     settle(home, chapter === 2 ? -5 : 100)
   }
   const { chapters, complete } = dogView(home)
   expect(complete).toBe(true)
-  expect(chapters[4]!.lines[0]).toContain('没赚到钱')
-  expect(chapters[4]!.lines.at(-1)).toBe(texts[4])
+  expect(chapters[4].lines[0]).toContain('没赚到钱')
+  expect(chapters[4].lines.at(-1)).toBe(texts[4])
   expect(texts[5]).toBe('年糕的合照洗出来了，家里和车上都留了一张。')
 })
 

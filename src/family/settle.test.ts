@@ -23,9 +23,9 @@ test('seven shifts are a week, and its last one still counts', () => {
   expect(week.map(({ got }) => got)).toEqual([300, 550.5, 550.5, 1050.5, 1250.5, 1350.5, 1750.5])
   expect(week.map(({ toCash }) => toCash)).toEqual(nets)
   expect(week.flatMap(({ done }, i) => (done ? [i] : []))).toEqual([6])
-  expect(week[2]!.msgs).toEqual([TAXI_REPLIES.rough.folks])
+  expect(week[2].msgs).toEqual([TAXI_REPLIES.rough.folks])
   expect(week[6]).toMatchObject({ add: 400, week: 1, draw: true, weekEnd: { ok: true, streak: 2 } })
-  expect(week[6]!.msgs).toEqual([...FIRST.folks, ['mom', '连着 2 周小目标都达成了！（发来一个大拇指）']])
+  expect(week[6].msgs).toEqual([...FIRST.folks, ['mom', '连着 2 周小目标都达成了！（发来一个大拇指）']])
 
   expect(home).toMatchObject({ week: 2, day: 0, got: 0, full: false, streak: 2, weeksPaid: 1, keeps: { draw: 1 } })
   expect(home.log.map(({ t }) => t)).toEqual(week.flatMap(({ msgs }) => msgs.map(([, text]) => text)).reverse())

@@ -83,7 +83,7 @@ function celebrate(family: FamilyRecord, result: FamilySettlement): void {
     result.msgs.push(...FIRST[family.hh])
   } else {
     const lines = DONE[family.hh]
-    result.msgs.push(lines[(family.weeksPaid - 1) % lines.length]!)
+    result.msgs.push(lines[(family.weeksPaid - 1) % lines.length])
   }
 }
 

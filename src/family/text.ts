@@ -18,7 +18,7 @@ const WHO: Readonly<Record<Who, Readonly<Record<string, string>>>> = {
 /** `{hh:…|…}` holds a text for each household: the first one where it has none, and nothing where that text is empty. */
 function forHousehold(choice: string, household: HouseholdId): string {
   const texts = choice.split('|')
-  return texts[HH_ORDER.indexOf(household)] ?? texts[0]!
+  return texts[HH_ORDER.indexOf(household)] ?? texts[0]
 }
 
 /** The text in the words of this family. Braces that mean nothing stay. */
@@ -26,7 +26,7 @@ export function format(text: unknown, { who, hh: household, pet }: Names): strin
   const words = WHO[who] ?? WHO.ba
   return String(text)
     .replace(/\{hh:([^}]*)\}/g, (_, choice: string) => forHousehold(choice, household))
-    .replace(/\{(ba0|ba|spk|sp|shu|ye|nai)\}/g, (_, word: string) => words[word]!)
+    .replace(/\{(ba0|ba|spk|sp|shu|ye|nai)\}/g, (_, word: string) => words[word])
     .replace(/\{pup\}/g, () => pet || PET_DEFAULT)
 }
 
@@ -40,7 +40,7 @@ export function petName(raw?: unknown): string {
 /** How a speaker appears in the chat. */
 export function person(id: string, names: Names): { av: string; name: string } {
   const { av, name } = lookUp(PPL, id) ?? PPL.mom
-  return { av: [...format(av, names)][0]!, name: format(name, names) }
+  return { av: [...format(av, names)][0], name: format(name, names) }
 }
 
 /** A line of the chat as it is shown, wherever that is. */

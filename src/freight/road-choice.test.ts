@@ -38,7 +38,7 @@ test('a route of several legs pays their sum, and the offer keeps its base', () 
   const legs = [140, 200, 260, 0].map(tollMinor => ({ id: tollMinor ? 'highway' : 'provincial', tollMinor }))
   const route = { id: 'highway', tollMinor: 600, legs }
   expect(tollRoute(route, 'freight_box').tollMinor).toBe(720)
-  expect(legs[0]!.tollMinor).toBe(140)
+  expect(legs[0].tollMinor).toBe(140)
   expect(roadMask({ route })).toBe(3)
 })
 

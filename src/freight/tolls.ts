@@ -12,7 +12,7 @@ const tollClass: Readonly<Record<string, number>> = {
 /** Whole yuan, and at least one; a class that isn't listed pays the base. */
 export function tollFor(baseMinor: number, classId: string): number {
   if (!Object.hasOwn(tollClass, classId) || !(baseMinor > 0)) return baseMinor
-  return Math.max(10, Math.round((baseMinor * tollClass[classId]!) / 10) * 10)
+  return Math.max(10, Math.round((baseMinor * tollClass[classId]) / 10) * 10)
 }
 
 interface Tolled {

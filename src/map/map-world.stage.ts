@@ -73,7 +73,7 @@ function landmarkPlace(given: URLSearchParams): Place | undefined {
 function quarterPlace(given: URLSearchParams): Place | undefined {
   const hood = HOODS.find(({ id }) => given.has(id))
   if (!hood) return undefined
-  const { legs, id } = network().node(hood.at[0]!)!
+  const { legs, id } = network().node(hood.at[0])!
   const leg = legs.findIndex((_, leg) => {
     const edge = network().traverse(id, leg)?.edge
     return edge?.kind === 'street' && hoodFor(edge) === hood

@@ -14,7 +14,7 @@ function queue(waiting: number, boardCursor: number, stop = 100): number[] {
   queues.update({ world, p: { z: 30 }, run, busWaitingCount: () => waiting } as unknown as SceneObject)
   return (queues.group.children as InstancedMesh[])
     .flatMap(({ count, instanceMatrix }, look) =>
-      Array.from({ length: count }, (_, i) => ({ look, z: instanceMatrix.array[16 * i + 14]! })),
+      Array.from({ length: count }, (_, i) => ({ look, z: instanceMatrix.array[16 * i + 14] })),
     )
     .sort((a, b) => a.z - b.z)
     .map(({ look }) => look)

@@ -42,7 +42,7 @@ export class BusQueues {
   /** The batch of a look, in the shape that it has on the lines of a profile. */
   make(look: number, profile = 'community'): Attachments {
     const shapes = this.shapes(profile)
-    shapes[look] ??= waitingGeometry(routeLooks(profile)[look]!)
+    shapes[look] ??= waitingGeometry(routeLooks(profile)[look])
     if (!this.batches[look]) {
       this.batches[look] = new Attachments(shapes[look], materials().instanced, ROOM)
       this.group.add(Object.assign(this.batches[look].mesh, { visible: false }))
@@ -68,7 +68,7 @@ export class BusQueues {
         const u = edgeU + QUEUE.fromEdge + QUEUE.stagger * (j % 2)
         const yaw = -f.th - Math.PI / 2 + 0.07 * (((identity + index) % 3) - 1)
         place.makeRotationY(yaw).setPosition(f.x + f.rx * u, f.y + QUEUE.up, f.z + f.rz * u)
-        this.batches[(seed + 3 * index + 5 * identity) % QUEUE_LOOKS]!.hang(place)
+        this.batches[(seed + 3 * index + 5 * identity) % QUEUE_LOOKS].hang(place)
       }
     }
     for (const batch of this.batches) {

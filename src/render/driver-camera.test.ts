@@ -59,7 +59,7 @@ test('a display with 90 pictures a second shows an even way, though the drive ta
     eye.place(G, time - step / 60)
     return [cam.position.z + 0.35 * Math.sin(-cam.rotation.y), cam.rotation.y] as const
   }).slice(3)
-  const ways = seen.slice(1).map(([z, th], i) => [seen[i]![0] - z, seen[i]![1] - th])
+  const ways = seen.slice(1).map(([z, th], i) => [seen[i][0] - z, seen[i][1] - th])
   for (const way of ways) expect(way).toEqual([expect.closeTo(0.2 / 1.5, 2), expect.closeTo(0.01 / 1.5, 4)])
 })
 

@@ -27,7 +27,7 @@ function cross(sim: Sim, it: Intersection, R: Random): void {
     }
     it.cross.push(R() < 0.5 ? car : { ...car, dir: -1, u: 40, z: it.zStop + 18.4 })
   }
-  const car = it.cross[0]!
+  const car = it.cross[0]
   const contact = car.playerCrossContact
   if (contact) sim.yieldCrossCollision(it, car, TICK)
   else car.u += car.dir * car.v * TICK
@@ -80,7 +80,7 @@ it.each([
   const sim = new Sim(testOptions(seed, { career: { steerReal } as Career, shift, emit }))
   sim.verdictSettle = (...accident) => {
     Sim.prototype.verdictSettle.apply(sim, accident)
-    const [, [money]] = sim.verdicts[0]!.model.lines as [unknown, [string]]
+    const [, [money]] = sim.verdicts[0].model.lines as [unknown, [string]]
     told += Number(/自付修车 ¥(\d+)/.exec(money)?.[1])
   }
   const input = driver(sim, R)

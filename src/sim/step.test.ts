@@ -93,7 +93,7 @@ it('a truck keeps its lane through a turn, and a bus its limit', () => {
   const truck = { front: 2.2, rear: 6, width: 2.4, wheelbase: 4.8 }
   const sim = testDrive(3, { body: truck, bodyJunction: true })
   sim.world.ensure(200)
-  const it = sim.world.inters[0]!
+  const it = sim.world.inters[0]
   Object.assign(sim.p, { z: it.zStop - 20, v: 4 })
   sim.decide(it, 'R')
   sim.turnIt = it

@@ -32,7 +32,7 @@ export function highwayRoad(): { world: World; route: HighwayRoute } {
   const world = new World(3, 1, 4, 1, 1, 2)
   world.ensure(100)
   const start = world.nextInter(0)!.zEnd
-  const route: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: start + 1200, zGoal: start + 5000 }
+  const route: HighwayRoute = { seed: 99, ...HWAY['机场 T2'], zGore: start + 1200, zGoal: start + 5000 }
   world.hwRoute(0, route)
   world.ensure(1500)
   for (const fork of world.gores) fork.dir = 'R'

@@ -29,7 +29,7 @@ it('rain with a storm is announced, falls, flashes, eases and ends', () => {
   }
   expect(seen).toEqual(['rain true', 'storm 1', 'storm 2', 'storm 3', 'rain false'])
   expect(bolts.length).toBeGreaterThan(1)
-  for (let i = 1; i < bolts.length; i++) expect(bolts[i]! - bolts[i - 1]!).toBeGreaterThanOrEqual(11.9)
+  for (let i = 1; i < bolts.length; i++) expect(bolts[i] - bolts[i - 1]).toBeGreaterThanOrEqual(11.9)
   expect([sim.weatherState.wet, sim.weatherState.storm, sim.weatherState.grip]).toEqual([0, 0, 1])
 })
 

@@ -226,7 +226,7 @@ export const weather = {
   /** Lines about the weather for a passenger who hasn't talked about it yet. */
   weatherPool(order: Partial<Record<TalkMark, boolean>>, kind: Talk): readonly string[] | null {
     const marks = WEATHER_SAID[kind]
-    if (order[marks[0]!]) return null
+    if (order[marks[0]]) return null
     for (const mark of marks) order[mark] = true
     return roofWeatherDialoguePool(this, 'ride') ?? L[kind] ?? null
   },

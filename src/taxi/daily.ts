@@ -25,7 +25,7 @@ export interface DailyChallenge {
 /** The slot is drawn before the seed: another order would change every challenge. */
 export function dailyOf(key: number): DailyChallenge {
   const R = rng(key * 2654435 + 97)
-  const [start, name] = DAILY_SLOTS[Math.floor(R() * DAILY_SLOTS.length)]!
+  const [start, name] = DAILY_SLOTS[Math.floor(R() * DAILY_SLOTS.length)]
   return { key, seed: Math.floor(R() * 1e9), start, name }
 }
 

@@ -18,7 +18,7 @@ const TASKS: readonly Pick<ShiftTask, 'id' | 'text' | 'goal' | 'reward'>[] = [
 export function newTasks(R: Random): ShiftTask[] {
   const pool = [...TASKS]
   return Array.from({ length: 3 }, () => {
-    const task = pool.splice(Math.floor(R() * pool.length), 1)[0]!
+    const task = pool.splice(Math.floor(R() * pool.length), 1)[0]
     return { ...task, text: task.text.replace('{g}', String(task.goal)), prog: 0, done: false }
   })
 }

@@ -40,8 +40,8 @@ const LAMPS = ['', 'y', 'r']
 
 function lightBlindSpots(left: number, right: number): void {
   element('bsm').classList.toggle('hidden', !left && !right)
-  element('bsm-l').className = LAMPS[left]!
-  element('bsm-r').className = LAMPS[right]!
+  element('bsm-l').className = LAMPS[left]
+  element('bsm-r').className = LAMPS[right]
 }
 
 /** Compared one by one in every frame: a text made of them would be garbage. */

@@ -28,7 +28,7 @@ test('streets bend, climb and end so that a car can follow them', () => {
       const street = w.segs.slice(from, it.i0)
       expect(street.length).toBeGreaterThanOrEqual(50)
       const exit = street.slice(0, 40)
-      if (from) expect(exit.every(s => s.y2 === exit[0]!.y1)).toBe(true)
+      if (from) expect(exit.every(s => s.y2 === exit[0].y1)).toBe(true)
       if (from) expect(street.slice(0, 20).every(s => s.curve === 0)).toBe(true)
       expect(street.slice(-12).every(s => s.curve === 0)).toBe(true)
       const halves = [street.filter(s => s.curve > 0), street.filter(s => s.curve < 0)]
@@ -73,7 +73,7 @@ test('what blocks a lane leaves a way past it', () => {
 
 test('every district turns up, the old town least', () => {
   const count = [0, 0, 0, 0]
-  for (const it of worlds.flatMap(w => w.inters)) count[it.dist]!++
+  for (const it of worlds.flatMap(w => w.inters)) count[it.dist]++
   expect(Math.min(...count)).toBe(count[0])
   expect(count[0]).toBeGreaterThan(20)
 })

@@ -105,7 +105,7 @@ export const blocks = {
   /** A street never crosses one of its own name. */
   crossName(): string {
     const i = Math.floor(this.rs() * ROADS.length)
-    return ROADS[i] === this.road ? ROADS[(i + 1) % ROADS.length]! : ROADS[i]!
+    return ROADS[i] === this.road ? ROADS[(i + 1) % ROADS.length] : ROADS[i]
   },
 
   /** Lays the street up to its junction; returns its limit sign. */

@@ -54,7 +54,7 @@ export function path(x0: number, y0: number, a0: number, pieces: [length: number
 export function pathAt(P: JunctionPath, s: number, out: PathPoint): PathPoint {
   if (s > P.len) return walk(out, P.x1, P.y1, P.a1, 0, s - P.len)
   let i = P.parts.length - 1
-  while (i > 0 && P.parts[i]!.s0 > s) i--
-  const part = P.parts[i]!
+  while (i > 0 && P.parts[i].s0 > s) i--
+  const part = P.parts[i]
   return walk(out, part.x, part.y, part.a, s < 0 ? 0 : part.k, s - part.s0)
 }

@@ -10,7 +10,7 @@ const worlds = Array.from({ length: 12 }, (_, seed) => {
 
 test('a junction looks the same each time and leaves the road alone', () => {
   const [w] = worlds as [World]
-  const it = w.inters[1]!
+  const it = w.inters[1]
   const before = [w.r.a, w.rs.a, w.last(), w.idN]
   const scene = w.interScene(it)
   const again = w.interScene(it)

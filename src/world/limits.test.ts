@@ -10,11 +10,11 @@ const worlds = Array.from({ length: 60 }, (_, seed) => {
 test('every change of the limit is announced where it begins, with its sign', () => {
   const reasons = new Set<string>()
   for (const w of worlds) {
-    const changes = w.segs.filter((s, i) => i && s.lim !== w.segs[i - 1]!.lim).map(s => [s.z, s.lim])
+    const changes = w.segs.filter((s, i) => i && s.lim !== w.segs[i - 1].lim).map(s => [s.z, s.lim])
     expect(w.lims.map(l => [l.z, l.lim])).toEqual(changes)
     for (const { z, lim, why } of w.lims) {
       reasons.add(why)
-      const signs = w.segs[z / 5]!.sp.filter(o => o.t === 'sign')
+      const signs = w.segs[z / 5].sp.filter(o => o.t === 'sign')
       expect(signs.some(o => o.lim === lim)).toBe(true)
       if (why === 'old') expect(signs.some(o => o.plate === '老城区')).toBe(true)
       if (why === 'sch') expect(signs.some(o => o.plate === '学校区域')).toBe(true)

@@ -206,7 +206,7 @@ export const segments = {
   /** Segment `i`, built if need be; the oldest one for an index that was trimmed away. */
   seg(i: number): Segment {
     if (i > this.last()) this.ensure(i)
-    return this.segs[Math.min(Math.max(i - this.first, 0), this.segs.length - 1)]!
+    return this.segs[Math.min(Math.max(i - this.first, 0), this.segs.length - 1)]
   },
 
   ensure(i: number): void {

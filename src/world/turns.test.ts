@@ -40,23 +40,23 @@ test.each<[Direction, number]>([
   const far = world()
   far.ensure(2500)
   const adopting = world()
-  const it = near.inters[n]!
+  const it = near.inters[n]
   const from = it.i0 + 6
 
   const preview = near.shadow(true)
-  const copy = preview.branch(near.inters[n]!, dir)
+  const copy = preview.branch(near.inters[n], dir)
   preview.ensure(from + 1200)
   expect(copy.dir).toBe(dir)
   expect(it.dir).toBeNull()
   expect(near.segs.every(s => s.curve === far.seg(s.i).curve)).toBe(true)
 
-  const fork = adopting.fork(adopting.inters[n]!, dir as 'L')!
+  const fork = adopting.fork(adopting.inters[n], dir as 'L')!
   fork.ensure(from + 300)
-  expect(adopting.fork(adopting.inters[n]!, dir as 'L')).toBe(fork)
+  expect(adopting.fork(adopting.inters[n], dir as 'L')).toBe(fork)
 
   for (const w of [near, far, adopting]) {
-    expect(w.turn(w.inters[n]!, dir)).toBe(true)
-    expect(w.turn(w.inters[n]!, 'S')).toBe(false)
+    expect(w.turn(w.inters[n], dir)).toBe(true)
+    expect(w.turn(w.inters[n], 'S')).toBe(false)
     w.ensure(from + 1200)
   }
   expect(adopting.adoptW).toBe(fork)
@@ -72,7 +72,7 @@ test('stations before a junction are settled whether its road was prepared or no
   const build = (seed: number, isPrepared: boolean): unknown => {
     const w = new World(seed, 1, 4, 1, 1, 2)
     while (w.inters.length < 2) w.block()
-    const it = w.inters[1]!
+    const it = w.inters[1]
     if (isPrepared) w.fork(it, 'L')!.ensure(it.i0 + 400)
     else w.ensure(it.i0 + 6)
     w.turn(it, 'L')
@@ -96,11 +96,11 @@ test('a fork is of no use once the road has changed', () => {
 test('the new road keeps the limit until its first sign and takes the cross street over', () => {
   for (let seed = 0; seed < 6; seed++) {
     const w = world(seed)
-    const it = w.inters[1]!
+    const it = w.inters[1]
     const { lim } = w.seg(it.i0 + 5)
     w.turn(it, 'L')
     w.ensure(it.i0 + 30)
-    expect(w.inters[2]!.id).toBe(w.idB)
+    expect(w.inters[2].id).toBe(w.idB)
     expect(w.seg(it.i0 + 6)).toMatchObject({ lim, ow: it.owX, th: expect.closeTo(w.seg(it.i0).th - Math.PI / 2) })
     expect(w.road).toBe(it.name)
   }

@@ -131,7 +131,7 @@ export const turns = {
 
   /** Takes over the road that was prepared for the turn at `it`, and goes on where that one stopped. */
   adopt(w: World, it: Intersection): World {
-    for (let i = it.i0 + 6; i <= w.last(); i++) this.segs.push(w.segs[i - w.first]!)
+    for (let i = it.i0 + 6; i <= w.last(); i++) this.segs.push(w.segs[i - w.first])
     for (const other of w.inters) {
       if (other.zStop <= it.zStop) continue
       if (this.allGreen) other.allGreen = true

@@ -25,7 +25,7 @@ function fingerprint(w: World): number {
 /** A drive with turns, trimming and a highway. */
 function drive(w: World): World {
   w.ensure(600)
-  w.turn(w.inters[1]!, 'R')
+  w.turn(w.inters[1], 'R')
   w.ensure(900)
   w.trim(1500)
   w.turn(w.nextInter(2500)!, 'L')
@@ -79,7 +79,7 @@ test('road behind the car goes in batches, and with it all that lies there', () 
   expect(w.first).toBe(0)
   w.trim(1150)
   expect(w.first).toBe(200)
-  expect(w.segs[0]!.i).toBe(200)
+  expect(w.segs[0].i).toBe(200)
   expect(w.inters.every(it => it.zEnd >= 1000)).toBe(true)
   expect(w.obst.every(o => o.z >= 1000)).toBe(true)
   expect(w.seg(10)).toBe(w.segs[0])
@@ -89,7 +89,7 @@ test('road behind the car goes in batches, and with it all that lies there', () 
 test('questions about a position', () => {
   const w = new World(3)
   w.ensure(400)
-  const it = w.inters[0]!
+  const it = w.inters[0]
   expect(w.inInter(it.zEnd, 0)).toBe(it)
   expect(w.inInter(it.zEnd + 0.01, 0)).toBeNull()
   expect(w.inInter(it.zStop - 9, 10)).toBe(it)

@@ -182,7 +182,7 @@ export class World {
     this.gores = []
     this.plan = null
     this.dist = pickDist(-1, this.rs())
-    this.road = ROADS[Math.floor(this.rs() * ROADS.length)]!
+    this.road = ROADS[Math.floor(this.rs() * ROADS.length)]
     this.stats = { solved: 0, tries: 0, fallback: 0 }
     this.lastOld = [null, null]
     this.X = 0

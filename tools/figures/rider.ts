@@ -19,7 +19,7 @@ function timed(work: () => unknown): number {
 
 function median(runs: number, work: (run: number) => unknown): number {
   const times = Array.from({ length: runs }, (_, run) => timed(() => work(run)))
-  return times.sort((a, b) => a - b)[runs >> 1]!
+  return times.sort((a, b) => a - b)[runs >> 1]
 }
 
 const inMs = (name: string, measure: () => number): Figure => ({ name: `rider: ${name}`, unit: 'ms', measure })
@@ -44,8 +44,8 @@ export const riderFigures: Figure[] = [
     const map = create()
     const nav = navOf(map)
     return median(320, run => {
-      const { x, z } = map.merchants[run % 20]!.door
-      nav.route(x, z, 0, `address:${map.addresses[run % 32]!.id}`, false)
+      const { x, z } = map.merchants[run % 20].door
+      nav.route(x, z, 0, `address:${map.addresses[run % 32].id}`, false)
     })
   }),
   inMs('frame of ride, guide and street at dinner', () => {

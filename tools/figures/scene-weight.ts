@@ -16,7 +16,7 @@ async function weigh(game: GamePage, show: Scene) {
       renderer.render(dbg.sim())
       return { calls: info.render.calls as number, triangles: info.render.triangles as number }
     })
-    return pictures.sort((a, b) => a.calls - b.calls)[0]!
+    return pictures.sort((a, b) => a.calls - b.calls)[0]
   })
 }
 

@@ -87,7 +87,7 @@ export function svg(width: number, height: number, shapes: string, decimals = 1)
     })
   const defs = [...runs].map(([run, id]) => {
     const [, kind, from, to] = /@(.)(#[0-9a-f]+)(#[0-9a-f]+)/.exec(run)!
-    const [tag, place] = GRADIENTS[kind!]!
+    const [tag, place] = GRADIENTS[kind!]
     return `<${tag} id="${id}" ${place}><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></${tag}>`
   })
   return (

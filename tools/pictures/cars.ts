@@ -281,7 +281,7 @@ const CARS: Car[] = [
 ]
 
 /** The taxi that everyone starts with, for pictures that tell of the road. */
-export const firstTaxi = (): string => draw(CARS[0]!)
+export const firstTaxi = (): string => draw(CARS[0])
 
 export const garageCars = (): string =>
   CARS.map((car, i) => at(2 + 100 * (i % 4), 2 + 68 * Math.floor(i / 4), draw(car))).join('')

@@ -41,7 +41,7 @@ function scribble(outline: Point[], colour: string, gap = 11, width = 9): string
 }
 
 const shape = (outline: Point[], fill: string, edge: string, width = 8): string =>
-  scribble(outline, fill) + stroke([...outline, outline[0]!], edge, width)
+  scribble(outline, fill) + stroke([...outline, outline[0]], edge, width)
 
 /** Each sheet trembles in its own way, whatever was drawn before it. */
 const paper = (seed: number): string => {

@@ -109,7 +109,7 @@ const homeCouple = (): string =>
   skyline(210, '#6a6390') +
   line('M20 152h8M92 128h8M118 150h8M214 140h8M300 146h8M356 132h8', '#ffd98a', 7) +
   line('M0 20c80 30 120 30 200 6s140-16 200 4', '#5b4a40', 2.5) +
-  [40, 100, 160, 220, 290, 350].map((x, i) => disc(x, [33, 42, 36, 24, 19, 24][i]!, 6, '#ffe9a6')).join('') +
+  [40, 100, 160, 220, 290, 350].map((x, i) => disc(x, [33, 42, 36, 24, 19, 24][i], 6, '#ffe9a6')).join('') +
   person(148, 122, 1, DRIVER.male) +
   person(256, 128, 0.98, WIFE) +
   rect(0, 242, 400, 58, 0, lit('#fff0dc', '#cfa27c')) +
@@ -357,7 +357,7 @@ export const dogPhoto = (who: (typeof HOUSEHOLDS)[number]) => (): string => {
       newcomer(200, 206, 0.78),
     pup: () => field() + person(200, 104, 1, driver) + dog(96, 176, 0.84) + newcomer(304, 178, 0.82),
   }
-  return finish(groups[who.split('-')[0]!]!())
+  return finish(groups[who.split('-')[0]]())
 }
 
 /** Father as a young man beside his truck, the colours long gone. */

@@ -26,7 +26,7 @@ export const smooth = (from: number, to: number, v: number): number => {
 export function noise(seed: number, octaves: number): (x: number, y: number) => number {
   const random = rng(seed)
   const lattice = Float32Array.from({ length: 65536 }, () => random() * 2 - 1)
-  const value = (x: number, y: number): number => lattice[((y & 255) << 8) | (x & 255)]!
+  const value = (x: number, y: number): number => lattice[((y & 255) << 8) | (x & 255)]
   const layer = (x: number, y: number): number => {
     const [i, j] = [Math.floor(x), Math.floor(y)]
     const [u, v] = [smooth(0, 1, x - i), smooth(0, 1, y - j)]

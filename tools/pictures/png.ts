@@ -12,7 +12,7 @@ function palette(rgba: Uint8Array): { colours: number[][]; indexes: Uint8Array }
       const bucket = buckets.get(key) ?? { index: buckets.size, count: 0, sum: [0, 0, 0, 0] }
       buckets.set(key, bucket)
       bucket.count++
-      for (let k = 0; k < 4; k++) bucket.sum[k]! += pixel[k]!
+      for (let k = 0; k < 4; k++) bucket.sum[k] += pixel[k]
       indexes[i / 4] = bucket.index
     }
     if (buckets.size <= 256) {
@@ -43,7 +43,7 @@ export function png(width: number, height: number, rgba: Uint8Array): Buffer {
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     chunk('IHDR', head),
     chunk('PLTE', Uint8Array.from(colours.flatMap(c => c.slice(0, 3)))),
-    chunk('tRNS', Uint8Array.from(colours.map(c => c[3]!))),
+    chunk('tRNS', Uint8Array.from(colours.map(c => c[3]))),
     chunk('IDAT', deflateSync(rows, { level: 9 })),
     chunk('IEND', new Uint8Array()),
   ])

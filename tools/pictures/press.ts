@@ -29,7 +29,7 @@ export function createPress() {
         const { width, height } = canvas
         const context = canvas.getContext('2d')!
         context.drawImage(image, 0, 0)
-        if (type) return { width, height, data: canvas.toDataURL(type as string, quality as number).split(',')[1]! }
+        if (type) return { width, height, data: canvas.toDataURL(type as string, quality as number).split(',')[1] }
         // Without a type the pixels themselves are wanted; a long text goes together in pieces.
         const pixels = context.getImageData(0, 0, width, height).data
         let text = ''

@@ -48,7 +48,7 @@ export function clouds(): Grey {
     const ragged = billow(x * 5 + cloud * 40, y * 5 + cloud * 9) * 0.16 // wisps at the edge
     let most = -1
     let sum = 0
-    for (const puff of CLOUDS[cloud]!) {
+    for (const puff of CLOUDS[cloud]) {
       const inside = 1 - Math.hypot(x - puff.x, (y - puff.y) * 1.08) / puff.r
       most = Math.max(most, inside)
       if (inside > 0) sum += inside ** 2.5

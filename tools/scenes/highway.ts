@@ -45,7 +45,7 @@ async function show(game: GamePage, clock: number) {
 const onRide = (place: string, clock: number) => async (game: GamePage) => {
   await start(game, clock)
   await game.page.evaluate('boardForHighway(VQ.dbg.sim(), 20)')
-  await driveUntil(game, ...RIDE[place]!)
+  await driveUntil(game, ...RIDE[place])
   await show(game, clock)
 }
 

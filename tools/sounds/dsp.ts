@@ -13,14 +13,14 @@ const STEPS: Readonly<Record<string, number>> = { C: -9, D: -7, E: -5, F: -4, G:
 /** Hz of a name such as F#4; A4 is 440. */
 export function note(name: string): number {
   const [, letter, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(name)!
-  return 440 * 2 ** ((STEPS[letter!]! + sharp!.length) / 12 + Number(octave) - 4)
+  return 440 * 2 ** ((STEPS[letter!] + sharp!.length) / 12 + Number(octave) - 4)
 }
 
 /** Adds a sound to another one, `at` seconds after its beginning; what reaches over the end is lost. */
 export function add(to: Samples, sound: Samples, at = 0, level = 1): Samples {
   const from = samplesIn(at)
   const end = Math.min(sound.length, to.length - from)
-  for (let i = Math.max(0, -from); i < end; i++) to[from + i]! += level * sound[i]!
+  for (let i = Math.max(0, -from); i < end; i++) to[from + i] += level * sound[i]
   return to
 }
 
@@ -54,7 +54,7 @@ export function ring(partials: readonly Partial[], seconds: number): Samples {
     let before = level * Math.sin(phase - w) * (1 / r)
     let now = level * Math.sin(phase)
     for (let i = 0; i < out.length; i++) {
-      out[i]! += now
+      out[i] += now
       const next = turn * now - r * r * before
       before = now
       now = next
@@ -66,8 +66,8 @@ export function ring(partials: readonly Partial[], seconds: number): Samples {
 /** Without it, a sound that is cut clicks. */
 export function fade(sound: Samples, rise: number, fall: number): Samples {
   const [inward, outward] = [samplesIn(rise), samplesIn(fall)]
-  for (let i = 0; i < inward && i < sound.length; i++) sound[i]! *= i / inward
-  for (let i = 0; i < outward && i < sound.length; i++) sound[sound.length - 1 - i]! *= i / outward
+  for (let i = 0; i < inward && i < sound.length; i++) sound[i] *= i / inward
+  for (let i = 0; i < outward && i < sound.length; i++) sound[sound.length - 1 - i] *= i / outward
   return sound
 }
 
@@ -80,7 +80,7 @@ export function trim(sound: Samples, threshold = 0.01): Samples {
 
 /** Multiplies each sample by a value that depends on its time. */
 export function shape(sound: Samples, level: (t: number) => number): Samples {
-  for (let i = 0; i < sound.length; i++) sound[i]! *= level(i / RATE)
+  for (let i = 0; i < sound.length; i++) sound[i] *= level(i / RATE)
   return sound
 }
 
@@ -114,7 +114,7 @@ export function filter(
       a1 = (-2 * cos) / a0
       a2 = (1 - alpha) / a0
     }
-    const x = sound[i]!
+    const x = sound[i]
     const y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2
     x2 = x1
     x1 = x
@@ -152,14 +152,14 @@ export function room(sound: Samples, { decay, size, dark }: { decay: number; siz
   for (let i = 0; i < sound.length; i++) {
     let sum = 0
     for (let k = 0; k < lines.length; k++) {
-      damped[k]! += soft * (lines[k]![heads[k]!]! - damped[k]!)
-      sum += damped[k]!
+      damped[k] += soft * (lines[k][heads[k]] - damped[k])
+      sum += damped[k]
     }
     out[i] = sum / lines.length
     for (let k = 0; k < lines.length; k++) {
       // Each wall throws back what it got and, mirrored, a share of all.
-      lines[k]![heads[k]!] = sound[i]! + gains[k]! * (damped[k]! - (2 * sum) / lines.length)
-      heads[k] = heads[k]! + 1 === lines[k]!.length ? 0 : heads[k]! + 1
+      lines[k][heads[k]] = sound[i] + gains[k] * (damped[k] - (2 * sum) / lines.length)
+      heads[k] = heads[k] + 1 === lines[k].length ? 0 : heads[k] + 1
     }
   }
   return out

@@ -53,7 +53,7 @@ export function pad(hz: number, seconds: number): Samples {
     [1, 2, 3, 4].map(n => ({ w: 2 * Math.PI * hz * n * (1 + detune), level: 1 / n ** 2.1, phase: 1.7 * voice + n })),
   )
   for (const { w, level, phase } of voices) {
-    for (let i = 0; i < out.length; i++) out[i]! += level * Math.sin((w * i) / RATE + phase)
+    for (let i = 0; i < out.length; i++) out[i] += level * Math.sin((w * i) / RATE + phase)
   }
   return shape(out, t => 0.3 * Math.sin((Math.PI * Math.min(1, t / 3)) / 2) ** 2 * Math.min(1, (seconds - t) / 3) ** 2)
 }
@@ -139,5 +139,5 @@ export function breath(
 /** A latch, a relay, a key: hard parts that touch for a moment. */
 export function click(tones: readonly number[], life: number, seed = 3): Samples {
   const partials = tones.map((hz, i): Partial => ({ hz, level: 1 / (i + 1), decay: life / (1 + 0.4 * i), phase: i }))
-  return add(ring(partials, life), knock(tones[0]! * 1.4, 0.8, seed))
+  return add(ring(partials, life), knock(tones[0] * 1.4, 0.8, seed))
 }

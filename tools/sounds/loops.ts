@@ -20,7 +20,7 @@ function hum(samples: number, tones: readonly Hum[], R: Random): Samples {
       const w = (2 * Math.PI * (Math.round(hz / grid) + k)) / samples
       const share = k ? (0.5 * R()) / (1 + Math.abs(k)) : 1
       const phase = k ? 2 * Math.PI * R() : 0.7 * hz
-      for (let i = 0; i < samples; i++) out[i]! += level * share * Math.sin(w * i + phase)
+      for (let i = 0; i < samples; i++) out[i] += level * share * Math.sin(w * i + phase)
     }
   }
   return out
@@ -53,7 +53,7 @@ function engine({ samples, cycles, cylinders, burble, warmth, seed }: Engine): S
     tones.push({ hz, level: (strength * pipe) / (1 + (hz / warmth) ** 2), breadth: 2.2 })
   }
   const air = circular(noise(samples / RATE, seed + 1), sound => filter(filter(sound, 'band', 420, 0.5), 'low', 1100))
-  return hum(samples, tones, R).map((x, i) => x + 0.5 * air[i]!)
+  return hum(samples, tones, R).map((x, i) => x + 0.5 * air[i])
 }
 
 /** High and low in turn, as far as it must be heard and no sharper. */
@@ -83,7 +83,7 @@ function skid(samples: number): Samples {
     R,
   )
   const rubber = circular(noise(samples / RATE, 92), sound => filter(sound, 'band', 1150, 1.4))
-  return tone.map((x, i) => x + 1.6 * rubber[i]!)
+  return tone.map((x, i) => x + 1.6 * rubber[i])
 }
 
 /** One body each; the file holds it twice. */

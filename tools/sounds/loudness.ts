@@ -12,8 +12,8 @@ function section(sound: Samples, b: readonly number[], a: readonly number[]): Sa
   const out = new Float32Array(sound.length)
   let [x1, x2, y1, y2] = [0, 0, 0, 0]
   for (let i = 0; i < sound.length; i++) {
-    const x = sound[i]!
-    const y = b[0]! * x + b[1]! * x1 + b[2]! * x2 - a[0]! * y1 - a[1]! * y2
+    const x = sound[i]
+    const y = b[0] * x + b[1] * x1 + b[2] * x2 - a[0] * y1 - a[1] * y2
     x2 = x1
     x1 = x
     y2 = y1
@@ -48,7 +48,7 @@ export function loudness(sound: Samples): number {
   const powers: number[] = []
   for (let from = 0; from + length <= heard.length; from += Math.round(STEP * RATE)) {
     let sum = 0
-    for (let i = from; i < from + length; i++) sum += heard[i]! ** 2
+    for (let i = from; i < from + length; i++) sum += heard[i] ** 2
     powers.push(sum / length)
   }
   // Pauses don't count.

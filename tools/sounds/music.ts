@@ -80,7 +80,7 @@ class Score {
   ): void {
     bars(chords).forEach((chord, i) => {
       for (const [beat, voice] of figure) {
-        this.note(instrument, CHORDS[chord]![voice]!, 4 * (bar + i) + beat, force * (voice ? 0.72 : 1), 4 - beat)
+        this.note(instrument, CHORDS[chord][voice], 4 * (bar + i) + beat, force * (voice ? 0.72 : 1), 4 - beat)
       }
     })
   }
@@ -89,7 +89,7 @@ class Score {
   breathe(chords: string, bar: number, length: number, force: number): void {
     bars(chords).forEach((chord, i) => {
       const seconds = 4 * length * this.beat + 3
-      for (const name of CHORDS[chord]!.slice(1)) {
+      for (const name of CHORDS[chord].slice(1)) {
         add(this.sound, pad(note(name), seconds), 4 * (bar + i * length) * this.beat, force)
       }
     })
@@ -202,7 +202,7 @@ function snow(): Samples {
   const R = rng(104)
   const high = ['D6', 'E6', 'F#6', 'A6', 'B6']
   for (let beat = 2; beat < 122; beat += 3 + 4 * R()) {
-    score.note(bell, high[Math.floor(R() * high.length)]!, beat, 0.12 + 0.08 * R())
+    score.note(bell, high[Math.floor(R() * high.length)], beat, 0.12 + 0.08 * R())
   }
   return score.in({ decay: 3.4, size: 1.7, dark: 3600 }, 0.9)
 }

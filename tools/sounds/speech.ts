@@ -60,7 +60,7 @@ function resample(sound: Samples, rate: number): Samples {
   for (let i = 0; i < out.length; i++) {
     const at = (i * rate) / RATE
     const k = Math.floor(at)
-    out[i] = sound[k]! + (at - k) * ((sound[k + 1] ?? 0) - sound[k]!)
+    out[i] = sound[k] + (at - k) * ((sound[k + 1] ?? 0) - sound[k])
   }
   return out
 }

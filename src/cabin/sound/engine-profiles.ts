@@ -65,7 +65,7 @@ function gearPart(gears: readonly number[], kmh: number): number {
   const found = gears.findIndex(end => end > kmh)
   const gear = found < 0 ? gears.length - 1 : found
   const from = gears[gear - 1] ?? 0
-  return Math.min(1, (kmh - from) / (gears[gear]! - from))
+  return Math.min(1, (kmh - from) / (gears[gear] - from))
 }
 
 /**

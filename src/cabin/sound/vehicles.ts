@@ -33,12 +33,12 @@ export function addMotor({ context, channels }: Graph, partials: readonly number
   return {
     steer(hz, pace) {
       voices.forEach(({ tone }, i) => {
-        approach(context, tone.frequency, hz[i]!, pace)
+        approach(context, tone.frequency, hz[i], pace)
       })
     },
     fade(levels, pace) {
       voices.forEach(({ gain }, i) => {
-        approach(context, gain.gain, levels[i]!, pace)
+        approach(context, gain.gain, levels[i], pace)
       })
     },
   }

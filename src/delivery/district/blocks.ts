@@ -180,9 +180,9 @@ function outerHouse(random: Random): BuildingStyle {
 export function outerRing(site: Site): void {
   const { streets, bounds, ns, ew } = site.district
   const rows = [
-    { line: line(0, ew[0]!.at, -Math.PI / 2), band: { ...bounds, z1: streets.z0 } },
+    { line: line(0, ew[0].at, -Math.PI / 2), band: { ...bounds, z1: streets.z0 } },
     { line: line(0, ew.at(-1)!.at, Math.PI / 2), band: { ...bounds, z0: streets.z1 } },
-    { line: line(ns[0]!.at, 0, Math.PI), band: { ...streets, x0: bounds.x0, x1: streets.x0 } },
+    { line: line(ns[0].at, 0, Math.PI), band: { ...streets, x0: bounds.x0, x1: streets.x0 } },
     { line: line(ns.at(-1)!.at, 0, 0), band: { ...streets, x0: streets.x1, x1: bounds.x1 } },
   ]
   rows.forEach(({ line, band }, row) => {

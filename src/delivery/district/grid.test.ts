@@ -36,7 +36,7 @@ test('the food streets share the merchants in the order of their table, and the 
   const inBlock = (id: string) => map.buildings.filter(it => it.merchant && it.block === id).length
   expect(['blk01', 'blk11', 'blk22'].map(inBlock)).toEqual([7, 7, 6])
   expect(map.cabinets.map(it => it.merchantId)).toEqual(['noodle', 'mala', 'dessert'])
-  const { x, z } = map.merchants[0]!.door
+  const { x, z } = map.merchants[0].door
   expect(map.cabinets[0]).toMatchObject({ id: 'swap:blk01', ...near(x + 3, z + 0.9), door: near(x + 3, z) })
 })
 
@@ -90,7 +90,7 @@ test('the index finds each solid once, and nothing far outside', () => {
 })
 
 test('a camera is inside walls and fences, but not above them or in a tree', () => {
-  const [fence, tree] = [map.fences[0]!, map.props[0]!]
+  const [fence, tree] = [map.fences[0], map.props[0]]
   const inFence = (y: number) => map.solidAt(fence.x0 + 0.1, y, fence.z0 + 0.1)
   expect([inFence(1.6), inFence(1.8), map.solidAt(tree.x, 1, tree.z)]).toEqual([true, false, false])
 })

@@ -18,18 +18,18 @@ export interface Grid extends District, Ground {
 
 function roadsOf(spec: DistrictSpec, way: 'ns' | 'ew'): DistrictRoad[] {
   const [places, crossings, crossTypes] = way === 'ns' ? [spec.xs, spec.zs, spec.ew] : [spec.zs, spec.xs, spec.ns]
-  const first = TYPES[crossTypes[0]!]
+  const first = TYPES[crossTypes[0]]
   const last = TYPES[crossTypes.at(-1)!]
   return places.map((at, index) => ({
     id: way + index,
     axis: way === 'ns' ? 'z' : 'x',
     at,
-    type: TYPES[spec[way][index]!],
+    type: TYPES[spec[way][index]],
     index,
     name: spec.roadNames?.[way][index] ?? '',
-    from: crossings[0]! - asphalt(first),
+    from: crossings[0] - asphalt(first),
     to: crossings.at(-1)! + asphalt(last),
-    walkFrom: crossings[0]! - corridor(first),
+    walkFrom: crossings[0] - corridor(first),
     walkTo: crossings.at(-1)! + corridor(last),
   }))
 }
@@ -55,18 +55,18 @@ function junctionOf({ xs, zs }: DistrictSpec, ns: DistrictRoad, ew: DistrictRoad
 }
 
 function blockOf({ spec, ns, ew }: District, i: number, j: number): DistrictBlock {
-  const roads = { n: ew[j]!, s: ew[j + 1]!, w: ns[i]!, e: ns[i + 1]! }
+  const roads = { n: ew[j], s: ew[j + 1], w: ns[i], e: ns[i + 1] }
   const { n, s, w, e } = roads
   const inner = rect(w.at + corridor(w.type), e.at - corridor(e.type), n.at + corridor(n.type), s.at - corridor(s.type))
   const main = (['e', 'w', 's'] as const).find(side => roads[side].type.signal) ?? 'n'
   const name = spec.blockNames?.[i]?.[j] ?? ''
-  return { id: `blk${i}${j}`, i, j, theme: spec.blocks[i]![j]!, name, inner, roads, main, entry: centre(inner) }
+  return { id: `blk${i}${j}`, i, j, theme: spec.blocks[i][j], name, inner, roads, main, entry: centre(inner) }
 }
 
 function bareStreets(spec: DistrictSpec): District {
   const ns = roadsOf(spec, 'ns')
   const ew = roadsOf(spec, 'ew')
-  const streets = rect(ew[0]!.walkFrom, ew[0]!.walkTo, ns[0]!.walkFrom, ns[0]!.walkTo)
+  const streets = rect(ew[0].walkFrom, ew[0].walkTo, ns[0].walkFrom, ns[0].walkTo)
   return {
     spec,
     ns,

@@ -67,8 +67,8 @@ function indexOf({ bounds }: District, solids: readonly StaticSolid[]): RideMap[
     stamp++
     for (let i = Math.max(west, cellOf(x - radius)); i <= Math.min(east, cellOf(x + radius)); i++) {
       for (let j = Math.max(north, cellOf(z - radius)); j <= Math.min(south, cellOf(z + radius)); j++) {
-        for (const index of cells[(i - west) * rows + j - north]!) {
-          if (stamps[index] !== stamp) into[count++] = solids[index]!
+        for (const index of cells[(i - west) * rows + j - north]) {
+          if (stamps[index] !== stamp) into[count++] = solids[index]
           stamps[index] = stamp
         }
       }

@@ -126,7 +126,7 @@ describe('contacts', () => {
 
   test('a car that drives into him is the one to blame', () => {
     const traffic = new DeliveryTraffic(map)
-    const car = Object.assign(traffic.add('taxi', traffic.segments[0]!, 30, 5), { v: 5 })
+    const car = Object.assign(traffic.add('taxi', traffic.segments[0], 30, 5), { v: 5 })
     const ride = Object.assign(new DeliveryRide(map, { x: car.x, z: car.z + 2.8, yaw: 0 }), { traffic })
     run(ride, 0.2, {})
     const scene = { rider: { v: 0 }, car: { v: 5, type: 'taxi', turning: false } }
@@ -136,16 +136,16 @@ describe('contacts', () => {
   test('a person stops him', () => {
     const walkers = new DeliveryWalkers(map, { count: 1 })
     walkers.seed(map.start.x, map.start.z)
-    Object.assign(walkers.list[0]!, { px: 0, pz: 3 })
+    Object.assign(walkers.list[0], { px: 0, pz: 3 })
     const ride = run(Object.assign(new DeliveryRide(field('car')), { traffic: walkers, v: 6 }), 1, {})
     expect(ride).toMatchObject({ v: 0, impacts: [{ id: 'walker:1', byOther: false }] })
-    expect([walkers.bump(ride.impacts[0]!.id), walkers.bump('walker:2')]).toEqual([true, false])
+    expect([walkers.bump(ride.impacts[0].id), walkers.bump('walker:2')]).toEqual([true, false])
   })
 
   test('no input and no frame time gets him into a wall or out of the numbers', () => {
     const random = rng(4)
     const odd = [Number.NaN, Infinity, -Infinity, -1, 0, 1e300]
-    const some = () => (random() < 0.1 ? odd[Math.floor(random() * odd.length)]! : random() * 2 - 0.7)
+    const some = () => (random() < 0.1 ? odd[Math.floor(random() * odd.length)] : random() * 2 - 0.7)
     const ride = new DeliveryRide(map, { x: 65, z: 130, yaw: 0 })
     for (let turn = 0; turn < 1500; turn++) {
       const intent = { source: ['keys', 'bar', ''][turn % 3], x: some(), y: some(), basis: some(), throttle: true }

@@ -14,7 +14,7 @@ export const FRAME = 1 / 60
 
 function lineAt({ line, s }: GuideState, at: number) {
   const i = s.findIndex(length => length > at)
-  return i < 0 ? line.at(-1)! : mixed(line[i - 1]!, line[i]!, (at - s[i - 1]!) / (s[i]! - s[i - 1]!))
+  return i < 0 ? line.at(-1)! : mixed(line[i - 1], line[i], (at - s[i - 1]) / (s[i] - s[i - 1]))
 }
 
 /** He steers at the line a few metres ahead, and is slower where it bends. */

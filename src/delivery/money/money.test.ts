@@ -20,7 +20,7 @@ import { tip } from './rating'
 import { rushView } from './rush'
 
 const here = startPose()
-const cabinet = poseAt(world().cabinets[0]!.door)
+const cabinet = poseAt(world().cabinets[0].door)
 
 interface Moment extends Partial<DeliveryProfile> {
   rain?: true
@@ -120,7 +120,7 @@ describe('mishaps', () => {
   ] as const)('the verdict %s at 5 m/s brings %d and costs %d', (verdict, claimMinor, repairMinor) => {
     const save = workingRider()
     expect(settleCollision(save, verdict, 5)).toMatchObject({ claimMinor, repairMinor, spilled: 1 })
-    expect(!!runOf(save)!.orders[0]!.excused).toBe(verdict === 'them')
+    expect(!!runOf(save)!.orders[0].excused).toBe(verdict === 'them')
     expect(settleCollision(save, verdict, 5, true)).toMatchObject({ claimMinor: 0, wantMinor: claimMinor, repairMinor })
   })
 
@@ -223,7 +223,7 @@ describe('the shop', () => {
   test('shows what is worn, owned and for sale; an unknown or unpaid look is the free one', () => {
     const save = newRider({ gear: { 'bell:chime': true, earbuds: true }, look: { paint: 'gold', bell: 'retro' } })
     expect(look(save.career.delivery)).toMatchObject({ paint: { style: 'teal' }, bell: { value: 'bike-bell' } })
-    const horns = shopModel(save).looks[2]!.items
+    const horns = shopModel(save).looks[2].items
     expect(horns.map(it => it.action)).toEqual([
       null,
       'dgear-buy:bell:dingdong',

@@ -18,7 +18,7 @@ import { accept, canPickup, orderFrom, pickup, report, transfer } from './orders
 import { forecast, plan, planFor } from './plan'
 
 const here = startPose()
-const lunch = deliveryConfig.periods[0]!
+const lunch = deliveryConfig.periods[0]
 const profile = newRider().career.delivery
 const many = (modifiers: OfferModifiers) =>
   Array.from({ length: 1000 }, (_, seq) => offer(profile, seq, here, 0, modifiers)!)
@@ -122,7 +122,7 @@ describe('the pool', () => {
       start(save, here)
       snapshot(save, here, time)
       refill(save, pool, 0, here)
-      return { wait: pool.nextAt!, life: pool.offers[0]!.expiresAt }
+      return { wait: pool.nextAt!, life: pool.offers[0].expiresAt }
     }
     const { wait, life } = first({})
     expect([first(wearing('star')).wait / wait, first({}, 360).wait / wait]).toEqual([expect.closeTo(0.9), 0.5])
@@ -219,12 +219,12 @@ describe('the plan', () => {
         const order = orderFrom(offer(profile, round * 4 + index, here, 0)!, `${index}`, 0, 0)
         return { ...order, stage: random() < 0.3 ? 'picked' : 'accepted', dueAt: 40 + random() * 400 }
       })
-      const [best] = allScores(orders, here, 0).sort((a, b) => a[0]! - b[0]! || a[1]! - b[1]! || a[2]! - b[2]!)
+      const [best] = allScores(orders, here, 0).sort((a, b) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2])
       const { path, done } = planFor(orders, profile, here, 0)
-      const behind = orders.map(it => Math.max(0, done[it.id]! - it.dueAt))
-      const last = orders[Number(path.at(-1)!.id)]!
+      const behind = orders.map(it => Math.max(0, done[it.id] - it.dueAt))
+      const last = orders[Number(path.at(-1)!.id)]
       const end =
-        done[last.id]! + (last.kind === 'up' ? upSeconds(last, profile).back : 1.4) + gateWalk(last, profile) / 2
+        done[last.id] + (last.kind === 'up' ? upSeconds(last, profile).back : 1.4) + gateWalk(last, profile) / 2
       expect([behind.filter(Boolean).length, Math.round(behind.reduce((a, b) => a + b)), expect.closeTo(end)]).toEqual(
         best,
       )
@@ -235,7 +235,7 @@ describe('the plan', () => {
     const save = newRider()
     const order = carry(save, { water: true, promiseSeconds: 80 })
     const at = poseAt({ x: 42, z: 0 })
-    const doneAt = () => planFor([order], profile, at, 0).done[order.id]!
+    const doneAt = () => planFor([order], profile, at, 0).done[order.id]
     expect(doneAt()).toBeCloseTo(28.32 / 5.5 + 2.2)
     answerWater(save, order.id, true, at)
     expect(doneAt()).toBeGreaterThan(40)
@@ -249,7 +249,7 @@ describe('the plan', () => {
     const save = newRider()
     const order = carry(save, { addressId: 'blk32:4' })
     const at = atShop(order)
-    order.dueAt = planFor([order], profile, at, 0).done[order.id]! + spare
+    order.dueAt = planFor([order], profile, at, 0).done[order.id] + spare
     const { eta, ...rest } = forecast(save, someOffer({ addressId: 'blk01:1', promiseSeconds: 20 }), at, 0)
     expect([eta < 80, rest]).toEqual([true, { due: 80, hurt: warns ? [order.id] : [] }])
   })

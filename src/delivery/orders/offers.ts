@@ -52,7 +52,7 @@ function weighted<T>(random: Random, list: readonly T[], weightOf: (item: T) => 
   let roll = random() * weights.reduce((sum, weight) => sum + weight, 0)
   for (const [index, weight] of weights.entries()) {
     roll -= weight
-    if (roll <= 0) return list[index]!
+    if (roll <= 0) return list[index]
   }
   return list.at(-1)!
 }

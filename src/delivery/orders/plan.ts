@@ -71,17 +71,17 @@ function bestSequence(open: Stop[], at: Point, time: number): Stop[] {
         best = { path: [...path], late, seconds, end: now }
     }
     for (let index = 0; index < open.length; index++) {
-      const stop = open[index]!
+      const stop = open[index]
       const done = doneAt(stop, path[path.length - 1], at, now)
       const behind = stop.delivery ? 0 : Math.max(0, done - stop.order.dueAt)
-      for (let i = index + 1; i < open.length; i++) open[i - 1] = open[i]!
+      for (let i = index + 1; i < open.length; i++) open[i - 1] = open[i]
       open.pop()
       if (stop.delivery) open.push(stop.delivery)
       path.push(stop)
       descend(done + stop.after, behind > 0 ? late + 1 : late, lateSeconds + behind)
       path.pop()
       if (stop.delivery) open.pop()
-      for (let i = open.length; i > index; i--) open[i] = open[i - 1]!
+      for (let i = open.length; i > index; i--) open[i] = open[i - 1]
       open[index] = stop
     }
   }
@@ -129,6 +129,6 @@ export function forecast(data: Save, offer: DeliveryOffer, at: Point, time: numb
   const order = orderFrom(offer, '__offer', time, held.length)
   const before = planFor(held, data.career.delivery, at, time).done
   const after = planFor([...held, order], data.career.delivery, at, time).done
-  const hurt = held.filter(({ id, dueAt }) => after[id]! > dueAt && before[id]! <= dueAt).map(({ id }) => id)
+  const hurt = held.filter(({ id, dueAt }) => after[id] > dueAt && before[id] <= dueAt).map(({ id }) => id)
   return { eta: after[order.id] ?? Infinity, due: order.dueAt, hurt }
 }

@@ -102,7 +102,7 @@ describe('the inspection', () => {
     const save = newRider()
     for (let order = 0; order < 25; order++) handOver(save, carry(save), 1)
     expect([save.career.delivery.receipts.length, inspect(save).ok]).toEqual([20, true])
-    save.career.delivery.receipts[3]!.runId = 'delivery:run:0'
+    save.career.delivery.receipts[3].runId = 'delivery:run:0'
     expect(inspect(save).reason).toBe('外卖本班收入与收据不一致')
   })
 })
@@ -188,7 +188,7 @@ describe('a save of the present format', () => {
     const save = workingRider({ history: { delivered: 1, incomeMinor: 1 } })
     const { clock } = save.shift
     save.shift.clock += 0.5
-    Object.assign(save.shift.delivery.orders[0]!, { water: 'need', waterAt: 'gone' })
+    Object.assign(save.shift.delivery.orders[0], { water: 'need', waterAt: 'gone' })
     expect(reread(save)).toMatchObject({
       career: { delivery: { titles: { rider: 1, sponsor: 1 } } },
       shift: { clock, delivery: { orders: [{ water: 'no' }] } },

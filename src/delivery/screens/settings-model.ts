@@ -13,7 +13,7 @@ function rowsOf({ data, land, prefs, stage }: RiderShift): (SettingsRow | false)
     id,
     label,
     value: prefs[id],
-    sub: options[prefs[id]]![1],
+    sub: options[prefs[id]][1],
     options: Object.entries(options).map(([value, [label]]) => ({ value, label, action: `${id}:${value}` })),
   })
   return [

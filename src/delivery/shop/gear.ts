@@ -45,7 +45,7 @@ export function owns(profile: Rider, id: string): boolean {
 /** A style that he does not own, or that this game does not know, shows as the free one. */
 function worn(profile: Rider, kind: LookKind): LookItem {
   for (const item of LOOKS[kind]) if (item.style === profile?.look?.[kind] && has(profile, item)) return item
-  return LOOKS[kind][0]!
+  return LOOKS[kind][0]
 }
 
 export const look = (profile: Rider): Record<LookKind, LookItem> => ({

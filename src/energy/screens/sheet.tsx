@@ -154,8 +154,8 @@ function Options({ options, onAction }: { options: OptionRow[]; onAction: Act })
     if (to === undefined || !buttons.length) return
     event.preventDefault()
     event.stopPropagation()
-    buttons[to]!.focus()
-    onAction(usable[to]!.action)
+    buttons[to].focus()
+    onAction(usable[to].action)
   }
 
   return (

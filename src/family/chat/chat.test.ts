@@ -20,7 +20,7 @@ test('what was said once is not said again, in no career', () => {
 test('a log keeps its newest messages', () => {
   const home = family()
   for (let i = 0; i <= KEPT; i++) post(home, [line(`${i}`)])
-  expect([home.log.length, home.log[0]!.t, home.log.at(-1)!.t]).toEqual([KEPT, `${KEPT}`, '1'])
+  expect([home.log.length, home.log[0].t, home.log.at(-1)!.t]).toEqual([KEPT, `${KEPT}`, '1'])
 })
 
 test('the feed is one chat: the newest telling of each line, old messages without a number last', () => {

@@ -65,7 +65,7 @@ function busRun(family: FamilyRecord, run: BusHomecoming): ChatLine {
   const delivered = Math.max(0, Math.trunc(run.delivered || 0))
   const daughter = family.hh === 'kid' && delivered > 0
   const turns = daughter ? DAUGHTER_TURNS : BUS_TURNS
-  const turn = turns[(Math.max(1, run.runSeq || 1) - 1) % turns.length]!
+  const turn = turns[(Math.max(1, run.runSeq || 1) - 1) % turns.length]
   return [daughter ? 'duo' : main, turn({ route, delivered, peak: run.kind === 'peak' })]
 }
 
@@ -118,7 +118,7 @@ const WAITING: Partial<Record<HouseholdId, ChatLine>> = {
 }
 
 function tripRemark({ origin, end, place, ...trip }: TripEnd): string {
-  const city = TRIP_CITY[end]!
+  const city = TRIP_CITY[end]
   const km = Math.max(1, Math.round(trip.km))
   if (place?.kind === 'spot') {
     const remark = TRIP_SPOT[place.mark ?? ''] ?? city.remark
@@ -133,7 +133,7 @@ function tripRemark({ origin, end, place, ...trip }: TripEnd): string {
 export function tripMsgs(family: FamilyRecord | null, trip: TripEnd): ChatLine[] {
   if (!family?.picked || !Object.hasOwn(TRIP_CITY, trip.end)) return []
   const { origin, end, place } = trip
-  const where = place?.kind === 'spot' ? place.name : TRIP_CITY[end]!.name
+  const where = place?.kind === 'spot' ? place.name : TRIP_CITY[end].name
   const asks = origin !== end || place ? `{ba}，${where}好玩吗？下次带我去！` : '{ba}，你开车去哪儿兜风啦？下次带上我！'
   const first: ChatLine | undefined = family.hh === 'kid' ? ['duo', asks] : WAITING[family.hh]
   return [...(first ? [first] : []), [hh(family).main, tripRemark(trip)]]

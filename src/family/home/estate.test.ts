@@ -47,7 +47,7 @@ test('one life: a home is bought, paid for, furnished, paid off and given up', (
   buy(save, 'living-light')
   expect(buy(save, 'living-sofa', 0)).toMatchObject({ ok: true, changed: false })
   expect(books(save)).toEqual([0, 19800, 2970, 220, 4, 9])
-  expect(save.career.fam.log[0]!.t).toContain('这灯好')
+  expect(save.career.fam.log[0].t).toContain('这灯好')
   expect(shareMilestones(save.career).map(({ id }) => id)).toEqual([
     'build:living-light',
     'build:living-sofa',

@@ -84,7 +84,7 @@ export function pickMsg<Context>(
     rows.find(row => {
       left -= weight(row)
       return left <= 0
-    }) ?? rows[rows.length - 1]!
+    }) ?? rows[rows.length - 1]
   used[id] = true
   remember(family, id)
   return { id, w, t }

@@ -66,7 +66,7 @@ test('a first visit, a wish, the dog and its first chapter are all there after a
   expect(view().actions).not.toContain('born')
   for (const action of ['who:ma', 'pick:pup']) await press(action)
   await press('born', { petName: '<豆包>' })
-  expect(view().chat.messages[0]!.text).toContain('豆包的饭')
+  expect(view().chat.messages[0].text).toContain('豆包的饭')
   expect(view().tabs.map(({ dot }) => dot)).toEqual([false, true, false])
 
   await press('wish:bone')
@@ -76,11 +76,11 @@ test('a first visit, a wish, the dog and its first chapter are all there after a
   const { cash, led, fam } = await stored(home)
   expect([cash, led!.sp.wish, fam!.who, fam!.pet, fam!.dogStory!.chapter]).toEqual([0, 3080, 'ma', '豆包', 1])
 
-  expect(view().growth.spaces[0]!.layers.map(({ id }) => id)).toEqual(['pup'])
+  expect(view().growth.spaces[0].layers.map(({ id }) => id)).toEqual(['pup'])
   settle(home.game.data.career.fam, 10)
   await press('home-tab:family')
   await press('home-dog-read:1')
-  expect(view().growth.spaces[0]!.layers.map(({ id }) => id)).toEqual(['pup', 'dog'])
+  expect(view().growth.spaces[0].layers.map(({ id }) => id)).toEqual(['pup', 'dog'])
 })
 
 test('a piece whose write failed stands in the room, nothing else can be changed, and a retry takes the money once', async () => {
@@ -124,7 +124,7 @@ test('the home goes from the wishes to its card and into the album, and a new li
     rows: [{ mortgage: { installment: 220, remainingTerms: 150 } }],
   })
   expect(groupOf('lift')!.rows.find(({ id }) => id === 'lift')).toMatchObject({ progress: 2, why: '存款还差 ¥32900.0' })
-  expect(view().tabs[2]!.dot).toBe(true)
+  expect(view().tabs[2].dot).toBe(true)
   await press('home-big-read:home')
   expect([view().big, view().album.map(({ id }) => id)]).toEqual([[], ['wish-home']])
 

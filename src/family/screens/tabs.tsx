@@ -15,7 +15,7 @@ export function Tabs({ label, verb, tabs, selected, onAction }: TabsProps) {
     const to = { ArrowRight: from + 1, ArrowLeft: from - 1, Home: 0, End: -1 }[event.key]
     if (to === undefined) return
     event.preventDefault()
-    const { id } = tabs[(to + tabs.length) % tabs.length]!
+    const { id } = tabs[(to + tabs.length) % tabs.length]
     onAction(`${verb}:${id}`)
     document.getElementById(`${verb}-${id}`)?.focus()
   }

@@ -139,7 +139,7 @@ export function readDog(family: FamilyRecord, expected: number, app?: string): R
   family.dogStory = afterReading(dogProgress(family))
   const speaker = family.hh === 'solo' || family.hh === 'pup' ? 'dog' : hh(family).main
   const isLast = chapter === DOG_CHAPTERS.length - 1
-  post(family, [[speaker, isLast ? DOG_LAST_CHAT : DOG_CHAPTERS[chapter]!.family[family.hh]]], app)
+  post(family, [[speaker, isLast ? DOG_LAST_CHAT : DOG_CHAPTERS[chapter].family[family.hh]]], app)
   return READ
 }
 
@@ -172,7 +172,7 @@ export function readDad(family: FamilyRecord, expected: number, app?: string): R
   const { ready, chapter } = dadView(family)
   if (!ready || chapter !== expected) return NOT_READY
   family.dadStory = afterReading(dadProgress(family))
-  post(family, [['dad', DAD_CHAPTERS[chapter]!.chat]], app)
+  post(family, [['dad', DAD_CHAPTERS[chapter].chat]], app)
   return READ
 }
 
@@ -215,7 +215,7 @@ export function readStory(family: FamilyRecord, id: string, expected: number, ap
   const view = storyView(family)
   if (view?.id !== id || !view.ready || view.chapter !== expected) return NOT_READY
   family.stories = { ...family.stories, [id]: afterReading(storyProgress(family, id)) }
-  post(family, [storyOf(id)!.chapters[expected]!.chat], app)
+  post(family, [storyOf(id)!.chapters[expected].chat], app)
   return READ
 }
 

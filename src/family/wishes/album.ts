@@ -68,7 +68,7 @@ const wishEntries = (family: FamilyRecord): AlbumEntry[] =>
       const card = bigWish(id, family)
       const entry = { id: `wish-${id}`, kind: '心愿' } as const
       if (card) return { ...entry, title: card.title, text: card.wish, lines: card.lines, photo: card.photo }
-      return { ...entry, title: format(name, family), text: format(msgs[0]![1], family) }
+      return { ...entry, title: format(name, family), text: format(msgs[0][1], family) }
     })
 
 const regularEntries = ({ regs }: Career): AlbumEntry[] =>

@@ -80,12 +80,12 @@ const withCards = (family: FamilyRecord): Big[] =>
 export const bigUnread = (family: FamilyRecord): BigWishCard[] =>
   family.picked
     ? withCards(family)
-        .filter(({ id }) => !family.big![id]!.r)
+        .filter(({ id }) => !family.big![id].r)
         .map(wish => bigCard(wish, family))
     : []
 
 export function readBig(family: FamilyRecord, id: string): ReadAnswer {
-  const entry = withCards(family).some(wish => wish.id === id) && family.big![id]!
+  const entry = withCards(family).some(wish => wish.id === id) && family.big![id]
   if (!entry || entry.r) return NOT_READY
   entry.r = 1
   return READ
@@ -93,8 +93,8 @@ export function readBig(family: FamilyRecord, id: string): ReadAnswer {
 
 /** On the days after a card was read, the family comes back to it, a line a day. */
 export function bigFollowUp(family: FamilyRecord): ChatLine | null {
-  const next = withCards(family).find(({ id, big }) => family.big![id]!.r && family.big![id]!.a < big.after.length)
-  return next ? next.big.after[family.big![next.id]!.a++]! : null
+  const next = withCards(family).find(({ id, big }) => family.big![id].r && family.big![id].a < big.after.length)
+  return next ? next.big.after[family.big![next.id].a++] : null
 }
 
 /** Stored entries that belong to a big wish which came true, in order. */

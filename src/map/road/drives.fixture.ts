@@ -39,5 +39,5 @@ export function toCity(w: World, takes: (kind: string, index: number) => boolean
     else w.goreMiss(g)
     if (w.last() * C.SEG > 150_000) throw new Error('The road leads to no city')
   }
-  return w.inters[0]!
+  return w.inters[0]
 }

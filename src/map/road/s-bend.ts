@@ -18,7 +18,7 @@ export function shift(D: number, n: number): SBend {
 
 function solve(D: number, n: number): SBend {
   const shape = Array.from({ length: n + 1 }, (_, k) => (1 - Math.cos((2 * Math.PI * k) / n)) / 2)
-  const middles = shape.slice(1).map((end, k) => (shape[k]! + end) / 2)
+  const middles = shape.slice(1).map((end, k) => (shape[k] + end) / 2)
   const covered = (peak: number, part: (heading: number) => number): number =>
     middles.reduce((sum, share) => sum + C.SEG * part(peak * share), 0)
   let low = -1
@@ -29,7 +29,7 @@ function solve(D: number, n: number): SBend {
     if (covered(peak, Math.sin) < D) low = peak
     else high = peak
   }
-  return { dth: shape.slice(1).map((end, k) => peak * (end - shape[k]!)), along: covered(peak, Math.cos) }
+  return { dth: shape.slice(1).map((end, k) => peak * (end - shape[k])), along: covered(peak, Math.cos) }
 }
 
 /**

@@ -45,7 +45,7 @@ export function shore(w: World, stretch: Stretch, profile: Profile): void {
   const around = w.segmentsBetween((i0 - BRIDGE_REACH) * C.SEG, (i0 + n + BRIDGE_REACH) * C.SEG)
   const spans = [...new Set(around.flatMap(s => s.bridge ?? []))]
   const gone = new Set<RoadsideObject>()
-  let start = waterAt(stretch, segments[0]!.mapS!, profile)
+  let start = waterAt(stretch, segments[0].mapS!, profile)
   for (const [k, s] of segments.entries()) {
     const end = waterAt(stretch, segments[k + 1]?.mapS ?? s.mapS! + C.SEG, profile)
     for (const side of s.bridge || s.canalBank ? [] : (['L', 'R'] as const)) {

@@ -31,7 +31,7 @@ export function streetsNear(x: number, z: number, radius: number): StreetLine[] 
     const pts = street.points()
     let first = -1
     for (let k = 0; k <= pts.length; k++) {
-      const isInside = k < pts.length && (pts[k]![0] - x) ** 2 + (pts[k]![1] - z) ** 2 < radius ** 2
+      const isInside = k < pts.length && (pts[k][0] - x) ** 2 + (pts[k][1] - z) ** 2 < radius ** 2
       if (isInside && first < 0) first = k
       if (isInside || first < 0) continue
       found.push({ id, kind, pts: pts.slice(Math.max(0, first - 1), k + 1) })

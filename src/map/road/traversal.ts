@@ -75,11 +75,11 @@ export function crossing(run: Run, from: number, to: number): (s: number) => num
     let i = 0
     for (let last = here.length - 2; i < last; ) {
       const middle = (i + last) >> 1
-      if (s <= here[middle + 1]!) last = middle
+      if (s <= here[middle + 1]) last = middle
       else i = middle + 1
     }
-    const length = here[i + 1]! - here[i]!
-    return there[i]! + (length ? ((s - here[i]!) * (there[i + 1]! - there[i]!)) / length : 0)
+    const length = here[i + 1] - here[i]
+    return there[i] + (length ? ((s - here[i]) * (there[i + 1] - there[i])) / length : 0)
   }
 }
 

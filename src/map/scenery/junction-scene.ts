@@ -92,7 +92,7 @@ function exitStub(it: Intersection, dir: Direction, run: Run | null, index: numb
   shore(w, stretch, SHORE_PROFILES.street)
   // Of the exit that is taken only the first `STUB` segments stay in the picture.
   for (const s of road.slice(C.STUB)) {
-    for (const o of s.sp) if (startOf(o) >= s.z) drawFrom(road[C.STUB - 1]!, o)
+    for (const o of s.sp) if (startOf(o) >= s.z) drawFrom(road[C.STUB - 1], o)
     s.sp = []
   }
   if (dir === 'L') cornerStub(it, road[0])

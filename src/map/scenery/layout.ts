@@ -148,8 +148,8 @@ export function ground(s: Segment, run: Run, laneS: number): void {
   const { gL, gR, mh } = finish(run.edge, 'city')
   const i = Math.floor(canon(run, laneS) / C.SEG)
   if (gL[i] === undefined) return
-  s.gL = (run.fwd ? gL : gR)[i]!
-  s.gR = (run.fwd ? gR : gL)[i]!
+  s.gL = (run.fwd ? gL : gR)[i]
+  s.gR = (run.fwd ? gR : gL)[i]
   s.mh = mh[i] ? (run.fwd ? mh[i] : -mh[i]) : 0
 }
 

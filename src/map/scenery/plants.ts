@@ -64,7 +64,7 @@ function* grow(verge: Verge, rape: boolean): Sliced {
         dz,
         du,
         tile,
-        hundredths(between(R, HEIGHTS[tile]!)),
+        hundredths(between(R, HEIGHTS[tile])),
         hundredths(HALF_TURN * R()),
         hundredths(0.82 + 0.2 * R()),
       ])

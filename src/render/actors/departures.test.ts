@@ -152,7 +152,7 @@ it('the other carriageway has nine cars a kilometre, and a street has none', () 
 it('behind an entry the cars of the other carriageway drive into the tunnel', () => {
   const { world } = aloneAtJunction({ before: 0, x: 0, phase: 0 }).sim
   world.gores = [{ kind: 'on', dir: 'R', z: 300 } as Gore]
-  const { portal } = portalBehind(world, world.gores[0]!)
+  const { portal } = portalBehind(world, world.gores[0])
   for (const s of world.segs) if (s.z >= portal + APPROACH) s.opp = 1
   const last = new Map<string, number>()
   for (let t = 0; t < 40; t += 0.02) {

@@ -31,7 +31,7 @@ export class MirrorPass {
   /** From here on instances may be added, until the end. */
   begin(): void {
     for (const kept of this.kept) {
-      kept.count = kept.batch.meshes[0]!.count
+      kept.count = kept.batch.meshes[0].count
       kept.isMoved = false
     }
   }
@@ -48,7 +48,7 @@ export class MirrorPass {
     for (const { batch, count, isMoved } of this.kept) {
       for (const mesh of batch.meshes) mesh.count = count
       if (!isMoved) continue
-      const { rows } = batch.meshes[0]!
+      const { rows } = batch.meshes[0]
       copyNumbers(this.store.get(rows.buffer)!, rows.buffer.array, rows.at(0), rows.at(count))
       rows.send(count)
     }
@@ -56,7 +56,7 @@ export class MirrorPass {
 
   private cullBatch(kept: Kept): void {
     const { meshes } = kept.batch
-    const { count, rows } = meshes[0]!
+    const { count, rows } = meshes[0]
     if (!count) return
     this.bound(meshes)
     const { array } = rows.buffer

@@ -42,7 +42,7 @@ export class Siren {
     const f = world.frame(z + len / 2, frame)
     const lit = Math.floor(t * CHANGES) % 2
     this.group.children.forEach((sprite, k) => {
-      const { aside, up, ahead } = PAIRS[k >> 1]!
+      const { aside, up, ahead } = PAIRS[k >> 1]
       const u = x + (k % 2 ? aside : -aside)
       const along = ahead - len / 2
       sprite.position.set(f.x + f.rx * u + f.rz * along, f.y + up, f.z + f.rz * u - f.rx * along)

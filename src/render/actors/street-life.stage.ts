@@ -42,5 +42,5 @@ const SHOWS: Record<string, (sim: Sim) => void> = {
 export default (host: HTMLElement): Promise<void> =>
   street(host, sim => {
     sim.cars = []
-    SHOWS[new URLSearchParams(location.hash.slice(1)).get('show') ?? 'walkers']!(sim)
+    SHOWS[new URLSearchParams(location.hash.slice(1)).get('show') ?? 'walkers'](sim)
   })

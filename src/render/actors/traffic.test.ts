@@ -156,9 +156,9 @@ test('the nose of a car turns into a change of lanes bit by bit', () => {
   const headings = Array.from({ length: 60 }, (_, i) => {
     across = i ? 1.4 : 0
     show(traffic, { t: i / 60, cars: [record] })
-    return placed(traffic, 'car')[0]![2]!
+    return placed(traffic, 'car')[0][2]
   })
-  const steps = headings.slice(1).map((heading, i) => heading - headings[i]!)
+  const steps = headings.slice(1).map((heading, i) => heading - headings[i])
   expect(Math.max(...steps)).toBeLessThan(0.015)
   expect(Math.min(...steps)).toBeGreaterThanOrEqual(0)
   expect(headings.at(-1)).toBeCloseTo(0.14, 2)
@@ -171,10 +171,10 @@ test('a car that leaves the road while it changes lanes turns straight bit by bi
   const ghost = { ...car(), x, y: 0, z, th: 0, z0: car().z + car().len / 2 }
   const headings = Array.from({ length: 60 }, (_, i) => {
     show(traffic, { t: (i + 1) / 60, ghosts: [ghost] })
-    return placed(traffic, 'car')[0]![2]!
+    return placed(traffic, 'car')[0][2]
   })
   expect(before).toBeGreaterThan(0.13)
-  expect(before! - headings[0]!).toBeLessThan(0.015)
+  expect(before! - headings[0]).toBeLessThan(0.015)
   expect(headings.at(-1)).toBeCloseTo(0, 2)
 })
 

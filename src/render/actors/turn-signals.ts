@@ -50,7 +50,7 @@ export function signalDirection(car: Signalling, world?: Roads, t = Number.POSIT
 
 function turnOnPath({ parts, len }: Pick<JunctionPath, 'parts' | 'len'>, s: number, length: number, lead: number) {
   for (let i = 0; i < parts.length; i++) {
-    const { k, s0 } = parts[i]!
+    const { k, s0 } = parts[i]
     const end = parts[i + 1]?.s0 ?? len
     if (k && s >= s0 - lead && s - length < end) return k > 0 ? 1 : -1
   }

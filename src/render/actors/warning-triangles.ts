@@ -33,7 +33,7 @@ function band(B: Buf, a: Vec3, b: Vec3, w: number, d: number, color: string, glo
 function triangleGeometry(): BufferGeometry {
   const B = new Buf('b')
   CORNERS.forEach((a, i) => {
-    const b = CORNERS[(i + 1) % 3]!
+    const b = CORNERS[(i + 1) % 3]
     band(B, a, b, 0.09, 0.025, '#ed302d', [0.24, 0.015, 0.01])
     band(B, mixc(a, b, 0.25), mixc(a, b, 0.75), 0.035, 0.029, '#f7f4dd', [0.38, 0.38, 0.34])
   })

@@ -14,10 +14,10 @@ test.each<[Direction, number, number]>([
   const way = junctionGuide({ owX }, dir, lane)
   const [x, y] = way.at(-1)!
   expect((x - exit.x) * Math.cos(exit.a) - (y - exit.y) * Math.sin(exit.a)).toBeCloseTo(lane, 6)
-  expect(way[0]![0]).toBe(lane)
+  expect(way[0][0]).toBe(lane)
   // It bends nowhere sharply, and never jumps.
   for (let i = 2; i < way.length; i++) {
-    const [a, b, c] = [way[i - 2]!, way[i - 1]!, way[i]!]
+    const [a, b, c] = [way[i - 2], way[i - 1], way[i]]
     const step = Math.hypot(c[0] - b[0], c[1] - b[1])
     const bend = Math.atan2(c[0] - b[0], c[1] - b[1]) - Math.atan2(b[0] - a[0], b[1] - a[1])
     expect(step).toBeLessThan(1.6)
@@ -34,5 +34,5 @@ test('a ribbon is 1.3 m wide, lies face up and repeats every 4 m', () => {
   expect(at(1)).toEqual([expect.closeTo(0.65), expect.closeTo(0)])
   expect(uv!.getY(7)).toBeCloseTo(1.5)
   const [a, b, c] = [0, 1, 2].map(k => at(index!.getX(k))) as [number[], number[], number[]]
-  expect((b[1]! - a[1]!) * (c[0]! - a[0]!) - (b[0]! - a[0]!) * (c[1]! - a[1]!)).toBeGreaterThan(0)
+  expect((b[1] - a[1]) * (c[0] - a[0]) - (b[0] - a[0]) * (c[1] - a[1])).toBeGreaterThan(0)
 })

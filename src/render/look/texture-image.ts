@@ -31,7 +31,7 @@ export async function pictureTexture(source: string): Promise<Texture> {
   }
   const picture = new Image()
   picture.src = source
-  const bytes = Uint8Array.from(atob(source.split(',')[1]!), letter => letter.charCodeAt(0))
+  const bytes = Uint8Array.from(atob(source.split(',')[1]), letter => letter.charCodeAt(0))
   const bitmap = await createImageBitmap(new Blob([bytes], { type: 'image/webp' }))
   texture.image = bitmap
   texture.onUpdate = () => {

@@ -146,7 +146,7 @@ export class Mirrors {
   ): void {
     const pick = isRearDrawn ? null : sideView(sides, moment)
     shown.forEach((rect, i) => {
-      const mirror = sides[i]!
+      const mirror = sides[i]
       if (mirror === pick) {
         this.placeSide(G, mirror.camera, rect)
         this.take(G, mirror, rect, sideDetail(mirror, moment), moment)

@@ -81,7 +81,7 @@ export function createRoadView(source: World): RoadView {
       const isReplaced = i >= first && source.segs[i - first] !== segment
       if (i < lo || i > hi || isReplaced) segments.delete(i)
     }
-    for (let i = Math.max(lo, first); i <= Math.min(hi, source.last()); i++) segments.set(i, source.segs[i - first]!)
+    for (let i = Math.max(lo, first); i <= Math.min(hi, source.last()); i++) segments.set(i, source.segs[i - first])
   }
 
   return view

@@ -253,7 +253,7 @@ export class RoadScenery {
     const { world, from, to } = w
     let last: unknown
     for (let i = Math.max(world.first, Math.floor(from / C.SEG)); i <= Math.min(world.last(), to / C.SEG); i++) {
-      const decor = world.segs[i - world.first]!.decor
+      const decor = world.segs[i - world.first].decor
       if (!decor || decor === last) continue
       last = decor
       const key = `m${decor.id}`

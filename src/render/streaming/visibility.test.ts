@@ -13,7 +13,7 @@ test.each([
   const seen = ranges(1000, yaw, 700)
   expect([seen.main.from, seen.main.to]).toEqual(main)
   expect([seen.mirror.from, seen.mirror.to]).toEqual(mirror)
-  expect([seen.from, seen.to]).toEqual([Math.min(main[0]!, mirror[0]!), Math.max(main[1]!, mirror[1]!)])
+  expect([seen.from, seen.to]).toEqual([Math.min(main[0], mirror[0]), Math.max(main[1], mirror[1])])
 })
 
 const placeAt = (world: World, z: number) => ({ ...world.frame(z, emptyFrame()) })

@@ -44,7 +44,7 @@ export class Shelf {
   /** The first of so many vertices. */
   take(count: number): number {
     const i = this.gapFor(count)
-    const gap = this.gaps[i]!
+    const gap = this.gaps[i]
     const first = gap.at
     gap.at += count
     if (gap.at === gap.end) this.gaps.splice(i, 1)

@@ -63,7 +63,7 @@ function watch(): void {
     // First all that is read: the page is laid out only once.
     const marks = elements.map(marksOf)
     elements.forEach((element, i) => {
-      mark(element, marks[i]!)
+      mark(element, marks[i])
     })
   }
 

@@ -117,7 +117,7 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     /** The pictures have one patience between them. */
     let deadline: number | undefined
     for (; !ready(); at++) {
-      const part = parts[at]!
+      const part = parts[at]
       if (arrived.has(part)) continue
       const work = bring(part, wanted.get(part)!)
       if (part.optional) deadline ??= clock.now() + PATIENCE

@@ -85,7 +85,7 @@ export function createPackages(sources: Readonly<Record<string, PackageSource>>,
 
   async function fetchModule(name: string, attempt: number): Promise<PackageData | Error> {
     try {
-      const data = (await sources[name]!(attempt)).default
+      const data = (await sources[name](attempt)).default
       if (typeof data === 'object' && data !== null) return data as PackageData
       return new Error(`Package resource missing data: ${name}`)
     } catch (cause) {

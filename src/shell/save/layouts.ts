@@ -23,7 +23,7 @@ const point = (value: unknown): Point | undefined => (numbers(value, 2) ? fracti
 const placed =
   (keys: RegExp, scales: Range) =>
   (value: unknown, key: string): Placed | undefined =>
-    keys.test(key) && numbers(value, 3) && within(value[2], scales) ? [...fractions(value), value[2]!] : undefined
+    keys.test(key) && numbers(value, 3) && within(value[2], scales) ? [...fractions(value), value[2]] : undefined
 
 const scale =
   (range: Range) =>
@@ -32,7 +32,7 @@ const scale =
 
 function speedometer(value: unknown, key: string): Point | Placed | undefined {
   if (!/^(taxi|bus):[PL][lr]$/.test(key)) return undefined
-  return numbers(value, 3) ? [...fractions(value), clamp(value[2]!, 0.7, 1.6)] : point(value)
+  return numbers(value, 3) ? [...fractions(value), clamp(value[2], 0.7, 1.6)] : point(value)
 }
 
 const POSITION_SPACES = /^(wheel:[PL][lr]|phone:[PL](l|r2)|speed:(taxi|bus):[PL][lr])$/

@@ -56,7 +56,7 @@ async function play(seed: number): Promise<void> {
         await Promise.all([storage.recheck(), pass(6000)])
       } else if (choice < 0.87) storage.acknowledge()
       else if (others.length) {
-        const { id } = others[Math.floor(R() * others.length)]!
+        const { id } = others[Math.floor(R() * others.length)]
         if (await storage.restore(id, text(career))) confirmed.set(career.days, career.trips)
         break
       }

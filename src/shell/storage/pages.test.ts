@@ -37,7 +37,7 @@ async function play(seed: number): Promise<void> {
     else if (choice < 0.25) pages.splice(Math.floor(R() * pages.length), 1)
     else if (choice < 0.35) vi.setSystemTime(Date.now() + (R() - 0.5) * 1e8)
     else {
-      const page = pages[Math.floor(R() * pages.length)]!
+      const page = pages[Math.floor(R() * pages.length)]
       if (!(await page.storage.set(JSON.stringify({ v: 3, career: { trips } })))) continue
       if (confirmed.by !== page) expect(page.began, where(trips)).toBe(confirmed.trips)
       Object.assign(confirmed, { trips, by: page })

@@ -120,7 +120,7 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
     const { retained } = vault
     if (!(await writing.write(text, { retained }))) return false
     vault.line = retained.line
-    listFound(vault, foundCopy(readCopy(retained.archive.raw, parse, channels[0]!.name, false), id))
+    listFound(vault, foundCopy(readCopy(retained.archive.raw, parse, channels[0].name, false), id))
     return true
   }
 
@@ -150,7 +150,7 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
     if (!(await writing.write(text, { restoration: { line, archives, targets } }))) return false
     vault.line = line
     for (const { id, raw } of archives) {
-      listFound(vault, foundCopy(readCopy(raw, parse, channels[0]!.name, false), id))
+      listFound(vault, foundCopy(readCopy(raw, parse, channels[0].name, false), id))
     }
     if (!keepLocked) {
       vault.attempt = null

@@ -157,7 +157,7 @@ test('the save of each start is kept once in a ring of three, and can be played 
   const { storage } = await start(ls, idb)
   const earlier = storage.earlierList()
   expect(earlier.map(({ data }) => data.career.trips)).toEqual([4, 3, 2])
-  expect(await storage.restore(earlier[1]!.id, text(6))).toBe(true)
+  expect(await storage.restore(earlier[1].id, text(6))).toBe(true)
   expect(await storage.set(text(7))).toBe(false)
   ;[ls, idb] = restart(ls, idb) as [FakeStore, FakeStore]
   const again = await start(ls, idb)

@@ -217,7 +217,7 @@ export function listFound(vault: Vault, copy: FoundCopy): boolean {
   if (!vault.line || copy.id === vault.line.id) return false
   const at = vault.found.findIndex(({ id }) => id === copy.id)
   if (at < 0) vault.found.push(copy)
-  else if (newer(copy, vault.found[at]!)) vault.found[at] = copy
+  else if (newer(copy, vault.found[at])) vault.found[at] = copy
   return at < 0
 }
 

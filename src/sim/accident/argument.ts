@@ -54,7 +54,7 @@ function fill(text: string, { cv, rv, lim, lane = 0, hits }: VerdictFacts): stri
 function shuffle<T>(list: T[], random: Random): T[] {
   for (let i = list.length - 1; i > 0; i--) {
     const j = Math.floor(random() * (i + 1))
-    ;[list[i], list[j]] = [list[j]!, list[i]!]
+    ;[list[i], list[j]] = [list[j], list[i]]
   }
   return list
 }
@@ -76,7 +76,7 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
   function pick(list: readonly string[], random: Random): string {
     const fresh = list.filter(text => !recent.includes(text))
     const from = fresh.length ? fresh : list
-    const text = from[Math.floor(random() * from.length)]!
+    const text = from[Math.floor(random() * from.length)]
     recent.push(text)
     if (recent.length > REMEMBERED) recent.shift()
     return text
@@ -118,7 +118,7 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
 
   return (facts, { ev, verdict }, random) => {
     const flags = flagsOf(facts, ev)
-    const n = counts[Math.floor(random() * counts.length)]!
+    const n = counts[Math.floor(random() * counts.length)]
     const winner = winnerOf(verdict)
     const stage = staging(n, text => fill(text, facts), random)
     /** Facts first, then excuses. */
@@ -155,7 +155,7 @@ export function arguing(counts: readonly number[], pools: ExcusePools): Arguing 
         speak(L, against, rest - won.length, () => 9 + random() * 8),
         random,
       )
-      const played = lost.length >= 2 ? DRAMAS[Math.floor(random() * DRAMAS.length)]! : 'steady'
+      const played = lost.length >= 2 ? DRAMAS[Math.floor(random() * DRAMAS.length)] : 'steady'
       const tail = lost.length >= 2 && random() < 0.4 ? lost.pop() : undefined
       for (const line of sequence(played, won, lost, random)) stage.add(line, line.push)
       stage.pause(played === 'comeback' ? SUSPENSE.comeback : SUSPENSE.other)

@@ -329,8 +329,8 @@ export function evidenceOf(facts: VerdictFacts, C: VerdictProfile, talk: Readonl
   const told = <T extends string | number>(value: T | ((scene: Scene) => T)): T =>
     typeof value === 'function' ? value(scene) : value
   return ROWS.filter(row => row.when(scene)).map(({ id, side, w, c, variant }) => {
-    const lines = talk[id]!
-    const spoken = variant ? (lines as Record<string, Lines | TwoSided>)[variant(scene)]! : (lines as Lines)
+    const lines = talk[id]
+    const spoken = variant ? (lines as Record<string, Lines | TwoSided>)[variant(scene)] : (lines as Lines)
     return { id, side, w: told(w), c: told(c), lines: spoken }
   })
 }

@@ -110,7 +110,7 @@ test('money owed to a player who is hit again and again is held back, though he 
 /** Facts as a drive may tell them, at random. */
 function anyFacts(random: () => number): VerdictFacts {
   const chance = (part: number) => random() < part
-  const one = <T>(...list: T[]) => list[Math.floor(random() * list.length)]!
+  const one = <T>(...list: T[]) => list[Math.floor(random() * list.length)]
   const kind = one('rear', 'ahead', 'side', 'front', 'cross')
   const carTurn = chance(0.3)
   const youTurn = one(null, null, 'L' as const, 'R' as const)

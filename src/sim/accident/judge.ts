@@ -115,8 +115,8 @@ function conclusion(ev: Evidence[], verdict: Grade): string {
   const sentence = {
     them: () => [...quote(pos), '对方全责'],
     you: () => [...quote(neg), '你全责'],
-    themMain: () => [pos[0]!.c, ...but(neg), '对方主要责任'],
-    youMain: () => [neg[0]!.c, ...but(pos), '你主要责任'],
+    themMain: () => [pos[0].c, ...but(neg), '对方主要责任'],
+    youMain: () => [neg[0].c, ...but(pos), '你主要责任'],
     even: () => {
       if (pos[0] && neg[0]) return [pos[0].c, ...but(neg), '各担一半']
       return [ev.find(({ id }) => id === 'both')?.c ?? '双方都有过错', '各担一半']

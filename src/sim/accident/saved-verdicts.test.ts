@@ -27,7 +27,7 @@ it('a resumed drive shows the same cards for their whole time, books nothing, an
   sim.verdictRestore(record)
   expect(record.cards).toHaveLength(2)
   expect(sim.verdictView).toEqual({ ...record.cards[0], at: 65, shownAt: 65 })
-  expect(sim.verdicts.map(({ model }) => model)).toEqual([record.cards[1]!.model])
+  expect(sim.verdicts.map(({ model }) => model)).toEqual([record.cards[1].model])
   expect(sim.shift.today).toMatchObject({ repair: 0, bonus: 0 })
   const { life } = sim.verdictView!
   sim.t = 65 + life - 0.1
@@ -37,7 +37,7 @@ it('a resumed drive shows the same cards for their whole time, books nothing, an
   sim.verdictTick()
   expect(sim.verdictView?.model.id).toBe(3)
   sim.crash(5, '追尾', sim.cars[sim.cars.push(trafficCar({})) - 1])
-  expect([sim.verdicts[0]!.model.id, sim.accidentState.hits.length]).toEqual([4, 3])
+  expect([sim.verdicts[0].model.id, sim.accidentState.hits.length]).toEqual([4, 3])
 })
 
 it.each<[string, (record: Damaged) => void, hits: number[]]>([

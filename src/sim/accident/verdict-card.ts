@@ -22,7 +22,7 @@ export const BLAME = { them: '你无责', themMain: '你次责', even: '同等�
 
 /** How the other driver is called. */
 export const otherParty = (type: string | undefined, number: number): string =>
-  DRIVERS[type ?? ''] ?? STRANGERS[number % STRANGERS.length]!
+  DRIVERS[type ?? ''] ?? STRANGERS[number % STRANGERS.length]
 
 const headline = ({ accidentScene, parked, scrape }: VerdictFacts, who: string): string =>
   accidentScene ? '撞上事故车' : parked ? '撞上违停车辆' : scrape ? '车辆剐蹭' : who

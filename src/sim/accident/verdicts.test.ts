@@ -41,7 +41,7 @@ const settled = (facts: VerdictFacts, options: Partial<SimOptions>, paid = 0) =>
     5,
   )
   const { today } = sim.shift
-  const { amount, lines } = sim.verdicts[0]!.model
+  const { amount, lines } = sim.verdicts[0].model
   return { repair: today.repair, claim: today.bonus - paid, crashes: today.crashes ?? 0, amount, told: lines[2]?.[0] }
 }
 

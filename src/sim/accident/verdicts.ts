@@ -171,7 +171,7 @@ export const verdicts = {
   },
 
   trackContacts(things: readonly Hittable[]): void {
-    for (let i = 0; i < things.length; i++) if (things[i]!.crashed) this.trackContact(things[i]!)
+    for (let i = 0; i < things.length; i++) if (things[i].crashed) this.trackContact(things[i])
   },
 
   trackContact(c: Hittable): void {

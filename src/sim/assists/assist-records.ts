@@ -140,7 +140,7 @@ function offer(item: Item<string>, key: string, on: boolean | undefined, cash: n
 export function rows({ career }: Pick<Save, 'career'>, key: string, pending: boolean): AssistOffer[] {
   if (!fits(career, key)) return []
   const has = equipment(career, key)
-  const recovers = isElectric(key) && shouldEnable(career, { service: key.split(':')[0]! })
+  const recovers = isElectric(key) && shouldEnable(career, { service: key.split(':')[0] })
   return [
     ...ITEMS.filter(({ id }) => id !== 'regen' || recovers).map(item =>
       offer(item, key, has[item.id], career.cash, pending),

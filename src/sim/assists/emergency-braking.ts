@@ -75,7 +75,7 @@ function crossing(from: Corner, to: Corner, edge: number): number {
  */
 function nearestInLane(shift: number, half: number): number {
   let nearest = Number.POSITIVE_INFINITY
-  let from = corners[3]!
+  let from = corners[3]
   for (const to of corners) {
     if (Math.abs(to.right + shift) <= half) nearest = Math.min(nearest, to.ahead)
     nearest = Math.min(nearest, crossing(from, to, -half - shift), crossing(from, to, half - shift))

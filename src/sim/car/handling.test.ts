@@ -95,7 +95,7 @@ it('the tyres bound a sharp turn, less on snow', () => {
     return sim.p.alat
   })
   expect(sideways[0]).toBeCloseTo(8.5, 5)
-  expect(sideways[1]! / 8.5).toBeCloseTo(1 - 0.035 - 0.14, 2)
+  expect(sideways[1] / 8.5).toBeCloseTo(1 - 0.035 - 0.14, 2)
 })
 
 it('the wheel position for a front-wheel angle is the one that gives it', () => {

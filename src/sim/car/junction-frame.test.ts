@@ -9,13 +9,13 @@ import { drive, gas, TICK, testDrive } from '../test-drive.fixture'
 function approach(seed: number): Sim {
   const sim = testDrive(seed, { career: { steerReal: true } as Career })
   sim.world.ensure(200)
-  sim.p.z = sim.world.inters[0]!.zStop - 30
+  sim.p.z = sim.world.inters[0].zStop - 30
   return sim
 }
 
 /** Steers towards a heading relative to the entry road from `y` metres behind the stop line on. */
 function turn(sim: Sim, heading: number, y: number): void {
-  const it = sim.world.inters[0]!
+  const it = sim.world.inters[0]
   for (let i = 0; i < 60 / TICK && !it.dir; i++) {
     const pose = sim.playerPose()
     const inside = ifLocal(it.IF, pose.x, pose.z).y > y
@@ -34,7 +34,7 @@ it.each([
   for (const seed of [3, 4, 11]) {
     const sim = approach(seed)
     turn(sim, heading, y)
-    expect(sim.world.inters[0]!.dir).toBe(dir)
+    expect(sim.world.inters[0].dir).toBe(dir)
     expect(sim.junction).toBe(null)
     expect(Math.abs(sim.p.psi)).toBeLessThan(0.8)
     expect(Math.abs(sim.p.x)).toBeLessThan(6 + sim.world.owAt(sim.p.z))
@@ -50,5 +50,5 @@ it('a car that backs out of a junction has decided nothing', () => {
   drive(sim, 15, gas)
   expect(sim.junction).toBe(null)
   expect(sim.turnState.isInside).toBe(false)
-  expect(sim.world.inters[0]!.dir).toBe(null)
+  expect(sim.world.inters[0].dir).toBe(null)
 })

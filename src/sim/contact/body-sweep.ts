@@ -53,7 +53,7 @@ function shallowestAxis(a: Point[], b: Point[]): Heading | null {
   let axis: Heading | null = null
   for (const outline of [a, b]) {
     for (const [i, [px, pz]] of outline.entries()) {
-      const [qx, qz] = outline[(i + 1) % outline.length]!
+      const [qx, qz] = outline[(i + 1) % outline.length]
       const length = Math.hypot(qx - px, qz - pz)
       if (length < 1e-6) continue
       const normal = { x: (pz - qz) / length, z: (qx - px) / length }

@@ -60,7 +60,7 @@ it('a car that is wedged at a station comes out through the mouth of its kerb', 
     const sim = testDrive(seed, { shift: dayShift(modern) })
     sim.world.ensure(1500)
     const { z, bays, entrances } = sim.world.segs.find(s => s.energyCityStation)!.energyCityStation!
-    const { u0, u1 } = bays[seed % 2]!.zone
+    const { u0, u1 } = bays[seed % 2].zone
     // Slanted against a pump.
     Object.assign(sim.p, { z: z - 6, x: (u0 + u1) / 2, psi: 0.5 })
     drive(sim, 3, gas)
@@ -73,6 +73,6 @@ it('a car that is wedged at a station comes out through the mouth of its kerb', 
 it('a car that is wedged just past a stop line may be put down where it stands', () => {
   const sim = testDrive(3)
   sim.world.ensure(300)
-  Object.assign(sim.p, { z: sim.world.inters[0]!.zStop + 0.05, x: 1.7 })
+  Object.assign(sim.p, { z: sim.world.inters[0].zStop + 0.05, x: 1.7 })
   expect(sim.nearbyLanding([], true)?.z).toBe(sim.p.z)
 })

@@ -91,7 +91,7 @@ export const escaping = {
     for (let i = 1; i <= STEPS; i++) {
       const th = pose.th + (bend * step) / 2
       pose = { x: pose.x + Math.sin(th) * step, z: pose.z - Math.cos(th) * step, th: pose.th + bend * step }
-      if (this.stuckDepths(pose).some((depth, k) => depth > limits[k]!)) return false
+      if (this.stuckDepths(pose).some((depth, k) => depth > limits[k])) return false
       const box = vehicleBox(pose, body)
       const blocks = (target: CollisionTarget) =>
         boxOverlap(box, target.box) && !leavingContact(start, pose, target.box, body, i)

@@ -26,7 +26,7 @@ export const stationEscape = {
     const { z, x, psi } = this.p
     const { edge } = station.layout
     const bays = station.bays.map(({ zone }) => (zone.u0 + zone.u1) / 2)
-    const lanes = [x, ...bays, (bays[0]! + bays[1]!) / 2, station.bounds.u1 - 1.5]
+    const lanes = [x, ...bays, (bays[0] + bays[1]) / 2, station.bounds.u1 - 1.5]
     for (const { apron, road } of station.entrances.toReversed()) {
       if (road > z || road < z - FURTHEST) continue
       const gate = { z: apron, x: edge, psi: 0 }
@@ -66,7 +66,7 @@ export const stationEscape = {
       )
     }
     return way.slice(1).every((to, i) => {
-      const from = way[i]!
+      const from = way[i]
       const turn = wrapAngle(to.psi - from.psi)
       const length = Math.hypot(to.z - from.z, to.x - from.x) + Math.abs(turn) * 3
       const steps = Math.max(1, Math.ceil(length / STEP))

@@ -167,13 +167,13 @@ export const targets = {
     const found: CollisionTarget[] = []
     this.playerPose(player)
     for (let i = 0; i < cars.length; i++) {
-      const car = cars[i]!
+      const car = cars[i]
       if (!isAlong(car, z, range) || isFar(this.roadBox(car, false, draft), reach)) continue
       const box = { ...draft }
       found.push(car.parked ? { o: car, box } : { o: car, box, movable: true })
     }
     for (let i = 0; i < obst.length; i++) {
-      const o = obst[i]!
+      const o = obst[i]
       if (!isAlong(o, z, range)) continue
       for (const target of standing.get(o) ?? stand(o, this.obstacleBoxes(o))) {
         if (!isFar(target.box, reach)) found.push(target)
@@ -181,7 +181,7 @@ export const targets = {
     }
     if (ebike && !ebike.hurt) found.push({ o: ebike, box: this.roadBox(ebike), bike: true })
     for (let i = 0; i < onc.length; i++) {
-      const car = onc[i]!
+      const car = onc[i]
       if (!car.it && Math.abs(car.z - z) > range) continue
       if (!isFar(this.oncomingBox(car, draft), reach)) found.push({ o: car, box: { ...draft }, reverse: true })
     }
@@ -238,7 +238,7 @@ export const targets = {
     const { world, p } = this
     const first = found.length
     for (let i = Math.max(0, Math.floor((p.z - range) / C.SEG) - world.first); i < world.segs.length; i++) {
-      const s = world.segs[i]!
+      const s = world.segs[i]
       if (s.z >= p.z + range) return
       if (!s.energyCityStation) continue
       for (const o of s.sp) {

@@ -45,7 +45,7 @@ it('cars behind make room for a player who backs out, from the end of the queue 
     expect(overlapDepth(sim.playerBox(), sim.roadBox(first!))).toBeLessThan(0.01)
     expect(first!.z).toBeGreaterThanOrEqual(second!.z + 4.5)
   }
-  const moved = [first!, second!].map((car, i) => starts[i]! - car.z)
+  const moved = [first!, second!].map((car, i) => starts[i] - car.z)
   expect(Math.min(...moved)).toBeGreaterThan(0.5)
   expect(sim.p.z).toBeLessThan(29.5)
 })
@@ -59,7 +59,7 @@ function crossing(): {
 } {
   const sim = testDrive(3)
   sim.world.ensure(200)
-  const junction = sim.world.inters[0]!
+  const junction = sim.world.inters[0]
   const car: CrossCar = {
     ...{ kind: 'xcar', dir: 1, u: -2, z: junction.zStop + 11.4, v: 8, v0: 14, col: 0, honk: false, dead: 0 },
   }

@@ -22,7 +22,7 @@ it('a slide ends inside and never carries a car further than its move', () => {
   const R = rng(1)
   let slid = 0
   for (let i = 0; i < 6000; i++) {
-    const it = junctions[i % junctions.length]!
+    const it = junctions[i % junctions.length]
     const from = pose(it, R() * 40 - 20, R() * 40 - 5, R() * 7)
     if (!junctionFits(it, from, 0.3)) continue
     const turn = R() * 0.02
@@ -40,18 +40,18 @@ it('a slide ends inside and never carries a car further than its move', () => {
 })
 
 it('a missing leg is a wall, for cars and for long bodies', () => {
-  const it = { ...junctions[0]!, noS: true }
+  const it = { ...junctions[0], noS: true }
   const truck = { front: 7.5, rear: 2, width: 2.5, wheelbase: 5.5 }
   const far = crossFar(it)
   expect(junctionFits(it, pose(it, 0, far - 3, 0), 0)).toBe(true)
   expect(junctionFits(it, pose(it, 0, far, 0), 0)).toBe(false)
   expect(teeDepth(it, pose(it, 0, far - 7.5, 0), truck)).toBe(0)
   expect(teeDepth(it, pose(it, 0, far, 0), truck)).toBeCloseTo(7.2)
-  expect(teeDepth(junctions[0]!, pose(it, 0, far, 0), truck)).toBe(0)
+  expect(teeDepth(junctions[0], pose(it, 0, far, 0), truck)).toBe(0)
 })
 
 it('a rounded kerb that bulges into the side of a car is found', () => {
-  const it = junctions[0]!
+  const it = junctions[0]
   // Diagonally across the near right corner: both ends on the road, the middle over the sidewalk.
   expect(junctionFits(it, pose(it, 7.1, 7.9, Math.PI / 4), 0)).toBe(false)
   expect(junctionFits(it, pose(it, 3, 12, Math.PI / 4), 0)).toBe(true)

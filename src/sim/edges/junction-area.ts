@@ -51,8 +51,8 @@ export function junctionSamples(it: Intersection, box: Box): FramePoint[] {
   const arcs = cornersOf(it)
   const samples: FramePoint[] = []
   for (let i = 0; i < 4; i++) {
-    const from = corners[i]!
-    const to = corners[(i + 1) % 4]!
+    const from = corners[i]
+    const to = corners[(i + 1) % 4]
     samples.push(from, between(from, to, 0.5))
     for (const arc of arcs) {
       const t = footOf(arc, from, to)
@@ -106,7 +106,7 @@ export function teeDepth(it: Intersection, pose: GroundPose, body: LongBody | nu
   const margin = 0.3
   const corners = boxCorners(vehicleBox(pose, body)).map(([x, z]) => ifLocal(it.IF, x, z))
   const middles = corners.map((a, i) => {
-    const b = corners[(i + 1) % 4]!
+    const b = corners[(i + 1) % 4]
     return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 }
   })
   const right = C.HALF + margin

@@ -29,7 +29,7 @@ it('a bus that leans on the kerb drives on along it', () => {
 it('its rear wheels may cut the corner of a right turn, and the kerb closes behind it', () => {
   const sim = testDrive(3, { body: bus })
   sim.world.ensure(200)
-  const it = sim.world.inters[0]!
+  const it = sim.world.inters[0]
   Object.assign(sim.p, { z: it.zStop - 20, v: 5 })
   sim.decide(it, 'R')
   const keepLane = () =>

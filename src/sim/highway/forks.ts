@@ -119,7 +119,7 @@ export const forks = {
   /** The cars on the ramp stay there, and the ghosts on the straight branch end before it bends. */
   leaveOnRamp(fork: Gore): void {
     for (let i = this.cars.length - 1; i >= 0; i--) {
-      const { z, len } = this.cars[i]!
+      const { z, len } = this.cars[i]
       if (z + len / 2 <= fork.z) continue
       if (z < this.p.z + SEEN) this.hwGhost(i)
       else this.dropCar(i)
@@ -167,7 +167,7 @@ export const forks = {
     const isOpen = fork.dir !== 'S'
     const area = fork.kind === 'sa' && isOpen ? fork.rt.sa : null
     for (let i = this.cars.length - 1; i >= 0; i--) {
-      const car = this.cars[i]!
+      const car = this.cars[i]
       const past = car.z + car.len / 2 - fork.z
       if (car.gz === fork.id || past < 0) continue
       car.gz = fork.id

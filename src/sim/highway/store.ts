@@ -136,7 +136,7 @@ export const store = {
     order.treated = true
     order.comfort = Math.min(100, (order.comfort || 0) + comfort)
     shift.today.store = r1((shift.today.store ?? 0) + priceMinor / 10)
-    this.say(thanks[Math.floor(t * 7) % 2]!)
+    this.say(thanks[Math.floor(t * 7) % 2])
     return `${name} · 舒适度 +${comfort}`
   },
 

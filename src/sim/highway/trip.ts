@@ -40,7 +40,7 @@ const FORK_BEHIND = 30
 
 export const highwayTrip = {
   hwStart(order: TaxiOrder): void {
-    const { name, sign, tname } = HWAY[order.hwy]!
+    const { name, sign, tname } = HWAY[order.hwy]
     const fee = FEE.least + Math.floor(order.R() * FEE.steps)
     order.hw = {
       seed: order.rs ^ ROUTE_SALT,
@@ -81,9 +81,9 @@ export const highwayTrip = {
   /** Whoever drove where the highway lies now, from `z` on, has no street under him any more. */
   hwClear(z: number): void {
     const { cars, onc, world } = this
-    for (let i = cars.length - 1; i >= 0; i--) if (cars[i]!.z + cars[i]!.len > z) this.dropCar(i)
+    for (let i = cars.length - 1; i >= 0; i--) if (cars[i].z + cars[i].len > z) this.dropCar(i)
     for (let i = onc.length - 1; i >= 0; i--) {
-      const car = onc[i]!
+      const car = onc[i]
       if (car.it ? !world.inters.includes(car.it) : car.z > z) onc.splice(i, 1)
     }
   },

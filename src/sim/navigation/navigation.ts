@@ -56,7 +56,7 @@ export const navigation = {
     order.plan ??= {}
     // So does a car drive that looks for a place to stop.
     order.plan[it.id] = chase === 'stop' ? 'S' : (order.plan[it.id] ?? this.drawDir(order, it))
-    return order.plan[it.id]!
+    return order.plan[it.id]
   },
 
   /** The direction of a route on the map, for a drive that follows one. */

@@ -166,7 +166,7 @@ test.each([
   expect(hardest).toBeLessThan(0.5)
   expect([...phases]).toEqual(['come', 'tail', 'pass', 'cut', 'away'])
   expect(told.filter(text => /^不?跟路怒/.test(text))).toEqual([expect.stringContaining(end)])
-  expect([sim.eventState.hasRaged, sim.cars[0]!.rage, sim.shift.today.crashes]).toEqual([true, false, undefined])
+  expect([sim.eventState.hasRaged, sim.cars[0].rage, sim.shift.today.crashes]).toEqual([true, false, undefined])
 })
 
 test('a fast and a slow driver of one challenge draw the same events', () => {

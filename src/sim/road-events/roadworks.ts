@@ -9,7 +9,7 @@ export const roadworks = {
     const { obst } = this.world
     const { announced } = this.eventState
     for (let i = 0; i < obst.length; i++) {
-      const o = obst[i]!
+      const o = obst[i]
       if (o.kind !== 'work' || Math.abs(o.x - this.p.x) >= WARNS.beside) continue
       const ahead = o.z - this.frontZ()
       if (ahead <= 0 || ahead > WARNS.ahead || announced.has(o.z)) continue

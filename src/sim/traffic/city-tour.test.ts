@@ -34,7 +34,7 @@ it.each<[string, number, Partial<SimOptions>]>([
     const near = vehicles(sim).filter(({ box }) => distance(box, sim.playerPose()) < 220)
     for (const [a, b] of overlaps(near)) faults.push(`${a.kind} in ${b.kind} at ${sim.t}`)
     for (const { o, kind } of near) {
-      met.add(kind.split(' ')[0]!)
+      met.add(kind.split(' ')[0])
       stood.set(o, o.v < 0.1 ? (stood.get(o) ?? 0) + 15 * TICK : 0)
       if (stood.get(o)! > 60) faults.push(`${kind} stands at ${sim.t}`)
     }

@@ -84,7 +84,7 @@ const neighbours = perJunction<Neighbour>(
       enter(list, car, way, frameX(it, x, z), frameY(it, x, z), f.th - it.IF.th + (way === 'along' ? 0 : Math.PI))
     }
     for (let i = 0; i < onc.length; i++) {
-      const car = onc[i]!
+      const car = onc[i]
       if (!car.it) onRoad(car, 'towards')
       if (car.it !== it || !car.P) continue
       const { x, y, a } = pathAt(car.P, car.s - car.len / 2, onPath)
@@ -93,7 +93,7 @@ const neighbours = perJunction<Neighbour>(
     for (const car of it.cross ?? []) {
       if (!car.gone) enter(list, car, 'cross', car.u, car.z - it.zStop, (car.dir * Math.PI) / 2)
     }
-    for (let i = 0; i < cars.length; i++) onRoad(cars[i]!, 'along')
+    for (let i = 0; i < cars.length; i++) onRoad(cars[i], 'along')
     for (const ghost of ghosts) {
       const x = frameX(it, ghost.x, ghost.z)
       const y = frameY(it, ghost.x, ghost.z)

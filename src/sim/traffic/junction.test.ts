@@ -93,7 +93,7 @@ describe('oncoming cars', () => {
     for (let i = 0; i < 40 / TICK && cars.some(car => car.it); i++) {
       const before = cars.map(car => sim.oncomingBox(car))
       sim.step(TICK, brake)
-      expect(Math.max(...cars.map((car, k) => distance(sim.oncomingBox(car), before[k]!)))).toBeLessThan(0.5)
+      expect(Math.max(...cars.map((car, k) => distance(sim.oncomingBox(car), before[k])))).toBeLessThan(0.5)
     }
     expect(cars.map(car => car.it === null && car.z < fork.z)).toEqual([true, true])
   })
@@ -113,7 +113,7 @@ describe('oncoming cars', () => {
     }
     for (let i = 0; i < 20 / TICK && car.z > z - 5; i++) {
       sim.step(TICK, brake)
-      expect(overlapDepth(sim.oncomingBox(car), sim.roadBox(sim.world.obst[0]!))).toBe(0)
+      expect(overlapDepth(sim.oncomingBox(car), sim.roadBox(sim.world.obst[0]))).toBe(0)
     }
     expect(car).toMatchObject({ x: -10.5, lane: 1, z: expect.toSatisfy(at => at < z) })
   })
@@ -207,7 +207,7 @@ describe('when the player turns', () => {
     expect(sim.ghosts).toMatchObject([{ x: expect.closeTo(x), z: expect.closeTo(z) }])
     sim.sees = () => true
     drive(sim, 25, brake)
-    expect(sim.ghosts[0]!.d).toBeGreaterThan(sim.ghosts[0]!.dmax)
+    expect(sim.ghosts[0].d).toBeGreaterThan(sim.ghosts[0].dmax)
     sim.sees = () => false
     drive(sim, 0.1, brake)
     expect(sim.ghosts).toEqual([])

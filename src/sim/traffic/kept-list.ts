@@ -23,11 +23,11 @@ export class KeptList<T> {
     const { items, count } = this
     if (count === items.length) items.push(this.make())
     this.count = count + 1
-    return items[count]!
+    return items[count]
   }
 
   some(suits: (item: T) => boolean): boolean {
-    for (let i = 0; i < this.count; i++) if (suits(this.items[i]!)) return true
+    for (let i = 0; i < this.count; i++) if (suits(this.items[i])) return true
     return false
   }
 }

@@ -22,12 +22,12 @@ export class LeaderIndex {
     let fastest = 0
     // Hardly anybody has overtaken since the last round.
     for (let k = 0; k < order.length; k++) {
-      const i = order[k]!
-      const { z, v } = cars[i]!
+      const i = order[k]
+      const { z, v } = cars[i]
       let at = k
-      for (; at > 0 && (rear[at - 1]! > z || (rear[at - 1] === z && order[at - 1]! > i)); at--) {
-        order[at] = order[at - 1]!
-        rear[at] = rear[at - 1]!
+      for (; at > 0 && (rear[at - 1] > z || (rear[at - 1] === z && order[at - 1] > i)); at--) {
+        order[at] = order[at - 1]
+        rear[at] = rear[at - 1]
       }
       order[at] = i
       rear[at] = z
@@ -49,7 +49,7 @@ export class LeaderIndex {
     let high = this.rear.length
     while (low < high) {
       const middle = (low + high) >> 1
-      if (this.rear[middle]! > from) high = middle
+      if (this.rear[middle] > from) high = middle
       else low = middle + 1
     }
     return low
@@ -57,10 +57,10 @@ export class LeaderIndex {
 
   /** m: no car from this place on has its rear end before it */
   rearAt(place: number): number {
-    return this.isSorted ? this.rear[place]! : Number.NEGATIVE_INFINITY
+    return this.isSorted ? this.rear[place] : Number.NEGATIVE_INFINITY
   }
 
   carAt(place: number): number {
-    return this.isSorted ? this.order[place]! : place
+    return this.isSorted ? this.order[place] : place
   }
 }

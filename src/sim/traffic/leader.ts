@@ -70,7 +70,7 @@ export const leaderSearch = {
       const atLeast = line.rearAt(place) - front
       if (atLeast >= CLOSE && (atLeast > best || atLeast > FAR)) break
       const i = line.carAt(place)
-      const other = cars[i]!
+      const other = cars[i]
       if (other === car) continue
       // One that straddles a line blocks both lanes.
       const aside = Math.abs(other.x - lx)

@@ -14,7 +14,7 @@ export const parkedCars = {
   parkedLeaveTick(): void {
     const { parkedLeaving: queue, world } = this
     for (let i = queue.length - 1; i >= 0; i--) {
-      const car = queue[i]!
+      const car = queue[i]
       const at = world.obst.indexOf(car)
       // Its road is gone.
       if (at < 0) queue.splice(i, 1)

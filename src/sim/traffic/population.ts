@@ -114,7 +114,7 @@ export const population = {
       const z = z0 + R() * (z1 - z0)
       const type = this.carType(z, R)
       const { len, w, lanes, v } = buildOf(type)
-      const x = lanes.length > 1 ? lanes[Math.floor(R() * lanes.length)]! : lanes[0]!
+      const x = lanes.length > 1 ? lanes[Math.floor(R() * lanes.length)] : lanes[0]
       if (!this.hasRoomAt(z, len, x)) continue
       const k = this.limK(z + len + 25, z)
       const v6 = v[0] + v[1] * R()
@@ -164,7 +164,7 @@ export const population = {
     let count = 0
     for (let i = cars.length - 1; i >= 0; i--) {
       if (this.leavesRoad(i)) continue
-      const car = cars[i]!
+      const car = cars[i]
       const ahead = car.z - p.z
       if (!car.target && (ahead < -BEHIND || ahead > AHEAD) && !this.saKeeps(car)) {
         this.dropCar(i)

@@ -84,10 +84,10 @@ export const sideRoom = {
     if (car.v <= 0) return UNLIMITED
     const { cars, ebike } = this
     let yaw = freeYaw(car, dir, this.playerBeside())
-    for (let i = 0; i < cars.length; i++) if (cars[i] !== car) yaw = Math.min(yaw, freeYaw(car, dir, cars[i]!))
+    for (let i = 0; i < cars.length; i++) if (cars[i] !== car) yaw = Math.min(yaw, freeYaw(car, dir, cars[i]))
     const reach = (WALL + car.w) / 2 + KEPT + (SWING * car.len) / 2
     const things = obstaclesAcross(this.world.obst, car.x, reach)
-    for (let i = 0; i < things.length; i++) yaw = Math.min(yaw, freeYaw(car, dir, things[i]!))
+    for (let i = 0; i < things.length; i++) yaw = Math.min(yaw, freeYaw(car, dir, things[i]))
     // A rider sways.
     if (ebike) yaw = Math.min(yaw, freeYaw(car, dir, ebike, 0.4))
     if (yaw === UNLIMITED) return UNLIMITED

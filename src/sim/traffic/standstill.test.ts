@@ -78,7 +78,7 @@ it('a new car is no faster than it can stop behind a parked one', () => {
   const parked = trafficCar({ z: 400, parked: true, chaseLeaveAt: 1e9 })
   const sim = standing(parked)
   sim.spawnTrafficCar(383.4, 383.4, () => 0.999, false)
-  const car = sim.cars[1]!
+  const car = sim.cars[1]
   // It must not get out of the way.
   sim.chance = () => 0.999
   sim.runsInto = () => false

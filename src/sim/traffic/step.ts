@@ -43,7 +43,7 @@ export const trafficStep = {
     // The index holds places in the list: nobody may join or leave while the cars drive.
     traffic.leaders.sort(this.cars, dt)
     const { cars } = this
-    for (let i = 0; i < cars.length; i++) this.driveCar(cars[i]!, dt)
+    for (let i = 0; i < cars.length; i++) this.driveCar(cars[i], dt)
     traffic.leaders.forget()
     this.ghostTick(dt)
     this.tendCars(dt)
@@ -134,7 +134,7 @@ export const trafficStep = {
     const { cars } = this
     const front = car.z + car.len
     for (let i = 0; i < cars.length; i++) {
-      const o = cars[i]!
+      const o = cars[i]
       if (o.z >= front && o.z < front + way && Math.abs(o.x - car.x) < (o.w + car.w) / 2 && o !== car) return true
     }
     return false

@@ -69,7 +69,7 @@ export const worldSearch = {
     }
     const { crossing } = traffic
     for (let i = 0; i < crossing.count; i++) {
-      const crosser = crossing.items[i]!
+      const crosser = crossing.items[i]
       const along = gapAlong(lx, crosser)
       // Who crosses gives way himself, but may be held up half across the road.
       const crosses = along === UNLIMITED && Math.abs(crosser.line - car.z) < CROSSING
@@ -84,7 +84,7 @@ export const worldSearch = {
   isNearWorldCars(car: Follower): boolean {
     const { crossing } = this.trafficState
     for (let i = 0; i < crossing.count; i++) {
-      const { line } = crossing.items[i]!
+      const { line } = crossing.items[i]
       if (car.z > line - NEAR && car.z < line + CROSS_STREET) return true
     }
     for (const ghost of this.ghosts) if (roadGap(ghost, car) < NEAR) return true
@@ -98,7 +98,7 @@ export const worldSearch = {
     seen.front = front
     seen.t = this.t
     this.world.frame(front, seen.at)
-    for (let k = 0; k < LOOKS.length; k++) this.world.frame(front + LOOKS[k]!, seen.ahead[k]!)
+    for (let k = 0; k < LOOKS.length; k++) this.world.frame(front + LOOKS[k], seen.ahead[k])
   },
 } satisfies ThisType<Sim>
 
@@ -118,7 +118,7 @@ function gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }):
   const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
   const half = len / 2 + 1.5
   for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
-    const lane = seen.ahead[k]!
+    const lane = seen.ahead[k]
     const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
     if (along > -half && along < half + (isAlong ? 0 : v) && aside < w / 2 + 1.2) return 4 * k + 0.5
   }

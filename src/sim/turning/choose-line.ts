@@ -77,7 +77,7 @@ const CLEAR = [15, 5] as const
 
 /** m/s² sideways that a car is made to bear in a turn entered at `v` m/s. */
 export function turnLat(v: number, corner: number | undefined, grip: number): number {
-  const fast = CORNER_LAT[carLevel(corner) - 1]!
+  const fast = CORNER_LAT[carLevel(corner) - 1]
   const k = clamp((v - LAT_V[0]) / (LAT_V[1] - LAT_V[0]), 0, 1)
   return Math.min(SLOW_LAT + (fast - SLOW_LAT) * k, (grip * OVER_GRIP * fast) / FAST_LAT)
 }
@@ -115,7 +115,7 @@ function beginnings(car: TurningCar, it: Intersection, side: number): Beginning[
 function candidate({ car, exit, beginnings, candidates }: Turn, lane: number, i: number): Candidate {
   const known = candidates.get(lane) ?? []
   candidates.set(lane, known)
-  const { entry, k0 } = beginnings[i]!
+  const { entry, k0 } = beginnings[i]
   known[i] ??= { curve: turnCurve(car.world, exit, car.pose, lane, entry, k0) }
   return known[i]
 }

@@ -72,7 +72,7 @@ export const lineFollowing = {
   },
 
   driftMax(): number {
-    return DRIFT_RAD[carLevel(this.car.drift) - 1]!
+    return DRIFT_RAD[carLevel(this.car.drift) - 1]
   },
 
   /** Swings the tail towards its target, never to the wrong side. */

@@ -17,7 +17,7 @@ function at(seed: number, d: number, more: Partial<Player> = {}): { sim: Sim; it
     },
   })
   sim.world.ensure(300)
-  const it = sim.world.inters[0]!
+  const it = sim.world.inters[0]
   Object.assign(sim.p, { z: it.zStop - 2 + d, x: 0, v: 12, ...more })
   return { sim, it, told }
 }

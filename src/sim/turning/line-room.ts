@@ -34,9 +34,9 @@ function overEdges(world: World, it: Intersection, line: LineShape, bound: numbe
   if (known.has(line)) return out
   const { zs, xs, ths } = line
   for (let i = 0; i < zs.length; i++) {
-    const f = world.frame(zs[i]!, frame)
-    const x = xs[i]!
-    const pose = { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i]! }
+    const f = world.frame(zs[i], frame)
+    const x = xs[i]
+    const pose = { x: f.x + f.rx * x, z: f.z + f.rz * x, th: ths[i] }
     out = Math.max(out, junctionOutside(it, pose, -JUNCTION_ROOM, bound))
     if (out > bound) return out
   }
@@ -61,12 +61,12 @@ export function lineOutside(
   const inner = C.HALF + (side < 0 ? world.owAt(it.zStop + INSIDE) : 0) - HALF
   let out = 0
   for (let i = 0; i < zs.length && out <= bound; i++) {
-    const z = zs[i]!
-    const x = xs[i]!
+    const z = zs[i]
+    const x = xs[i]
     const isPlain = !world.segAt(z)?.kind
     out = Math.max(out, x - C.HALF - KERB, KERB - C.HALF - world.owAt(z) - x)
     if (isPlain || !edgesOnly) out = Math.max(out, x * side - inner)
-    if (isPlain) out = Math.max(out, besideRoad(x, ths[i]! - world.frame(z, frame).th))
+    if (isPlain) out = Math.max(out, besideRoad(x, ths[i] - world.frame(z, frame).th))
   }
   // This takes longer, so whoever is out already is spared it.
   if (out <= bound) out = Math.max(out, overEdges(world, it, line, bound))
@@ -75,8 +75,8 @@ export function lineOutside(
   const exit = it.zEnd + 0.001
   const next = zs.findIndex(z => z > exit)
   if (out > bound || next < 1 || world.segAt(exit)?.kind) return out
-  const t = (exit - zs[next - 1]!) / (zs[next]! - zs[next - 1]!)
-  const x = xs[next - 1]! + (xs[next]! - xs[next - 1]!) * t
-  const th = ths[next - 1]! + wrapAngle(ths[next]! - ths[next - 1]!) * t
+  const t = (exit - zs[next - 1]) / (zs[next] - zs[next - 1])
+  const x = xs[next - 1] + (xs[next] - xs[next - 1]) * t
+  const th = ths[next - 1] + wrapAngle(ths[next] - ths[next - 1]) * t
   return Math.max(out, besideRoad(x, th - world.frame(exit, frame).th))
 }

@@ -85,7 +85,7 @@ export const roadSwitch = {
   leaveBehind(it: Intersection): void {
     const line = it.zStop + PASSED
     for (let i = this.cars.length - 1; i >= 0; i--) {
-      const car = this.cars[i]!
+      const car = this.cars[i]
       // The nose of a long one would be swung round the corner.
       const lead = car.z + (isLong(car) && !it.noS ? car.len : car.len / 2)
       if (lead <= line || car.rival) continue
@@ -95,7 +95,7 @@ export const roadSwitch = {
       else this.ghostOf(i, 0)
     }
     for (let i = this.onc.length - 1; i >= 0; i--) {
-      const car = this.onc[i]!
+      const car = this.onc[i]
       // A junction further on is gone with its road.
       const isGone = car.it ? car.it.zStop > it.zStop : car.z > it.zEnd + DRAWN
       if (isGone) this.onc.splice(i, 1)

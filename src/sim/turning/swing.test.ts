@@ -21,7 +21,7 @@ it.each<[before: number, x: number, blink: -1 | 0 | 1, shows: boolean]>([
 it('the zone leads round the corner, and holds from the line on without the signal', () => {
   const { sim } = bus(10, 3.5, 1)
   const zone = sim.dangerZone()!
-  expect(zone.rear[0]![0]).toBeCloseTo(3.5 + 1.25)
+  expect(zone.rear[0][0]).toBeCloseTo(3.5 + 1.25)
   expect(zone.rear.at(-1)![1]).toBeCloseTo(14.91 - 3.5 - 1.25, 0)
   sim.p.z += 9
   sim.blink = 0

@@ -122,7 +122,7 @@ export function turnCurve(
   const add = (x: number, z: number, th: number, k: number) => {
     const { xs, zs, ths, ks, ss } = curve
     const last = xs.length - 1
-    ss.push(last < 0 ? 0 : ss[last]! + Math.hypot(x - xs[last]!, z - zs[last]!))
+    ss.push(last < 0 ? 0 : ss[last] + Math.hypot(x - xs[last], z - zs[last]))
     xs.push(x)
     zs.push(z)
     ths.push(th)
@@ -154,17 +154,17 @@ export function layOnRoad(world: World, curve: TurnCurve): LineShape | null {
   const line: LineShape = { zs: [], xs: [], ths: [], ks: [], ss: [], z0: 0, z1: 0, fromCar }
   let guess = curve.road
   for (let i = 0; i < xs.length; i++) {
-    world.project(xs[i]!, zs[i]!, guess, onRoad)
-    guess = onRoad.z + (i + 1 < ss.length ? ss[i + 1]! - ss[i]! : 0)
+    world.project(xs[i], zs[i], guess, onRoad)
+    guess = onRoad.z + (i + 1 < ss.length ? ss[i + 1] - ss[i] : 0)
     if (onRoad.z <= (line.zs.at(-1) ?? Number.NEGATIVE_INFINITY) + 1e-6) continue
     line.zs.push(onRoad.z)
     line.xs.push(onRoad.u)
-    line.ths.push(ths[i]!)
-    line.ks.push(ks[i]!)
-    line.ss.push(ss[i]!)
+    line.ths.push(ths[i])
+    line.ks.push(ks[i])
+    line.ss.push(ss[i])
   }
   if (line.zs.length < 3) return null
-  line.z0 = line.zs[0]!
+  line.z0 = line.zs[0]
   line.z1 = line.zs.at(-1)!
   return line
 }

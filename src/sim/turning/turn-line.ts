@@ -48,9 +48,9 @@ const REACTION = 0.15
 export function turnNeed({ ks, ss }: Pick<LineShape, 'ks' | 'ss'>, v: number, lat: number): number {
   let need = 0
   for (let i = 0; i < ks.length; i++) {
-    const k = Math.abs(ks[i]!)
+    const k = Math.abs(ks[i])
     if (k < 1e-4 || v * v * k <= lat) continue
-    const d = ss[i]! - REACTION * v
+    const d = ss[i] - REACTION * v
     if (d <= 0.5) return Number.POSITIVE_INFINITY
     need = Math.max(need, (v * v - lat / k) / (2 * d))
   }
@@ -84,8 +84,8 @@ type Judged = Pick<TurnLine, 'ks' | 'unsafe' | 'rank'>
 export function intervalAt(line: TurnLine, z: number): number {
   const { zs } = line
   let i = Math.min(line.i, zs.length - 2)
-  while (i > 0 && zs[i]! > z) i--
-  while (i < zs.length - 2 && zs[i + 1]! <= z) i++
+  while (i > 0 && zs[i] > z) i--
+  while (i < zs.length - 2 && zs[i + 1] <= z) i++
   line.i = i
   return i
 }
@@ -95,9 +95,9 @@ export function turnPathAt(line: TurnLine, z: number, out: LinePoint): LinePoint
   if (z < line.z0 || z >= line.z1) return null
   const { zs, xs, ths, ks } = line
   const i = intervalAt(line, z)
-  const t = (z - zs[i]!) / (zs[i + 1]! - zs[i]!)
-  out.x = xs[i]! + (xs[i + 1]! - xs[i]!) * t
-  out.th = ths[i]! + wrapAngle(ths[i + 1]! - ths[i]!) * t
-  out.k = ks[i]! + (ks[i + 1]! - ks[i]!) * t
+  const t = (z - zs[i]) / (zs[i + 1] - zs[i])
+  out.x = xs[i] + (xs[i + 1] - xs[i]) * t
+  out.th = ths[i] + wrapAngle(ths[i + 1] - ths[i]) * t
+  out.k = ks[i] + (ks[i + 1] - ks[i]) * t
   return out
 }

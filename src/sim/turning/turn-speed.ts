@@ -48,11 +48,11 @@ export const turnSpeed = {
     slowIn.max = committed ? (v0 * 3.6 > FAST_KMH ? TURN_HARD_BRAKE : LATE_BRAKE) : TURN_SLOW_BRAKE
     const { zs, ks, ss } = line
     const here = intervalAt(line, p.z)
-    const along = ss[here]! + ((ss[here + 1]! - ss[here]!) * (p.z - zs[here]!)) / (zs[here + 1]! - zs[here]!)
+    const along = ss[here] + ((ss[here + 1] - ss[here]) * (p.z - zs[here])) / (zs[here + 1] - zs[here])
     for (let i = here; i < zs.length; i++) {
-      const k = Math.abs(ks[i]!)
+      const k = Math.abs(ks[i])
       if (k < 1e-4) continue
-      const d = ss[i]! - along
+      const d = ss[i] - along
       if (d <= HERE) slowIn.cap = Math.min(slowIn.cap, Math.sqrt(lat / k))
       else slowIn.decel = Math.max(slowIn.decel, (p.v * p.v - lat / k) / (2 * d))
     }

@@ -90,7 +90,7 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
     let least = Number.POSITIVE_INFINITY
     const search = (from: number, to: number, stride: number) => {
       for (let i = Math.max(0, from); i < Math.min(line.length, to); i += stride) {
-        const d = (x - line[i]!.x) ** 2 + (z - line[i]!.z) ** 2
+        const d = (x - line[i].x) ** 2 + (z - line[i].z) ** 2
         if (d >= least) continue
         least = d
         index = i
@@ -98,7 +98,7 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
     }
     search(near - WINDOW, near + WINDOW, COARSE)
     search(index - COARSE + 1, index + COARSE, 1)
-    const p = line[index]!
+    const p = line[index]
     return { index, right: (x - p.x) * Math.cos(p.th) + (z - p.z) * Math.sin(p.th) }
   }
   const axle = { x: lane, z: wheelbase - (ENTRY - START), th: 0 }
@@ -106,7 +106,7 @@ export function sweepOf(bends: number[], lane: number, body: LongBody, max: numb
     const front = project(axle.x + Math.sin(axle.th) * wheelbase, axle.z - Math.cos(axle.th) * wheelbase)
     near = front.index
     if (near >= line.length - 30) break
-    const delta = trackDelta(wrapAngle(line[near]!.th - axle.th), lane - front.right, 4, max)
+    const delta = trackDelta(wrapAngle(line[near].th - axle.th), lane - front.right, 4, max)
     axle.th += (STEP * Math.tan(delta)) / wheelbase
     const s = Math.sin(axle.th)
     const c = Math.cos(axle.th)
@@ -137,7 +137,7 @@ function knownSweep(bends: number[], lane: number, body: LongBody, max: number):
   const key = [bends, lane, max, body.front, body.rear, body.width, body.wheelbase].join('|')
   let sweep = sweeps.get(key)
   if (!sweep) {
-    const track = bends[0]! > 0 && lane === C.LANE ? { rear: [], front: [] } : null
+    const track = bends[0] > 0 && lane === C.LANE ? { rear: [], front: [] } : null
     sweep = { ...sweepOf(bends, lane, body, max, track), key, track }
     sweeps.set(key, sweep)
   }

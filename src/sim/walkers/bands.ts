@@ -83,7 +83,7 @@ const NOTHING: readonly Block[] = []
 export function sceneryBoxes(world: World, it: Intersection, scene: JunctionScene | undefined): readonly Block[] {
   const found = geo(world, it)
   if (!found.obs && scene) {
-    const exits = (['S', 'R', 'L'] as const).map((dir, i) => boxesOf(scene.stubs[i]!, exitOf(it, dir)))
+    const exits = (['S', 'R', 'L'] as const).map((dir, i) => boxesOf(scene.stubs[i], exitOf(it, dir)))
     found.obs = [boxesOf(scene.plaza, { x: 0, y: C.SEG, a: 0 }), ...exits].flat()
   }
   return found.obs ?? NOTHING

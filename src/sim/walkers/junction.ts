@@ -85,7 +85,7 @@ function toStep(set: Walkers, w: Walker, to: GoTo, dt: number): void {
 /** Two who are too close drift apart, but never towards the road. */
 function spread({ list, world }: Walkers, w: Walker, dt: number): void {
   for (let i = 0; i < list.length; i++) {
-    const o = list[i]!
+    const o = list[i]
     if (o === w || o.it !== w.it) continue
     const d = length(w.x - o.x, w.y - o.y)
     if (d >= APART) continue

@@ -42,7 +42,7 @@ export class Blocks {
     const s1 = Math.max(from, to)
     const { items, count } = this.kept
     for (let i = 0; i < count; i++) {
-      const b = items[i]!
+      const b = items[i]
       if (b.s0 < s1 && b.s1 > s0 && b.l0 < l + r && b.l1 > l - r) return false
     }
     return true

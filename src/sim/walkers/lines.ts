@@ -61,7 +61,7 @@ function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
   const blocks = set.blocks.clear()
   const things = sceneryBoxes(world, it, set.sceneOf(it))
   for (let i = 0; i < things.length; i++) {
-    const thing = things[i]!
+    const thing = things[i]
     if (axis === 'x') {
       if (thing.s1 > s - AROUND && thing.s0 < s + AROUND) blocks.add(thing.s0, thing.s1, thing.l0, thing.l1)
     } else if (thing.l1 > s - AROUND && thing.l0 < s + AROUND) blocks.add(thing.l0, thing.l1, thing.s0, thing.s1)
@@ -71,7 +71,7 @@ function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
   const seg = axis === 'y' && w.y > (dir > 0 ? end : lineEnd(w.band!, 1)) - 8 && aligned(it) && world.segAt(z)
   if (seg) staticObs(blocks, world, seg, w.side, z, 2 * AROUND, it.zStop)
   for (let i = 0; i < list.length; i++) {
-    const o = list[i]!
+    const o = list[i]
     if (o === w || o.it !== it) continue
     const ahead = along(o, axis) - s
     if (Math.abs(ahead) >= AROUND || Math.abs(across(o, axis) - l) >= 1.5) continue

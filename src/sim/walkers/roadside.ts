@@ -75,7 +75,7 @@ function roadObs(seg: Segment, side: Side): readonly Block[] {
     kept = { sp: seg.sp, count: seg.sp.length, sides: [onSidewalk(seg, -1), onSidewalk(seg, 1)] }
     known.set(seg, kept)
   }
-  return kept.sides[side > 0 ? 1 : 0]!
+  return kept.sides[side > 0 ? 1 : 0]
 }
 
 function onSidewalk(seg: Segment, side: Side): Block[] {
@@ -105,7 +105,7 @@ export function staticObs(
     if (!other?.sp.length) continue
     const blocks = roadObs(other, side)
     for (let i = 0; i < blocks.length; i++) {
-      const { s0, s1, l0, l1 } = blocks[i]!
+      const { s0, s1, l0, l1 } = blocks[i]
       if (s1 <= z - reach || s0 >= z + reach) continue
       if (frameZ === undefined) into.add(s0, s1, l0 - kerb, l1 - kerb)
       else into.add(s0 - frameZ, s1 - frameZ, side * l0, side * l1)

@@ -105,9 +105,9 @@ export class Walkers {
     this.vehicles.gather(G, view)
 
     // In a pause everybody stays as he is, in the middle of his stride.
-    if (dt > 0) for (let i = 0; i < list.length; i++) STEPS[list[i]!.mode](this, list[i]!, dt)
+    if (dt > 0) for (let i = 0; i < list.length; i++) STEPS[list[i].mode](this, list[i], dt)
     let alive = 0
-    for (let i = 0; i < list.length; i++) if (!list[i]!.dead) list[alive++] = list[i]!
+    for (let i = 0; i < list.length; i++) if (!list[i].dead) list[alive++] = list[i]
     list.length = alive
     if (!G.hz || this.fill) spawn(this, dt)
     this.publish()
@@ -136,7 +136,7 @@ export class Walkers {
     const { list, out, cap, view } = this
     let count = 0
     for (let i = 0; i < list.length; i++) {
-      const w = list[i]!
+      const w = list[i]
       w.d2 = length(w.wx - view.x, w.wz - view.z)
       if (w.d2 <= DRAWN) out[count++] = w
     }

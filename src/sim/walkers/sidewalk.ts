@@ -69,7 +69,7 @@ function nearObs(set: Walkers, w: Walker, noBike = false): Blocks {
     blocks.add(ebike.z - 0.4, ebike.z + ebike.len + 0.4, a - half, a + half)
   }
   for (let i = 0; i < list.length; i++) {
-    const o = list[i]!
+    const o = list[i]
     if (o.mode === 'road') {
       if (o === w || o.side !== side || Math.abs(o.z - z) >= AROUND) continue
       const isFollowed = o.dir === w.dir && (o.z - z) * w.dir > 0.7 && o.speed >= w.speed && o.wait <= 0
@@ -169,7 +169,7 @@ function walk(set: Walkers, w: Walker, dt: number): void {
 /** Two who are too close step apart; where there is no room, the one behind waits. */
 function spreadRoad({ list }: Walkers, w: Walker, blocks: Blocks, dt: number): void {
   for (let i = 0; i < list.length; i++) {
-    const o = list[i]!
+    const o = list[i]
     if (o === w || o.mode !== 'road' || o.side !== w.side || o.door) continue
     const d = length(o.z - w.z, o.a - w.a)
     if (d >= APART) continue

@@ -31,7 +31,7 @@ const make = (set: Walkers): Walker => newWalker(++set.id, set.r)
 export function spawn(set: Walkers, dt: number): void {
   const { list, target } = set
   let count = 0
-  for (let i = 0; i < list.length; i++) if (!list[i]!.crowd) count++
+  for (let i = 0; i < list.length; i++) if (!list[i].crowd) count++
   if (set.fill) {
     for (let i = 0; i < TRIES * target && count < target; i++) if (onSidewalk(set)) count++
   } else {

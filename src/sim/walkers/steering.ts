@@ -82,7 +82,7 @@ function gatherOthers({ list }: Walkers, w: Walker): void {
   others.clear()
   plan.crowded = false
   for (let i = 0; i < list.length; i++) {
-    const o = list[i]!
+    const o = list[i]
     if (o === w || (o.it !== it && o.mode !== 'road')) continue
     const x = (o.it ? o.x : frameX(it, o.wx, o.wz)) - w.x
     const y = (o.it ? o.y : frameY(it, o.wx, o.wz)) - w.y
@@ -128,7 +128,7 @@ function isSafe(set: Walkers, w: Walker, vx: number, vy: number): boolean {
   const { ground, inDanger, left } = plan
   plan.blocker = null
   // The ground stays where it is, and is looked at again in the next moment.
-  const soon = Math.min(AHEAD[0]!, left)
+  const soon = Math.min(AHEAD[0], left)
   if (ground && !ground.ok(set, w, w.x + vx * soon, w.y + vy * soon)) return false
   for (const t of AHEAD) {
     if (inDanger && t < LAST) continue
@@ -136,7 +136,7 @@ function isSafe(set: Walkers, w: Walker, vx: number, vy: number): boolean {
     if (plan.blocker) return false
   }
   for (let i = 0; i < others.count; i++) {
-    const o = others.items[i]!
+    const o = others.items[i]
     const rx = o.vx - vx
     const ry = o.vy - vy
     const closing = rx * rx + ry * ry

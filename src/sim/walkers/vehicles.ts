@@ -74,11 +74,11 @@ export class Vehicles {
     this.add(player, player)
     const { cars, onc = [], ghosts = [] } = G
     for (let i = 0; i < cars.length; i++) {
-      const car = cars[i]!
+      const car = cars[i]
       this.onRoad(car, car.xv ? Math.atan2(car.xv, Math.max(4, car.v)) : 0)
     }
     for (let i = 0; i < onc.length; i++) {
-      const car = onc[i]!
+      const car = onc[i]
       if (!car.it || !car.P) this.onRoad(car, Math.PI)
       else {
         pathAt(car.P, car.s - car.len / 2, onPath)
@@ -87,7 +87,7 @@ export class Vehicles {
     }
     for (const { cross, IF, zStop } of world.inters) {
       for (let i = 0; i < cross.length; i++) {
-        const car = cross[i]!
+        const car = cross[i]
         onPath.x = car.u
         onPath.y = car.z - zStop
         onPath.a = (car.dir * Math.PI) / 2
@@ -107,7 +107,7 @@ export class Vehicles {
   threat(x: number, z: number, noBike = false): VehicleBody | null {
     const { items, count } = this.kept
     for (let i = 0; i < count; i++) {
-      const one = items[i]!
+      const one = items[i]
       const dx = x - one.x
       const dz = z - one.z
       if (Math.abs(dz * one.fx - dx * one.fz) >= one.hw + BODY + 0.3 || (noBike && one.bike)) continue

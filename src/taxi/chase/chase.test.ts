@@ -108,7 +108,7 @@ describe('the car to follow', () => {
     const { sim } = boarded(1, 'empty')
     sim.cars = [trafficCar({ z: 77 })]
     const car = sim.findChaseTarget()!
-    expect([car.col, car.x, sim.unseen(car), sim.cars[0]!.col]).toEqual([9, -3.5, true, 0])
+    expect([car.col, car.x, sim.unseen(car), sim.cars[0].col]).toEqual([9, -3.5, true, 0])
   })
 
   /** It wants to stop at the kerb, 150 m on. */

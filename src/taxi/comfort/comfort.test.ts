@@ -24,7 +24,7 @@ function ride({ kind = 'normal', car = 'c1', charm = '', steerReal = false, roof
   sim.career.steerReal = steerReal
   const order = {
     ...{ stage: 'trip', comfort: 80, calm: 0, cd: {}, flags: {}, startT: 0, fareRoute: null, racerMeters: 0 },
-    pax: { name: '', sex: 'male', tag: TAGS[kind]! },
+    pax: { name: '', sex: 'male', tag: TAGS[kind] },
   } as unknown as TaxiOrder
   sim.order = order
   return { sim, order, said }

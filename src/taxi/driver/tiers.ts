@@ -59,9 +59,9 @@ export function level(growth: number): Level {
     LV_NEED.findLastIndex(need => growth >= need),
   )
   const t = Math.floor(i / 3)
-  const tier = TIERS[t]!
-  const sub = LV_SUB[i % 3]!
-  const [lo, hi] = [LV_NEED[i]!, LV_NEED[i + 1] ?? null]
+  const tier = TIERS[t]
+  const sub = LV_SUB[i % 3]
+  const [lo, hi] = [LV_NEED[i], LV_NEED[i + 1] ?? null]
   return { i, t, tier, sub, name: `${tier.name} ${sub}`, short: tier.short + sub, lo, hi }
 }
 

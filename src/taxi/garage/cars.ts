@@ -217,5 +217,5 @@ export function carAccess(
   career?: Partial<Career>,
 ): { allowed: boolean; minTier: number; tierName: string } {
   const minTier = car.minTier ?? 0
-  return { allowed: level(growOf(career)).t >= minTier, minTier, tierName: TIERS[minTier]!.name }
+  return { allowed: level(growOf(career)).t >= minTier, minTier, tierName: TIERS[minTier].name }
 }

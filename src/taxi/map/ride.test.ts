@@ -110,7 +110,7 @@ test('a passenger round the corner of a junction that is being crossed waits unt
   const { sim } = mapShift()
   driveUntil(sim, () => sim.world.inInter(sim.p.z, 0)?.dir)
   const corner = Array.from({ length: 100 }, () => sim.makeOffer()).find(
-    offer => offer?.mapPick && plan(sim.navAt()!, offer.mapPick.dest)!.steps[0]!.dir !== 'S',
+    offer => offer?.mapPick && plan(sim.navAt()!, offer.mapPick.dest)!.steps[0].dir !== 'S',
   )
   sim.offer = corner!
   sim.accept()

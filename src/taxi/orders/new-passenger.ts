@@ -60,7 +60,7 @@ function titleOf(kind: string, sex: TaxiPassenger['sex']): string {
 }
 
 export function drawPassenger(R: Random, kind: string, dest: string, road: string): TaxiPassenger {
-  const surname = SUR[Math.floor(R() * SUR.length)]!
+  const surname = SUR[Math.floor(R() * SUR.length)]
   const sex = kind === 'bride' ? 'female' : R() < 0.5 ? 'male' : 'female'
   return assignPassengerAppearance({
     name: surname + titleOf(kind, sex),
@@ -68,7 +68,7 @@ export function drawPassenger(R: Random, kind: string, dest: string, road: strin
     rating: r1(between(R, [4.5, 5])).toFixed(1),
     tail: String(Math.floor(between(R, [1000, 10_000]))),
     dest,
-    tag: TAGS[kind]!,
+    tag: TAGS[kind],
     col: pick(R, PAX_COLORS),
     from: `${road} · ${pick(R, SHOPS)}${pick(R, WHERE)}`,
     rides: Math.floor(between(R, [3, 283])),

@@ -148,7 +148,7 @@ export const offers = {
   regularCalls(h: number): TaxiOffer | null {
     const { today } = this.shift
     if (this.daily || today.trips < 1 || (today.regN ?? 0) >= REGULARS_PER_SHIFT) return null
-    const share = SHARE.regular * REG_K[this.lv.t]! * this.regChance()
+    const share = SHARE.regular * REG_K[this.lv.t] * this.regChance()
     return this.chance() < share ? this.regOffer(h) : null
   },
 
@@ -194,7 +194,7 @@ export const offers = {
   vipFor(h: number, sp: number): (typeof VIP)[number] | null {
     const share = this.daily ? 0 : (this.lv.tier.vip ?? 0)
     if (sp < BAND.vip || sp >= BAND.vip + share) return null
-    const vip = VIP[Math.min(VIP.length - 1, Math.floor(((sp - BAND.vip) / share) * VIP.length))]!
+    const vip = VIP[Math.min(VIP.length - 1, Math.floor(((sp - BAND.vip) / share) * VIP.length))]
     const [from, to] = vip[1]
     return h >= from && h < to ? vip : null
   },

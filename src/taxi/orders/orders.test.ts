@@ -74,7 +74,7 @@ describe('an order from the ringing offer to the money', () => {
     const [one, other] = [quick, slow].map(({ told }) => told('trip') as TaxiBill[])
     expect(one).toHaveLength(1)
     // Chance that no rule depends on has moved on: it picks the comment.
-    const { comment, fastR, speedBonus: bonus } = one![0]!
+    const { comment, fastR, speedBonus: bonus } = one![0]
     expect({ ...other![0], rated: 5, comment }).toEqual({
       ...one![0],
       fastR: expect.closeTo(fastR),
@@ -115,7 +115,7 @@ describe('an order from the ringing offer to the money', () => {
       ['trunk_close', seconds(2.9)],
       ['slide_open', seconds(3.5)],
     ])
-    expect(at[3]![0]).toBe('slide_close')
+    expect(at[3][0]).toBe('slide_close')
   })
 })
 

@@ -199,7 +199,7 @@ function openSurroundings(w: World, edit: Editor, id: string, z: number, [z0, z1
     const tree = { t: 'tree', z: s.z + 2, k: 0.4, sp: i % 2, big: 1.8, L: 1, venue: id } as const
     s.sp.push({ ...tree, u } as RoadsideKinds['tree'], { ...tree, u: -u } as RoadsideKinds['tree'])
   }
-  return touched.length > 0 ? [touched[0]!.z, touched.at(-1)!.z + C.SEG] : null
+  return touched.length > 0 ? [touched[0].z, touched.at(-1)!.z + C.SEG] : null
 }
 
 const changed = (w: World): void => {

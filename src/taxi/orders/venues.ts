@@ -145,7 +145,7 @@ export const venues = {
     const { fareRoute: route, meterStop, destZ } = order
     if (!route || meterStop || !d || route.paused || route.debt > 0 || this.turnState.isWrong) return
     const leg = route.legs.length - 1
-    route.legs[leg] = Math.max(0, route.legs[leg]! + d)
+    route.legs[leg] = Math.max(0, route.legs[leg] + d)
     order.expect = Math.max(0, order.expect + this.shiftT(destZ - d, destZ))
     const guard = route.timeGuard
     if (!guard || guard.length <= 0) return

@@ -50,7 +50,7 @@ test('only what happened has a line', () => {
     }),
   )
   expect(busy.moneyRows.slice(5)).toMatchObject([{ label: '拖车救援', value: '-¥22.0' }, { label: '修车' }])
-  expect(busy.moneyRows[1]!.negative).toBe(true)
+  expect(busy.moneyRows[1].negative).toBe(true)
   expect(busy.serviceRows).toMatchObject([
     { value: '2 单（取消 1）' },
     { value: '★5.0' },

@@ -18,5 +18,5 @@ export function line(pool: readonly string[] | null | undefined, R: Random): str
   for (let steps = 0; steps < pool.length && recent.includes(i); steps++) i = (i + 1) % pool.length
   recent.push(i)
   while (recent.length > Math.min(3, pool.length - 1)) recent.shift()
-  return pool[i]!
+  return pool[i]
 }

@@ -21,7 +21,7 @@ function ride(kind: string, more: Partial<TaxiOrder> = {}, options: Partial<SimO
   const order = {
     ...{ stage: 'trip', comfort: 60, calm: 0, cd: {}, flags: {}, startT: 0, startZ: 30, fareRoute: null, destZ: 9999 },
     ...{ qN: 0, qMax: 4, qT: 10, used: {}, chatQ: null, chatTip: 0, ep: null, R: () => 0.5, songPlanned: false },
-    pax: { name: '', sex: 'female', ageGroup: 'adult', tail: '1234', tag: TAGS[kind]! },
+    pax: { name: '', sex: 'female', ageGroup: 'adult', tail: '1234', tag: TAGS[kind] },
     ...more,
   } as unknown as TaxiOrder
   sim.order = order
@@ -42,7 +42,7 @@ describe('a question', () => {
     expect(order.chatQ).toBeNull()
     wait(sim, 0.2)
     const { src } = order.chatQ!
-    const [, mood, tip, reply] = src.a[0]!
+    const [, mood, tip, reply] = src.a[0]
     sim.chatAnswer(3)
     expect(order.chatQ).not.toBeNull()
     sim.chatAnswer(0)

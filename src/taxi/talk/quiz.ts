@@ -89,7 +89,7 @@ export const quiz = {
     if (!open.length) return null
     const fresh = daily ? [] : open.filter(question => !recent.includes(question))
     const from = fresh.length ? fresh : open
-    const question = from[Math.floor(R() * from.length)]!
+    const question = from[Math.floor(R() * from.length)]
     used[CHATS.indexOf(question)] = true
     if (!daily) {
       recent.push(question)

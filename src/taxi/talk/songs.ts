@@ -68,7 +68,7 @@ export function chooseSong(
   let fresh = songs.filter(song => !recent.includes(song) && song !== previous)
   if (!fresh.length) fresh = songs.filter(song => song !== recent.at(-1))
   if (!fresh.length) fresh = songs
-  return { name: fresh[Math.floor(rng(seed)() * fresh.length)]!, previous }
+  return { name: fresh[Math.floor(rng(seed)() * fresh.length)], previous }
 }
 
 export const songRequests = {
@@ -112,7 +112,7 @@ export const songRequests = {
     const foreign = regVoice(order)?.song
     const { q, replies } = TALK[order.pax.tag.id] ?? ANYONE
     const again = previous === name ? SAME_SONG : OTHER_SONG
-    const question = foreign ? (previous ? foreign.again : foreign.q)[0]! : previous ? again : q
+    const question = foreign ? (previous ? foreign.again : foreign.q)[0] : previous ? again : q
     const [first, second] = foreign?.replies ?? replies
     return {
       q: question,

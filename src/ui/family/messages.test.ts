@@ -41,7 +41,7 @@ async function onTheRoad(data = { ...newGame(), shift: dayShift() }, lines = asy
 test('a message comes in its time, stays nine seconds and is found in the chat; a shift has three, reload or not', async () => {
   const { after, data, phone } = await onTheRoad()
   expect([await after(44.75), await after(0.25)]).toEqual([false, true])
-  expect(data.career.fam.log[0]!.t).toBe(phone.text)
+  expect(data.career.fam.log[0].t).toBe(phone.text)
   expect([await after(8.75), await after(0.25), await after(149.75), await after(0.25)]).toEqual([
     true,
     false,

@@ -162,14 +162,14 @@ export function createHomeActions(
     if (state.wanted) {
       if (!Object.hasOwn(warning, action)) return
       state.wanted = null
-      warning[action]!()
+      warning[action]()
       return
     }
     if (verb === 'assist') changeAssist(action)
     else if (verb.startsWith('dgear-')) riderGear(action)
     else if (/^ad(buff|trial)/.test(verb)) adBuffs.act(action)
     else if (game.apps?.act(action, press)) return
-    else if (Object.hasOwn(verbs, verb)) verbs[verb]!(argument, press)
+    else if (Object.hasOwn(verbs, verb)) verbs[verb](argument, press)
     else if (settings.apply(action)) home.render()
     else if (action !== 'steer') reportAction('garage', action, 'unhandled')
   }

@@ -89,9 +89,9 @@ export default gallery({
       <Example moment={{ ...taxiMoments['on the way'], nav: null }} map={map} />,
     ]),
   ),
-  'a message of the family': <Example moment={taxiMoments['on the way']!} note={message} />,
+  'a message of the family': <Example moment={taxiMoments['on the way']} note={message} />,
   'after an accident': <Example moment={{ ...taxiMoments['on the way'], verdict: accident }} />,
-  'by night': <Example moment={taxiMoments['on the way']!} dark />,
+  'by night': <Example moment={taxiMoments['on the way']} dark />,
   'a bus at its stop': (
     <Frame>
       <BusStopPanel card={busAtStop} dark={false} income={{ id: 'a', profile: '', ticket: 'single', fareMinor: 25 }} />

@@ -24,7 +24,7 @@ export function createPauseActions(game: Game): (action: string) => void {
 
   return action => {
     if (game.transactions.open) return
-    if (Object.hasOwn(acts, action)) acts[action]!()
+    if (Object.hasOwn(acts, action)) acts[action]()
     else if (game.settings.apply(action)) {
       // The panel shows the change, and the pause saves it.
       game.paused = false

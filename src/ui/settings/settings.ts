@@ -206,10 +206,10 @@ export function createSettings(
       if (game.transactions.open) return false
       const [setting, value = ''] = action.split(':') as [string, string?]
       if (Object.hasOwn(switches, action)) {
-        const answer = switches[action]!()
+        const answer = switches[action]()
         return action !== 'steer' || answer !== false
       }
-      if (!Object.hasOwn(changes, setting) || changes[setting]!(value) === false) return false
+      if (!Object.hasOwn(changes, setting) || changes[setting](value) === false) return false
       void game.saves.save()
       return true
     },

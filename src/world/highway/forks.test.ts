@@ -7,7 +7,7 @@ import type { GoreKind, HighwayRoute } from './route'
 function highway(marks: Partial<Pick<World, 'roadGen' | 'wideRamps'>> = {}): World {
   const w = Object.assign(new World(3, 1, 4, 1, 1, 2), marks)
   w.ensure(100)
-  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: 900, zGoal: 6000 }
+  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2'], zGore: 900, zGoal: 6000 }
   w.hwRoute(0, rt)
   return w
 }
@@ -60,7 +60,7 @@ test.each(kinds)('the branches of a fork "%s" part at a painted wedge that ends 
   const nose = HW.noseSegments(g)
   const things = ramp.segs.flatMap(s => s.sp)
   const wedge = things.find(o => o.t === 'gorea')!
-  const widths = wedge.pts.map(([, u]) => ramp.segs[0]!.pL! - u)
+  const widths = wedge.pts.map(([, u]) => ramp.segs[0].pL! - u)
   expect(widths.length).toBeGreaterThan(3)
   expect(widths).toEqual([...widths].sort((a, b) => a - b))
   expect(wedge.pts.at(-1)![0]).toBe(g.z + nose * 5)

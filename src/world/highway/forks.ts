@@ -92,13 +92,13 @@ export const forks = {
   /** Where the branches have not separated yet: no rail between them, but painted ground, and a cushion at its end. */
   paintGore(g: Gore, ramp: World): void {
     const nose = HW.noseSegments(g)
-    const left = ramp.segs[0]!.pL!
+    const left = ramp.segs[0].pL!
     const end = g.z + nose * C.SEG
     for (const s of ramp.segs.slice(0, nose)) {
       s.eL = 'gore'
       s.sp = s.sp.filter(o => o.t !== 'cush')
     }
-    ramp.segs[nose - 1]!.sp.push({ t: 'cush', u: left - 0.95, z: end - 2.1 })
+    ramp.segs[nose - 1].sp.push({ t: 'cush', u: left - 0.95, z: end - 2.1 })
 
     const pts: RoadsideKinds['gorea']['pts'] = []
     const f = emptyFrame()
@@ -115,6 +115,6 @@ export const forks = {
       before = gap
     }
     // A city street's edge line lies further inside its kerb.
-    ramp.segs[0]!.sp.push({ t: 'gorea', pts, lw: g.kind === 'on' ? 0.23 : 0.1 })
+    ramp.segs[0].sp.push({ t: 'gorea', pts, lw: g.kind === 'on' ? 0.23 : 0.1 })
   },
 } satisfies ThisType<World>

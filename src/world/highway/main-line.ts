@@ -59,7 +59,7 @@ export const mainLine = {
     const curves = this.hwBends(n, k0)
     const height = this.hwGrades(n, k0)
     for (let k = 0; k < n; k++) {
-      const s = this.hwMainSeg(curves[k]!, height(k), k < eOpen ? 'open' : 'hw')
+      const s = this.hwMainSeg(curves[k], height(k), k < eOpen ? 'open' : 'hw')
       if (k >= n - 14) s.xl = 1
       if (k === n - 12 || k === n - 4) s.rarr = 1
     }

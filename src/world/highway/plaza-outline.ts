@@ -46,7 +46,7 @@ export const PLAZA = {
   },
   /** The centre of lane `j` of `LANES`. */
   laneX(j: number, d: number): number {
-    const lane = PLAZA.LANES[j]!
+    const lane = PLAZA.LANES[j]
     if (j < 3) return lane
     return Math.sign(lane) * (CLOSED_LANE + (Math.abs(lane) - CLOSED_LANE) * PLAZA.flare(d))
   },

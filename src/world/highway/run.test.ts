@@ -21,7 +21,7 @@ const newWorld = (seed = 3): World => new World(seed, 1, 4, 1, 1, 2)
 function run({ world = newWorld(), fork = 400, goal = 3500, more }: Wish = {}) {
   world.ensure(100)
   const start = world.nextInter(0)!.zEnd
-  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2']!, zGore: start + fork, zGoal: start + goal, ...more }
+  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2'], zGore: start + fork, zGoal: start + goal, ...more }
   world.hwRoute(0, rt)
   return { w: world, rt, start }
 }
@@ -43,7 +43,7 @@ test.each([1, 2, 3, 4, 5, 6])('a run is one piece from the street to the city (s
   const { w, rt } = run({ world: newWorld(seed), more: { seed: seed * 1000 } })
   w.ensure(w.last() + 100)
   w.segs.slice(1).forEach((s, i) => {
-    const before = w.segs[i]!
+    const before = w.segs[i]
     const heading = before.th + before.dth / 2
     expect(s.i).toBe(before.i + 1)
     expect(s.X).toBeCloseTo(before.X + 5 * Math.sin(heading), 9)
@@ -126,15 +126,15 @@ test.each([
   const { w, rt } = run({ world: prepare(newWorld()) })
   const behind = w.segs.slice(rt.gOn!.i + 1 - w.first)
   const end = behind.findIndex(s => s.hw !== 'ramp')
-  expect([end, behind[end]!.hw]).toEqual([ramp, next])
-  expect(C.HALF - behind[0]!.pL!).toBe(lane)
+  expect([end, behind[end].hw]).toEqual([ramp, next])
+  expect(C.HALF - behind[0].pL!).toBe(lane)
   expect(rt.zTollIn !== undefined).toBe(next === 'wid')
 })
 
 test('where ramps are wide, exits are as long as entries', () => {
   const { w, rt } = run({ world: Object.assign(newWorld(), { wideRamps: 1 }) })
   const exit = w.segs.filter(s => s.ramp === 'off')
-  expect([exit.length, exit[0]!.pL, HW.noseSegments(rt.gOff!)]).toEqual([30, 0.25, 16])
+  expect([exit.length, exit[0].pL, HW.noseSegments(rt.gOff!)]).toEqual([30, 0.25, 16])
   expect(exit.reduce((turn, s) => turn + s.dth, 0)).toBeCloseTo(0.571, 2)
 })
 

@@ -47,7 +47,7 @@ export function saPick(seed: number, n: number): ServiceArea {
   const kG = middle - SA.RN - SA.PN / 2
   return {
     goreId: null,
-    name: SA_NAMES[Math.floor(draw() * SA_NAMES.length)]!,
+    name: SA_NAMES[Math.floor(draw() * SA_NAMES.length)],
     zGore: 0,
     zPlaza0: 0,
     zPlaza1: 0,

@@ -18,7 +18,7 @@ function world(seed: number, layoutVersion?: number): World {
 function longestGap(w: World, supply: 'fuel' | 'charge'): number {
   const places = w.energyStations(0, LENGTH).filter(st => supplies(st, supply))
   const ends = [0, ...places.map(st => st.z), LENGTH]
-  return Math.max(...ends.slice(1).map((z, i) => z - ends[i]!))
+  return Math.max(...ends.slice(1).map((z, i) => z - ends[i]))
 }
 
 const seeds = Array.from({ length: 10 }, (_, i) => i * 7919 + 1)

@@ -59,10 +59,10 @@ export const stationCoverage = {
     const found: EnergyStation[] = []
     if (this.energyVersion !== 1) return found
     for (let k = Math.max(0, Math.floor(z0 / C.SEG) - 6 - this.first); k < this.segs.length; k++) {
-      const { z, sp } = this.segs[k]!
+      const { z, sp } = this.segs[k]
       if (z > z1 + 10) break
       for (let i = 0; i < sp.length; i++) {
-        const st = stationOf(sp[i]!)
+        const st = stationOf(sp[i])
         if (st && st.z >= z0 && st.z <= z1 && !found.includes(st)) found.push(st)
       }
     }
@@ -117,10 +117,10 @@ export const stationCoverage = {
     let charge = before?.energyEvZ ?? 0
     let next = 0
     for (let i = first; i <= last; i++) {
-      const s = this.segs[i - this.first]!
+      const s = this.segs[i - this.first]
       const z = s.z + C.SEG / 2
-      for (; next < usable.length && usable[next]!.z <= z; next++) {
-        const st = usable[next]!
+      for (; next < usable.length && usable[next].z <= z; next++) {
+        const st = usable[next]
         if (supplies(st, 'fuel')) fuel = Math.max(fuel, st.z)
         if (supplies(st, 'charge')) charge = Math.max(charge, st.z)
       }
@@ -143,12 +143,12 @@ export const stationCoverage = {
     const st: EnergyStation = { ...this.station(z, 1), kind: 'combo', name: stationName('combo', this.road) }
     const gone = new Set<RoadsideObject>()
     for (let i = Math.floor((z - 10) / C.SEG); i <= Math.floor((z + 10) / C.SEG); i++) {
-      const s = this.segs[i - this.first]!
+      const s = this.segs[i - this.first]
       s.gR = 3
       for (const o of s.sp) if (yields(o)) gone.add(o)
     }
     for (let i = first; i <= last; i++) {
-      const s = this.segs[i - this.first]!
+      const s = this.segs[i - this.first]
       if (s.sp.some(o => gone.has(o))) s.sp = s.sp.filter(o => !gone.has(o))
     }
     const seed = stationHash(this.seed, Math.floor(z / C.SEG), 1)

@@ -93,7 +93,7 @@ function clearPavilions(objects: RoadsideObject[], trees: Tree[]): void {
 function separateTrunks(trees: Tree[]): void {
   trees.forEach((tree, i) => {
     for (let j = 0; j < i; j++) {
-      const earlier = trees[j]!
+      const earlier = trees[j]
       const gap = trunk(tree) + trunk(earlier)
       if (sameSide(tree, earlier) && Math.abs(tree.z - earlier.z) < gap && Math.abs(tree.u - earlier.u) < gap) {
         tree.u = earlier.u + outward(tree) * (gap + 0.3)

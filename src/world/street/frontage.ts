@@ -67,7 +67,7 @@ export const frontage = {
     b.sc = Math.floor(6 * u())
     if (u() < 0.7) {
       const z = b.z0 + 1.5 + u() * (b.z1 - b.z0 - 3)
-      const text = SHOPS[Math.floor(SHOPS.length * u())]!
+      const text = SHOPS[Math.floor(SHOPS.length * u())]
       this.at({ t: 'blade', side, z, u0: b.u0, text, sc: Math.floor(6 * u()) })
     }
     return b.u0 + b.d

@@ -35,7 +35,7 @@ function ofKind<T extends RoadsideObject['t']>(objects: RoadsideObject[], t: T):
 test('neighbours along the street suit each other in every district', () => {
   const faults: string[] = []
   for (let seed = 0; seed < 2000; seed++) {
-    const { F, B } = DISTRICTS[seed % 4]!
+    const { F, B } = DISTRICTS[seed % 4]
     const [walk, front, back] = STREET.solve(10, rng(seed), [S_W, F, B]) as unknown as [number[], number[], number[]]
     front.forEach((f, c) => {
       const next = front[c + 1]
@@ -123,7 +123,7 @@ test('a person without any free place goes', () => {
 test('a side that no tiles fit gets plain shops, and a street of the map dresses its cells', () => {
   const cells: [number, number, number][] = []
   const hood: Hood = {
-    ...DISTRICTS[1]!,
+    ...DISTRICTS[1],
     S: [0, 0, 0, 0, 0, 0, 0],
     dress: (_, { F, side, made }) => void cells.push([F, side, made.length]),
   }

@@ -46,7 +46,7 @@ export const layout = {
 
   solveSide(cols: number): readonly number[][] {
     const { hood } = this
-    const { F, B } = hood ?? DISTRICTS[this.dist]!
+    const { F, B } = hood ?? DISTRICTS[this.dist]
     const corner = hood ? CORNER & ~(1 << F_PARK) : CORNER
     const grid = STREET.solve(cols, this.r, [hood?.S ?? S_W, F, B], (r, c) => {
       if (r !== 1) return null
@@ -69,7 +69,7 @@ export const layout = {
     const start = (c: number): number => C.SEG * (c < cols ? i0 + CELL * c : i0 + len)
     for (let c = 0; c < cols; c++) {
       if (c % SLICE === 0) yield
-      const cell = { side, z0: start(c), z1: start(c + 1), F: F[c]!, B: B[c]!, S: S[c]! }
+      const cell = { side, z0: start(c), z1: start(c + 1), F: F[c], B: B[c], S: S[c] }
       const zEnd = cell.F === F_MALLA ? start(c + 2) : cell.z1
       const made: RoadsideObject[] = []
       if (this.hood) this.made = made

@@ -25,15 +25,15 @@ const W = [
 test('every cell obeys its neighbours, its pin and the weights', () => {
   for (let seed = 0; seed < 60; seed++) {
     const grid = model.solve(12, rng(seed), W, (r, c) => (r === 1 && c === 5 ? 1 << 4 : null))!
-    const top = grid[0]!
-    const below = grid[1]!
+    const top = grid[0]
+    const below = grid[1]
     expect(below[5]).toBe(4)
     for (let c = 0; c < 12; c++) {
       expect(top[c]).toBeLessThan(3)
-      expect(below[c]).toBeLessThanOrEqual(top[c]! + 2)
+      expect(below[c]).toBeLessThanOrEqual(top[c] + 2)
       if (!c) continue
       expect(top[c]).not.toBe(top[c - 1])
-      expect(Math.abs(below[c]! - below[c - 1]!)).toBeLessThan(3)
+      expect(Math.abs(below[c] - below[c - 1])).toBeLessThan(3)
     }
   }
 })
@@ -48,7 +48,7 @@ test('the same stream gives the same grid and draws as often', () => {
 test('a cell without any tile is given up without a draw', () => {
   const random = counted(1)
   expect(model.solve(5, random, W, () => 1 << 3)).toBeNull()
-  expect(model.solve(5, random, [[0, 0, 0, 0], W[1]!])).toBeNull()
+  expect(model.solve(5, random, [[0, 0, 0, 0], W[1]])).toBeNull()
   expect(random.draws).toBe(0)
 })
 
@@ -60,7 +60,7 @@ test('after a contradiction the next attempt draws on', () => {
   for (let seed = 0; seed < 100; seed++) {
     const grid = map.solve(12, rng(seed), [even, even, even, even])!
     tries.add(grid.tries)
-    for (let c = 0; c < 12; c++) for (let r = 1; r < 4; r++) expect(grid[r]![c]).not.toBe(grid[r - 1]![c])
+    for (let c = 0; c < 12; c++) for (let r = 1; r < 4; r++) expect(grid[r][c]).not.toBe(grid[r - 1][c])
   }
   expect(Math.max(...tries)).toBeGreaterThan(1)
 })

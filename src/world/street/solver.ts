@@ -46,12 +46,12 @@ export function rule(na: number, nb: number, ok: (a: number, b: number) => boole
   })
 }
 
-const flip = (rules: Rules, nb: number): Rules => rule(nb, rules.length, (b, a) => (rules[a]! & (1 << b)) !== 0)
+const flip = (rules: Rules, nb: number): Rules => rule(nb, rules.length, (b, a) => (rules[a] & (1 << b)) !== 0)
 
 /** What any tile of the set `mask` allows. */
 function union(rules: Rules, mask: number): number {
   let result = 0
-  for (let i = 0; mask; i++, mask >>>= 1) if (mask & 1) result |= rules[i]!
+  for (let i = 0; mask; i++, mask >>>= 1) if (mask & 1) result |= rules[i]
   return result
 }
 
@@ -72,7 +72,7 @@ export class Model {
   ) {
     this.R = rows.length
     this.HL = rows.map(row => flip(row.H, row.n))
-    this.VU = rows.map((row, r) => (r ? flip(V[r - 1]!, row.n) : null))
+    this.VU = rows.map((row, r) => (r ? flip(V[r - 1], row.n) : null))
   }
 
   /**
@@ -97,7 +97,7 @@ export class Model {
   private begin({ cols, W, pin, wave, stack }: Solving): boolean {
     for (let r = 0; r < this.R; r++) {
       let full = 0
-      for (let i = 0; i < this.rows[r]!.n; i++) if (W[r]![i]! > 0) full |= 1 << i
+      for (let i = 0; i < this.rows[r].n; i++) if (W[r][i] > 0) full |= 1 << i
       for (let c = 0; c < cols; c++) {
         const k = r * cols + c
         wave[k] = full & (pin?.(r, c) ?? -1)
@@ -111,7 +111,7 @@ export class Model {
   /** Decides cell after cell, the least open one first. */
   private collapse(s: Solving): boolean {
     for (let k = this.leastOpen(s); k >= 0; k = this.leastOpen(s)) {
-      s.wave[k] = 1 << pick(s.wave[k]!, s.W[Math.floor(k / s.cols)]!, s.rnd)
+      s.wave[k] = 1 << pick(s.wave[k], s.W[Math.floor(k / s.cols)], s.rnd)
       s.stack[0] = k
       if (!this.propagate(s.wave, s.stack, 1, s.cols)) return false
     }
@@ -123,16 +123,16 @@ export class Model {
     let best = -1
     let least = 1e9
     for (let r = 0, k = 0; r < this.R; r++) {
-      const w = W[r]!
-      const l = L[r]!
+      const w = W[r]
+      const l = L[r]
       for (let c = 0; c < cols; c++, k++) {
-        if (decided(wave[k]!)) continue
+        if (decided(wave[k])) continue
         let sw = 0
         let swl = 0
-        for (let i = 0, m = wave[k]!; m; i++, m >>>= 1) {
+        for (let i = 0, m = wave[k]; m; i++, m >>>= 1) {
           if (!(m & 1)) continue
-          sw += w[i]!
-          swl += l[i]!
+          sw += w[i]
+          swl += l[i]
         }
         const entropy = Math.log(sw) - swl / sw + rnd() * 0.0001
         if (entropy < least) {
@@ -147,7 +147,7 @@ export class Model {
   /** Takes from the neighbours of the first `height` cells on the stack what no longer suits; false when one runs out. */
   propagate(wave: Int32Array, stack: Int32Array, height: number, cols: number): boolean {
     const tighten = (k: number, allowed: number): boolean => {
-      const narrowed = wave[k]! & allowed
+      const narrowed = wave[k] & allowed
       if (narrowed === wave[k]) return true
       if (!narrowed) return false
       wave[k] = narrowed
@@ -155,14 +155,14 @@ export class Model {
       return true
     }
     while (height > 0) {
-      const k = stack[--height]!
+      const k = stack[--height]
       const r = Math.floor(k / cols)
       const c = k - r * cols
-      const m = wave[k]!
-      if (c > 0 && !tighten(k - 1, union(this.HL[r]!, m))) return false
-      if (c < cols - 1 && !tighten(k + 1, union(this.rows[r]!.H, m))) return false
+      const m = wave[k]
+      if (c > 0 && !tighten(k - 1, union(this.HL[r], m))) return false
+      if (c < cols - 1 && !tighten(k + 1, union(this.rows[r].H, m))) return false
       if (r > 0 && !tighten(k - cols, union(this.VU[r]!, m))) return false
-      if (r < this.R - 1 && !tighten(k + cols, union(this.V[r]!, m))) return false
+      if (r < this.R - 1 && !tighten(k + cols, union(this.V[r], m))) return false
     }
     return true
   }
@@ -171,13 +171,13 @@ export class Model {
 /** A tile of the set, by weight. */
 function pick(mask: number, weights: readonly number[], rnd: Random): number {
   let total = 0
-  for (let i = 0, m = mask; m; i++, m >>>= 1) if (m & 1) total += weights[i]!
+  for (let i = 0, m = mask; m; i++, m >>>= 1) if (m & 1) total += weights[i]
   let x = rnd() * total
   let tile = 0
   for (let i = 0, m = mask; m; i++, m >>>= 1) {
     if (!(m & 1)) continue
     tile = i
-    x -= weights[i]!
+    x -= weights[i]
     if (x <= 0) break
   }
   return tile

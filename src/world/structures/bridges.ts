@@ -36,7 +36,7 @@ export const bridges = {
     const from = C.SEG * first
     const to = C.SEG * last
     const span = Array.from({ length: last - first }, (_, k) => this.seg(first + k))
-    const y0 = span[0]!.y1
+    const y0 = span[0].y1
     const y1 = span.at(-1)!.y2
     const rise = Math.min(6, (to - from) * 0.012)
     const top = Math.max(y0, y1) + rise
@@ -55,7 +55,7 @@ export const bridges = {
     this.clearAround(from - CLEARED, to + CLEARED, STAYS)
     span.forEach((s, k) => {
       s.bridge = bridge
-      this.setHeights(s, heights[k]!, heights[k + 1]!)
+      this.setHeights(s, heights[k], heights[k + 1])
       if (k % 2 === 0) this.railIn(s, bridge)
     })
     return bridge

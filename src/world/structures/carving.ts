@@ -49,7 +49,7 @@ export function rampHeights(ramps: Ramps): number[] | null {
   for (let z = ramps.a; z <= ramps.b; z += C.SEG) heights.push(heightAt(ramps, z))
   let before = ramps.m0
   for (let i = 1; i < heights.length; i++) {
-    const grade = (heights[i]! - heights[i - 1]!) / C.SEG
+    const grade = (heights[i] - heights[i - 1]) / C.SEG
     if (Math.abs(grade) > MAX_GRADE || Math.abs(grade - before) > MAX_GRADE_STEP) return null
     before = grade
   }

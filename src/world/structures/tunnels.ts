@@ -124,7 +124,7 @@ export const tunnels = {
     for (let i = first; i < last; i++) {
       const s = this.seg(i)
       s.tunnelApproach = cutting
-      this.setHeights(s, heights[i - first]!, heights[i - first + 1]!)
+      this.setHeights(s, heights[i - first], heights[i - first + 1])
       if (s.z >= from && s.z < to) s.tunnel = cutting
       this.wallIn(s, cutting)
     }

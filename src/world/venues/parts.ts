@@ -173,7 +173,7 @@ export function venueParts(kind: VenueKind, name: string, z: number, id: string,
   )
   const campus = venueCampus(kind, name)
   const trees = campus || kind === 'park' ? treesOf(site, id, campus ? [1, -1] : [1]) : []
-  const place = (i?: number) => (i === undefined ? null : boxes[i]!)
+  const place = (i?: number) => (i === undefined ? null : boxes[i])
   const venue: VenueObject = {
     t: 'venue',
     kind,

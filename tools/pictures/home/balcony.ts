@@ -46,7 +46,7 @@ export function deck(): string {
   const depths = [0, 0.1, 0.19, 0.265]
   const tile = (column: number, row: number) => {
     const corner = (u: number, v: number) =>
-      away(x + (column + u) * size, y, depths[row]! + v * (depths[row + 1]! - depths[row]!))
+      away(x + (column + u) * size, y, depths[row] + v * (depths[row + 1] - depths[row]))
     const along = (column + row) % 2
     return times(4, i => {
       const [from, to] = [i / 4 + 0.02, (i + 1) / 4 - 0.02]
@@ -193,7 +193,7 @@ function playCorner(): string {
     return (
       rect(x, y, 80, 64, 2, dark(CREAM, 0.4)) +
       toy +
-      rect(x + 3, y + 20, 74, 44, 6, solid([MUSTARD, BLUE, TEAL, CORAL][i]!)) +
+      rect(x + 3, y + 20, 74, 44, 6, solid([MUSTARD, BLUE, TEAL, CORAL][i])) +
       rect(x + 27, y + 29, 26, 8, 4, CREAM)
     )
   }
@@ -203,7 +203,7 @@ function playCorner(): string {
     times(4, bin) +
     at(586, 408, firstTaxi(), 1) +
     line('M728 468v-74', WALNUT, 4) +
-    times(4, i => turned(i * 90 + 20, 728, 394, path('M728 394v-36l22 18z', [CORAL, MUSTARD, TEAL, BLUE][i]!))) +
+    times(4, i => turned(i * 90 + 20, 728, 394, path('M728 394v-36l22 18z', [CORAL, MUSTARD, TEAL, BLUE][i]))) +
     disc(728, 394, 4, CREAM) +
     table(292, 540, 222, 644, 0.12, MUSTARD) +
     [CORAL, BLUE, LEAF]

@@ -22,7 +22,7 @@ function floor(colour: string, count: number, joints: (column: number) => number
   const column = (i: number) => {
     const ends = [0, ...joints(i), NEAR]
     return times(ends.length - 1, j =>
-      path(onFloor(left + i * width, width, ends[j]!, ends[j + 1]!), light(colour, ((i * 7 + j * 3) % 5) * 0.035), {
+      path(onFloor(left + i * width, width, ends[j], ends[j + 1]), light(colour, ((i * 7 + j * 3) % 5) * 0.035), {
         stroke: dark(colour, 0.16),
         'stroke-width': 1.6,
       }),
@@ -60,7 +60,7 @@ const tree = (x: number, y: number, k: number, colour = '#7fb574'): string => {
 /** Houses side by side down to a line; far ones have no windows. */
 function town(from: number, count: number, base: number, k: number, colours: readonly string[], near = true): string {
   const house = (i: number) => {
-    const [height, colour] = [90 + ((i * 47) % 83), colours[i % colours.length]!]
+    const [height, colour] = [90 + ((i * 47) % 83), colours[i % colours.length]]
     const panes = times(3 * Math.floor(height / 22), n =>
       rect(7 + (n % 3) * 15, 12 - height + Math.floor(n / 3) * 21, 9, 11, 1, (n * 7 + i) % 5 ? '#7f9ab8' : SUN),
     )
@@ -94,7 +94,7 @@ function windowAt(x: number, y: number, width: number, height: number, panes: nu
       0.36,
       times(panes, i => path(outline(...patch(i)), SUN)),
     ) +
-    path(outline([x, bottom], [x + width, y], patch(panes - 1)[2]!, patch(0)[3]!), SUN, { opacity: 0.1 }) +
+    path(outline([x, bottom], [x + width, y], patch(panes - 1)[2], patch(0)[3]), SUN, { opacity: 0.1 }) +
     rect(x - 8, y - 8, width + 26, height + 34, 6, SHADE, { opacity: 0.1 }) +
     rect(x - 14, y - 14, width + 28, height + 28, 5, lit(WHITE, dark(CREAM, 0.06))) +
     inside(

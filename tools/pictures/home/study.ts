@@ -137,7 +137,7 @@ const sharedDesk = (): string => {
     const [x, y] = away(250 + (i % 6) * 27, 468, Math.floor(i / 6) * 0.04)
     return i === 4 || i === 11
       ? ''
-      : path(flat(x, y, 25, 0.036), [TEAL, BLUE, MUSTARD, light(BLUE), CORAL][(i * 3) % 5]!)
+      : path(flat(x, y, 25, 0.036), [TEAL, BLUE, MUSTARD, light(BLUE), CORAL][(i * 3) % 5])
   }
   return (
     table(146, 474, 680, 646, 0.15, OAK) +

@@ -84,7 +84,7 @@ const SPINES = [CORAL, TEAL, MUSTARD, BLUE, CREAM, '#a06a94']
 /** Books that stand side by side, from the left foot of the first. */
 export const books = (x: number, y: number, count: number, first = 0): string =>
   times(count, i => {
-    const [height, colour] = [50 + ((i * 7 + first * 5) % 17), SPINES[(i + first) % SPINES.length]!]
+    const [height, colour] = [50 + ((i * 7 + first * 5) % 17), SPINES[(i + first) % SPINES.length]]
     return (
       rect(x + i * 15, y - height, 14, height, 2, turnedWood(colour)) +
       line(`M${x + i * 15 + 3} ${y - height + 10}h8m-8 5h8`, colour === CREAM ? WALNUT : CREAM, 2)
@@ -94,7 +94,7 @@ export const books = (x: number, y: number, count: number, first = 0): string =>
 export const pile = (x: number, y: number, count: number, first = 0): string =>
   times(count, i => {
     const [left, top] = [x - 34 + ((i * 5) % 9), y - 13 * (i + 1)]
-    return rect(left, top, 64, 13, 3, SPINES[(i + first) % SPINES.length]!) + rect(left + 6, top + 3, 58, 7, 1, CREAM)
+    return rect(left, top, 64, 13, 3, SPINES[(i + first) % SPINES.length]) + rect(left + 6, top + 3, 58, 7, 1, CREAM)
   })
 
 /** Around its middle. */

@@ -14,7 +14,7 @@ const wrap = (i: number, n: number): number => ((Math.floor(i) % n) + n) % n
 const fract = (x: number): number => x - Math.floor(x)
 /** 0 to 1 for each cell of a grid that repeats */
 const lot = (x: number, y: number, nx: number, ny: number, salt = 0): number =>
-  LOTS[(wrap(x, nx) + wrap(y, ny) * 256 + nx * 977 + salt * 7919) % 65536]!
+  LOTS[(wrap(x, nx) + wrap(y, ny) * 256 + nx * 977 + salt * 7919) % 65536]
 
 /** Soft hills from -1 to 1, nx by ny of them. */
 function cloud(u: number, v: number, nx: number, ny = nx): number {
@@ -100,7 +100,7 @@ export function grain(shade: Shade, mean: number): Grey {
   // White cuts the lightest off, so the gain is found in rounds.
   for (let round = 0; round < 6; round++)
     gain *= mean / 255 / (shades.reduce((sum, s) => sum + Math.min(1, s * gain), 0) / shades.length)
-  return grey(SIZE, SIZE, (x, y) => shades[y * SIZE + x]! * gain)
+  return grey(SIZE, SIZE, (x, y) => shades[y * SIZE + x] * gain)
 }
 
 export function landmarkDetail(): Grey {

@@ -15,7 +15,7 @@ function drawings(): string {
     Array.from({ length: n }, (_, i) => draw(i / n)).join('')
   /** @param light 0 to 1 */
   const tone = (colours: Colours, light: number) =>
-    colours[Math.max(0, Math.min(colours.length - 1, Math.floor((light + between(-0.2, 0.2)) * colours.length)))]!
+    colours[Math.max(0, Math.min(colours.length - 1, Math.floor((light + between(-0.2, 0.2)) * colours.length)))]
   const blade = (x0: number, y0: number, x: number, y: number, w: number, colour: string) =>
     `<path d="M${x0 - w} ${y0}Q${x0 - w} ${(y0 + 2 * y) / 3} ${x} ${y}Q${x0 + w} ${(y0 + 2 * y) / 3} ${x0 + w} ${y0}z" fill="${colour}"/>`
   const oval = (x: number, y: number, rx: number, ry: number, turn: number, colour: string) =>
@@ -107,7 +107,7 @@ const sheet = (colour: string): string => `<path d="M0 0h768v1024H0z" fill="${co
 /** Each shape lies on a fatter copy of itself: colour runs on beneath the clear parts, so no rim shows. */
 export function plantColours(): string {
   const shapes = drawings()
-  return sheet(LEAVES[2]!) + shapes.replace(/fill="(#\w+)"/g, 'fill="$1" stroke="$1" stroke-width="6"') + shapes
+  return sheet(LEAVES[2]) + shapes.replace(/fill="(#\w+)"/g, 'fill="$1" stroke="$1" stroke-width="6"') + shapes
 }
 
 export const plantCoverage = (): string => sheet('#000') + drawings().replace(/#\w{6}/g, '#fff')

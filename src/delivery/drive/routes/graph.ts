@@ -64,8 +64,8 @@ export class Nav {
     if (!last) return null
     const chain: NavEdge[] = []
     let step: NavEdge | Entry = last
-    for (; 'id' in step; step = this.before[step.id]!) chain.unshift(step)
-    return shape(chain, step, from, poi, this.costs[last.id]!)
+    for (; 'id' in step; step = this.before[step.id]) chain.unshift(step)
+    return shape(chain, step, from, poi, this.costs[last.id])
   }
 
   /** Measured beyond each road's own width, so that a sidewalk belongs to its road and not to the one round the corner. */
@@ -74,8 +74,8 @@ export class Nav {
     let least = Infinity
     for (const edge of this.network.edges) {
       if (!edge.road || edge.back < edge.id) continue
-      const t = shareAlong(edge.pts[0]!, edge.pts[1]!, x, z)
-      const d = distanceAt(edge.pts[0]!, edge.pts[1]!, t, x, z)
+      const t = shareAlong(edge.pts[0], edge.pts[1], x, z)
+      const d = distanceAt(edge.pts[0], edge.pts[1], t, x, z)
       if (d - corridor(edge.road.type) < least) {
         least = d - corridor(edge.road.type)
         best = { edge, t, d }
@@ -92,7 +92,7 @@ export class Nav {
   private setOff({ spot, lead }: Start, yaw: number, moving: boolean): void {
     if (!spot) return
     const toRoad = (lead ? lengthOf(lead) : spot.d) / SPEED.link
-    for (const edge of [spot.edge, this.network.edges[spot.edge.back]!]) {
+    for (const edge of [spot.edge, this.network.edges[spot.edge.back]]) {
       const t = edge === spot.edge ? spot.t : 1 - spot.t
       const turning = moving && !lead && isAgainst(edge.first, yaw) ? TURN.uturn : 0
       this.reach(edge, toRoad + ((1 - t) * edge.length) / SPEED[edge.kind] + turning, { t, lead })
@@ -100,7 +100,7 @@ export class Nav {
   }
 
   private reach(edge: NavEdge, cost: number, before: NavEdge | Entry): void {
-    if (cost >= this.costs[edge.id]!) return
+    if (cost >= this.costs[edge.id]) return
     this.costs[edge.id] = cost
     this.before[edge.id] = before
     this.heap.push(cost, edge.id)
@@ -110,9 +110,9 @@ export class Nav {
   private search({ node: door }: NavPoi): NavEdge | null {
     const { heap } = this
     while (heap.size > 0) {
-      const edge = this.network.edges[heap.pop()!]!
+      const edge = this.network.edges[heap.pop()!]
       const { cost } = heap
-      if (cost > this.costs[edge.id]!) continue
+      if (cost > this.costs[edge.id]) continue
       if (edge.to === door) return edge
       for (const next of edge.to.out) {
         if (next.id === edge.back && edge.to.out.length > 1) continue

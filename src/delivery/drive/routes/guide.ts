@@ -81,13 +81,13 @@ export class Guide {
     const best = { s: this.progress, d: Infinity }
     if (!this.route) return best
     const { line, s } = this.route
-    for (let i = 1; i < line.length && s[i - 1]! <= this.progress + WINDOW.ahead; i++) {
-      if (s[i]! < this.progress - WINDOW.behind) continue
-      const t = shareAlong(line[i - 1]!, line[i]!, x, z)
-      const d = distanceAt(line[i - 1]!, line[i]!, t, x, z)
+    for (let i = 1; i < line.length && s[i - 1] <= this.progress + WINDOW.ahead; i++) {
+      if (s[i] < this.progress - WINDOW.behind) continue
+      const t = shareAlong(line[i - 1], line[i], x, z)
+      const d = distanceAt(line[i - 1], line[i], t, x, z)
       if (d < best.d) {
         best.d = d
-        best.s = s[i - 1]! + (s[i]! - s[i - 1]!) * t
+        best.s = s[i - 1] + (s[i] - s[i - 1]) * t
       }
     }
     return best
@@ -98,8 +98,8 @@ export class Guide {
     const { version, progress, arrived } = this
     const { poi, line, s, total, steps } = this.route
     let index = 0
-    while (index < steps.length - 1 && (steps[index]!.until ?? steps[index]!.s) <= progress - LINGER) index++
-    const next = steps[index]!
+    while (index < steps.length - 1 && (steps[index].until ?? steps[index].s) <= progress - LINGER) index++
+    const next = steps[index]
     const remaining = Math.max(0, total - progress)
     return { poi, version, line, s, progress, remaining, next, toNext: Math.max(0, next.s - progress), arrived }
   }

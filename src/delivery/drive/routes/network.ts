@@ -81,9 +81,9 @@ export function networkOf(map: District, fieldOf: (block: DistrictBlock) => Fiel
     const length = lengthOf(points)
     const add = (from: NavNode, to: NavNode, pts: XZ[]) => {
       const id = edges.length
-      const ends = { first: direction(pts[0]!, pts[1]!), last: direction(pts.at(-2)!, pts.at(-1)!) }
+      const ends = { first: direction(pts[0], pts[1]), last: direction(pts.at(-2)!, pts.at(-1)!) }
       edges.push({ ...way, id, back: id ^ 1, to, pts, length, cost: length / SPEED[way.kind], ...ends })
-      from.out.push(edges[id]!)
+      from.out.push(edges[id])
     }
     add(a, b, points)
     add(b, a, [...points].reverse())
@@ -91,7 +91,7 @@ export function networkOf(map: District, fieldOf: (block: DistrictBlock) => Fiel
 
   /** `inward` ends at the door. */
   function linkDoor(road: DistrictRoad, inward: XZ[], poi: NavPoi, enter?: Way['enter']): void {
-    const at = alongRoad(road, inward[0]!)
+    const at = alongRoad(road, inward[0])
     link(attach(road, at), poi.node, [onRoad(road, at), ...inward], { kind: 'link', enter })
   }
 
@@ -127,7 +127,7 @@ export function networkOf(map: District, fieldOf: (block: DistrictBlock) => Fiel
   for (const [road, list] of stations) {
     list.sort((a, b) => a.at - b.at)
     list.slice(1).forEach((to, index) => {
-      const from = list[index]!
+      const from = list[index]
       link(from.node, to.node, [onRoad(road, from.at), onRoad(road, to.at)], { kind: road.type.id, road })
     })
   }

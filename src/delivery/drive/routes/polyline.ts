@@ -23,7 +23,7 @@ export function direction(a: XZ, b: XZ): XZ {
 export function lengthsOf(points: readonly XZ[]): number[] {
   let sum = 0
   return points.map((point, i) => {
-    if (i > 0) sum += apart(points[i - 1]!, point)
+    if (i > 0) sum += apart(points[i - 1], point)
     return sum
   })
 }

@@ -86,7 +86,7 @@ export function offset({ road }: Way): number {
 
 function piecesOf(way: Way, points: readonly XZ[]): Piece[] {
   return points.slice(1).flatMap((end, index) => {
-    const start = points[index]!
+    const start = points[index]
     const along = direction(start, end)
     const length = apart(start, end)
     const inLane = (point: XZ) => moved(point, rightward(along), offset(way))
@@ -145,7 +145,7 @@ class Drawing {
 }
 
 function describe({ at, until, kind, way, from }: Mark, lengths: number[]): NavStep[] {
-  const step = (text: string, road = ''): NavStep => ({ s: lengths[at]!, kind, text, road })
+  const step = (text: string, road = ''): NavStep => ({ s: lengths[at], kind, text, road })
   const word = kind === 'left' ? '左转' : kind === 'right' ? '右转' : '直行'
   if (until !== undefined) return [{ ...step('掉头', way.road?.name), until: lengths[until] }]
   if (way.road) return from?.road === way.road ? [] : [step(word, way.road.name)]

@@ -36,9 +36,9 @@ test('every shop is reached from the start, and every address from every shop, t
   for (const { line, poi } of [...toShops, ...toAddresses]) {
     if (apart(line.at(-1)!, [poi.x, poi.z]) > 0.05) faults.add(`${poi.id} not reached`)
     line.slice(1).forEach((to, i) => {
-      const parts = Math.ceil(apart(line[i]!, to) / 0.5)
+      const parts = Math.ceil(apart(line[i], to) / 0.5)
       for (let part = 0; part <= parts; part++) {
-        const contact = map.contact(...mixed(line[i]!, to, part / parts), 0.2)
+        const contact = map.contact(...mixed(line[i], to, part / parts), 0.2)
         if (contact) faults.add(`${contact.id} on the way to ${poi.id}`)
       }
     })
@@ -71,7 +71,7 @@ test('who rides the wrong way is led round in a half circle, and who stands is n
   expect(riding.steps[0]).toMatchObject({ text: '掉头', road: '文昌路', s: 2 })
   expect(riding.line[9]).toEqual([expect.closeTo(127.5), expect.closeTo(168)])
   expect(riding.cost - standing.cost).toBeCloseTo(9)
-  expect(standing.steps[0]!.kind).not.toBe('uturn')
+  expect(standing.steps[0].kind).not.toBe('uturn')
 })
 
 test('within its block a door is walked to, and another block is reached through the gate', () => {
@@ -114,7 +114,7 @@ describe('the guide', () => {
     [83, 1],
     [81, 2],
   ])('with 100 s to go, a route of %d s is version %d', (cost, version) => {
-    const route = vi.fn(() => ({ ...toShops[0]!, cost })).mockReturnValueOnce({ ...toShops[0]!, cost: 100 })
+    const route = vi.fn(() => ({ ...toShops[0], cost })).mockReturnValueOnce({ ...toShops[0], cost: 100 })
     const guide = new Guide({ poi: id => nav.poi(id), route }, 'merchant:noodle')
     for (let step = 0; step < 32; step++) guide.update(rider(map.start.x, map.start.z), 0.1)
     expect(guide.version).toBe(version)

@@ -64,14 +64,14 @@ export class Field {
       for (let j = Math.max(0, Math.floor(near.z0 - z0)); j < Math.min(h, near.z1 - z0); j++) {
         for (let i = Math.max(0, Math.floor(near.x0 - x0)); i < Math.min(w, near.x1 - x0); i++) {
           const room = Math.max(0, clearance(solid, x0 + i + 0.5, z0 + j + 0.5))
-          this.room[i + j * w] = Math.min(this.room[i + j * w]!, room)
+          this.room[i + j * w] = Math.min(this.room[i + j * w], room)
         }
       }
     }
     for (let j = 0; j < h; j++) {
       for (let i = 0; i < w; i++) {
         this.sides[i + j * w] = this.outside(x0 + i + 0.5, z0 + j + 0.5)
-        this.blocked[i + j * w] = this.isWithinRim(i, j) && this.room[i + j * w]! >= CLEAR ? 0 : 1
+        this.blocked[i + j * w] = this.isWithinRim(i, j) && this.room[i + j * w] >= CLEAR ? 0 : 1
       }
     }
   }
@@ -79,7 +79,7 @@ export class Field {
   /** The ways out of the block, the nearest first. */
   exits(from: XZ): FieldExit[] {
     return this.search(from).flatMap(cell => {
-      const side = SIDES[this.sides[cell]!]!
+      const side = SIDES[this.sides[cell]]
       const walk = this.trace(cell, from)
       const crossing = this.cross(walk.at(-1)!, side)
       return crossing ? [{ side, road: this.block.roads[side], pts: [...this.pull(walk), ...crossing] }] : []
@@ -136,24 +136,24 @@ export class Field {
     while (heap.size > 0) {
       const cell = heap.pop()!
       const { cost } = heap
-      if (cost > costs[cell]!) continue
+      if (cost > costs[cell]) continue
       if (cell === goal) return [goal]
       if (goal < 0 && cost > nearestExit + DETOUR) break
-      if (sides[cell]! >= 0) {
-        if (!(sidesFound & (1 << sides[cell]!))) found.push(cell)
-        sidesFound |= 1 << sides[cell]!
+      if (sides[cell] >= 0) {
+        if (!(sidesFound & (1 << sides[cell]))) found.push(cell)
+        sidesFound |= 1 << sides[cell]
         nearestExit = Math.min(nearestExit, cost)
         continue
       }
       for (let step = 0; step < 8; step++) {
-        const [across, down] = [STEP_I[step]!, STEP_J[step]! * w]
+        const [across, down] = [STEP_I[step], STEP_J[step] * w]
         const next = cell + across + down
         const isDiagonal = step >= 4
         if (blocked[next] && next !== goal) continue
         if (isDiagonal && (blocked[cell + across] || blocked[cell + down])) continue
         // Narrow places cost more, so that a way keeps to the middle of a gate.
-        const sum = cost + (isDiagonal ? Math.SQRT2 : 1) * (1 + 1.5 * Math.max(0, ROOM - room[next]!))
-        if (sum >= costs[next]!) continue
+        const sum = cost + (isDiagonal ? Math.SQRT2 : 1) * (1 + 1.5 * Math.max(0, ROOM - room[next]))
+        if (sum >= costs[next]) continue
         costs[next] = sum
         before[next] = cell
         heap.push(sum, next)
@@ -165,7 +165,7 @@ export class Field {
   /** The way of the last search. */
   private trace(end: number, from: XZ): XZ[] {
     const points: XZ[] = []
-    for (let cell = end; before[cell]! >= 0; cell = before[cell]!) points.push(this.centre(cell))
+    for (let cell = end; before[cell] >= 0; cell = before[cell]) points.push(this.centre(cell))
     return [from, ...points.reverse()]
   }
 
@@ -177,17 +177,17 @@ export class Field {
       const cell = this.cellAt(x, z)
       if (cell < 0 || this.blocked[cell]) return false
       const offCentre = norm(((x - this.x0) % 1) - 0.5, ((z - this.z0) % 1) - 0.5)
-      if (this.room[cell]! - offCentre < LINE) return false
+      if (this.room[cell] - offCentre < LINE) return false
     }
     return true
   }
 
   /** Leaves out the points that a straight line can do without. */
   private pull(points: XZ[]): XZ[] {
-    const kept = [points[0]!]
+    const kept = [points[0]]
     for (let next = 1; next < points.length; next++) {
-      while (next + 1 < points.length && this.clear(kept.at(-1)!, points[next + 1]!)) next++
-      kept.push(points[next]!)
+      while (next + 1 < points.length && this.clear(kept.at(-1)!, points[next + 1])) next++
+      kept.push(points[next])
     }
     return kept
   }

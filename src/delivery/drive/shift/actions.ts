@@ -147,7 +147,7 @@ export const actions = {
     const value = rest.join(':')
     const answers = (table: Table): boolean => {
       const isKnown = Object.hasOwn(table, verb)
-      if (isKnown) table[verb]!(this, value)
+      if (isKnown) table[verb](this, value)
       return isKnown
     }
     if (this.saving) answers(WHILE_SAVING)

@@ -74,7 +74,7 @@ export const errand = {
       // Until it is dark: his phone would ask him to go in, once more.
       this.fadeTo(() => {
         this.errand = null
-        this.enter(ids[0]!)
+        this.enter(ids[0])
       })
     } else {
       ride.yaw = errand.door.yaw

@@ -68,7 +68,7 @@ export const frame = {
 
     const running = this.running()
     // A step may open a transaction. Its commit would undo whatever the later ones change in the save.
-    for (let i = 0; i < STEPS.length && this.running(); i++) STEPS[i]!(this, dt)
+    for (let i = 0; i < STEPS.length && this.running(); i++) STEPS[i](this, dt)
     if (this.disposed) return
 
     // Also under a save or the receipt: no screen stays black.

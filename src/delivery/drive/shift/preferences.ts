@@ -63,7 +63,7 @@ export const preferences = {
 
   nextCamera(): void {
     const { camera } = CHOICES
-    this.prefer('camera', camera[(camera.indexOf(this.prefs.camera) + 1) % camera.length]!)
+    this.prefer('camera', camera[(camera.indexOf(this.prefs.camera) + 1) % camera.length])
   },
 
   toggleSound(): void {

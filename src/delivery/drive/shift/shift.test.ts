@@ -51,7 +51,7 @@ const HAND_OVERS: Record<string, [begin: (it: TestShift) => void, cash: 'more' |
   swap: [
     ({ shift, put }) => {
       shift.run!.battery = 0.5
-      put(world().cabinets[0]!.door)
+      put(world().cabinets[0].door)
       shift.action('swap')
     },
     'less',
@@ -104,7 +104,7 @@ test('the first order sets the clock to 0 and leaves no moment in the future', a
   shift.ride.rideDistance = 500
   shift.jayAt = 9
   const lives = shift.pool.offers.map(({ expiresAt }) => expiresAt - shift.time)
-  shift.action(`accept:${shift.pool.offers[0]!.id}`)
+  shift.action(`accept:${shift.pool.offers[0].id}`)
   expect([shift.time, shift.ride.rideDistance, shift.rules.bellAt]).toEqual([0, 0, Number.NEGATIVE_INFINITY])
   expect(shift.pool.offers.map(({ expiresAt }) => expiresAt)).toEqual(lives.slice(1))
   expect(shift.jayAt, 'the first who runs across the road').toBeGreaterThanOrEqual(30)
@@ -245,7 +245,7 @@ test('by the stairs: the lift is out of order, a neighbour is not the customer, 
   shift.action('stairs')
   expect(shift.handling!.dur).toBeCloseTo(2.94)
   await pass(3)
-  goTo(layout.doors[0]!)
+  goTo(layout.doors[0])
   shift.action('drop-door')
   expect([shift.handling, shift.context().label]).toEqual([null, '701 · 不是这家'])
   goTo(layout.targetDoor())

@@ -85,8 +85,8 @@ export function segmentsOf({ roads, junctions }: Grid): LaneSegment[] {
   for (const road of roads) {
     const crossings = junctions.filter(({ ns, ew }) => ns === road || ew === road)
     for (let i = 1; i < crossings.length; i++) {
-      addLanes(road, crossings[i - 1]!, crossings[i]!, 1)
-      addLanes(road, crossings[i]!, crossings[i - 1]!, -1)
+      addLanes(road, crossings[i - 1], crossings[i], 1)
+      addLanes(road, crossings[i], crossings[i - 1], -1)
     }
   }
   for (const lane of segments) {
@@ -107,7 +107,7 @@ export function chooseNext(lane: LaneSegment, random: Random): LaneSegment | nul
   const turns = exits.filter(next => next.road !== lane.road && (next.kind === 'bike' || next.u === INNER))
   const pool = straight.length > 0 && random() < STRAIGHT_ON ? straight : turns.length > 0 ? turns : exits
   const roll = random()
-  const chosen = pool[Math.floor(roll * pool.length)]!
+  const chosen = pool[Math.floor(roll * pool.length)]
   if (lane.kind === 'bike' || lane.road.type.lanes < 2) return chosen
 
   const ways = exits.map(next => directionInto(lane, next))

@@ -15,7 +15,7 @@ import { DeliveryWalkers } from './walkers'
 const map = create()
 const DT = 1 / 30
 const NORTH = Math.PI
-const centre = map.junctions[9]!
+const centre = map.junctions[9]
 const times = (seconds: number, step: () => void) => {
   for (let frame = 0; frame < seconds / DT; frame++) step()
 }
@@ -35,7 +35,7 @@ test.each([
 ])('%d s into the cycle', (phase, ...lights) => {
   const shown = (['ns', 'ew'] as const).map(axis => emptyRoads(phase).countdown(centre, axis, 0))
   expect(shown.flatMap(({ state, left }) => [state, left])).toEqual(lights)
-  expect(emptyRoads(phase).light(map.junctions[0]!, 'ns')).toBe('none')
+  expect(emptyRoads(phase).light(map.junctions[0], 'ns')).toBe('none')
 })
 
 test.each([
@@ -56,7 +56,7 @@ test.each([
   ['in the middle of the lane', -1.75, false],
 ])('a bike parked %s is passed: %s', (_, x, passes) => {
   const traffic = emptyRoads()
-  const car = traffic.add('car', traffic.segments[0]!, 10, 8)
+  const car = traffic.add('car', traffic.segments[0], 10, 8)
   const bike = { x, z: 50 }
   times(16, () => {
     traffic.step(DT, [bike])
@@ -70,7 +70,7 @@ test('the lane tells the wrong side, and a circle in the middle of a car is push
   const traffic = emptyRoads()
   expect(traffic.lane(258, 165, NORTH)).toMatchObject({ u: -2, kind: 'car', road: { name: '落霞大道' } })
   expect([traffic.lane(260, 110, 0), traffic.lane(272, 165, 0)]).toEqual([null, null])
-  const { x, z } = traffic.add('car', traffic.segments[0]!, 10, 8)
+  const { x, z } = traffic.add('car', traffic.segments[0], 10, 8)
   expect(traffic.contact(x, z, 0.3)).toMatchObject({ nx: 1, depth: expect.closeTo(1.1), id: 'traffic:1' })
 })
 
@@ -80,7 +80,7 @@ describe('people', () => {
     const walkers = new DeliveryWalkers(map, { count: 1 })
     walkers.seed(x, z)
     const [from, to] = walkers.nodes.filter(node => node.x === x && node.block.j === 1)
-    const walker = Object.assign(walkers.list[0]!, { x, z, px: x, pz: z, yaw: 0, from, to, path: [to] })
+    const walker = Object.assign(walkers.list[0], { x, z, px: x, pz: z, yaw: 0, from, to, path: [to] })
     const pass = (seconds: number, blockers: Point[] = []) =>
       times(seconds, () => walkers.step(DT, blockers, null, x, z))
     return { walkers, walker, pass }

@@ -52,7 +52,7 @@ export interface TrafficAgent extends Pose {
 
 export function newVehicle(id: number, type: VehicleType, seg: LaneSegment, s: number, cruise: number): TrafficAgent {
   const kind = type === 'ebike' ? type : 'car'
-  const body = { id, kind, type, ...BODIES[type], color: COLOURS[id % COLOURS.length]! } as const
+  const body = { id, kind, type, ...BODIES[type], color: COLOURS[id % COLOURS.length] } as const
   const state = { v: 0, cruise, stopped: 0, shift: 0, wait: 0, beside: false, blocked: false, honked: false }
   return { ...body, ...frame(seg, s), seg, s, curve: null, t: 0, next: null, ...state }
 }
@@ -67,8 +67,8 @@ export function place(agent: TrafficAgent): void {
   }
   const at = clamp(agent.t, 0, 1) * CURVE_PIECES
   const piece = Math.min(CURVE_PIECES - 1, Math.floor(at))
-  const a = agent.curve.pts[piece]!
-  const b = agent.curve.pts[piece + 1]!
+  const a = agent.curve.pts[piece]
+  const b = agent.curve.pts[piece + 1]
   agent.x = a[0] + (b[0] - a[0]) * (at - piece)
   agent.z = a[1] + (b[1] - a[1]) * (at - piece)
   agent.yaw = Math.atan2(b[0] - a[0], b[1] - a[1])

@@ -136,10 +136,10 @@ function waits(walker: SidewalkWalker, traffic: DeliveryTraffic | null, dt: numb
     aside.t -= dt
     if (aside.t <= 0) walker.aside = null
   }
-  if (!via || walker.crossing || path.length < 3 || distance(walker, path[0]!) >= 0.3) return false
+  if (!via || walker.crossing || path.length < 3 || distance(walker, path[0]) >= 0.3) return false
   if (!canCross(via, traffic)) return true
   walker.crossing = true
-  walker.home = { back: path[0]!, from: walker.from, to: walker.from }
+  walker.home = { back: path[0], from: walker.from, to: walker.from }
   walker.roadWait = 0
   return false
 }
@@ -147,7 +147,7 @@ function waits(walker: SidewalkWalker, traffic: DeliveryTraffic | null, dt: numb
 /** Returns the point that he has come to, if any. */
 function stride(walker: SidewalkWalker, around: Surroundings, dt: number): Point | undefined {
   const { crossing } = walker
-  const target = walker.path[0]!
+  const target = walker.path[0]
   const left = distance(walker, target)
   const yaw = left < 1e-6 ? walker.yaw : headingTo(walker, target)
   const fx = Math.sin(yaw)

@@ -78,7 +78,7 @@ export function bindArranging({ point }: Surface, host: HTMLElement, arranger: A
     holdDelay: id => (id === 'dph-icon' ? HOLD : 0),
     shortPress: id => id === 'dph-icon' && arranger.onIcon(),
     start(_, id, from) {
-      const [what, resizes] = HANDLES[id]!
+      const [what, resizes] = HANDLES[id]
       if (!arranger.mayMove(what)) return null
       dragged = what
       return { what, resizes, from, places: arranger.places(), row: null }

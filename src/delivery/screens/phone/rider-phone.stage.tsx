@@ -9,7 +9,7 @@ import { layoutDeliveryPhone } from '../places/phone-place'
 import { DeliveryPhone } from './phone'
 
 const longest = (places: Iterable<{ name: string }>) =>
-  [...places].map(({ name }) => name).sort((a, b) => b.length - a.length)[0]!
+  [...places].map(({ name }) => name).sort((a, b) => b.length - a.length)[0]
 
 function examples(): Partial<PhoneModel>[] {
   const shop = longest(world().merchants.values())
@@ -129,7 +129,7 @@ function examples(): Partial<PhoneModel>[] {
           delivered: 5,
           onTime: 4,
           stars: '4.6',
-          orders: [chip, others[0]!],
+          orders: [chip, others[0]],
         },
         ...{
           rush: {

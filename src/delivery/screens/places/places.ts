@@ -79,7 +79,7 @@ function noticeLane({ W, H, safeTop }: ScreenFacts, phone: Box[]): Places['notic
   const from = Math.min(...phone.map(({ x }) => x))
   const to = Math.max(...phone.map(({ x, w }) => x + w))
   const [top, margin, gap] = W > H ? [8, 236, 12] : [safeTop + 92, 10, 8]
-  const isInTheWay = W > H || phone[0]!.y < top + 76
+  const isInTheWay = W > H || phone[0].y < top + 76
   const isLeft = from + to < W
   const left = isInTheWay && isLeft ? to + gap : margin
   const right = isInTheWay && !isLeft ? W - from + gap : margin

@@ -114,7 +114,7 @@ test('who has run dry is told the price, also before he gives up', () => {
   const stranded = { isEv: false, priceMinor: 920, minutes: 17, carrying: true, waiting: false, progress: 0 }
   const model = projectEnergyRescue(fuel({ stranded }))!
   expect(model.body[1]).toBe('道路救援送来 15% 汽油，费用 ¥92，约 17 分钟。')
-  expect(model.confirm['energy:end-shift']!.text).toContain('¥92')
+  expect(model.confirm['energy:end-shift'].text).toContain('¥92')
   expect(projectEnergyRescue(fuel({ stranded: { ...stranded, waiting: true, progress: 0.256 } }))).toMatchObject({
     waiting: { percent: 26 },
     actions: [],

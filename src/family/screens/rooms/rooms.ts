@@ -125,7 +125,7 @@ export function projectHomeGrowth(view: HomeGrowthView, options: RoomOptions) {
     /** These three go back with a purchase: the player buys only at the terms that he saw. */
     revision: view.revision,
     catalogVersion: view.catalogVersion,
-    balanceMinor: view.items[0]!.quote.balanceMinor,
+    balanceMinor: view.items[0].quote.balanceMinor,
     hasHousing,
     housingText: view.hh === 'folks' ? '老房焕新' : '家的成长',
     housingHint: housingHint(hasHousing, pending),

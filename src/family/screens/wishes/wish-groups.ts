@@ -52,7 +52,7 @@ const SLIVER = 2
 function fulfilled({ id, name, msgs }: Wish, career: Career, family: FamilyRecord): WishRow {
   const housing = isHousingWish(id)
   const mortgage = housing ? mortgageView(career) : null
-  const said = family.wishes[id] ? format(msgs[0]![1], family) : '住房与装修已保留，无需再次购买'
+  const said = family.wishes[id] ? format(msgs[0][1], family) : '住房与装修已保留，无需再次购买'
   return {
     id,
     group: housing ? 'house' : 'done',

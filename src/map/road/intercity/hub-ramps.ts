@@ -53,7 +53,7 @@ export function hubRamp(w: MapWorld, run: Run, hub: HubRamp, g: Gore): void {
   for (const crossing of w.lite ? [] : network().crossingsOnHub(hub.id)) {
     if (crossing.kind === 'edge' && selfCross(hub.id, crossing.other)) continue
     // The metres jump where the ramp is corrected: so the search goes backwards.
-    const s = ramp.findLast(({ mapS }) => mapS! <= crossing.c) ?? ramp[0]!
+    const s = ramp.findLast(({ mapS }) => mapS! <= crossing.c) ?? ramp[0]
     addOverpass(w, s.z + crossing.c - s.mapS!, 0, crossing.ang - crossing.h, crossing)
   }
   w.gsMark(g)

@@ -25,7 +25,7 @@ export function tollAt(w: World, z: number): (MainToll & { zToll: number }) | nu
 
 export function gateAhead(w: World, z: number, range: number): number | null {
   for (let k = Math.max(0, Math.floor(z / C.SEG) - w.first); k < w.segs.length; k++) {
-    const s = w.segs[k]!
+    const s = w.segs[k]
     if (s.z >= z + range) break
     if (s.hw && s.tripAt?.k === 'exit') return s.z
   }

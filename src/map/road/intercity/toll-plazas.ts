@@ -87,10 +87,10 @@ function layGate(w: World, run: Run, kind: MainToll['kind'], start: number, tags
   const pieces = sequence(w, mt, citySide)
   let laneS = start
   pieces.forEach(({ segments, along }, p) => {
-    for (const [k, s] of segments.entries()) tag(s, mapAt, laneS + C.SEG * k, tags[p]!)
+    for (const [k, s] of segments.entries()) tag(s, mapAt, laneS + C.SEG * k, tags[p])
     laneS += along
   })
-  const barrier = pieces[1].segments[BAR]!
+  const barrier = pieces[1].segments[BAR]
   const origin = aside({ x: barrier.X, y: barrier.y1, z: barrier.Z, th: barrier.th }, 0, 0)
   const { dist } = w
   hangDecor(w, 'mt', i0, origin, () => {

@@ -76,7 +76,7 @@ export function deck(names: readonly string[], r: Random): () => string {
   let cards: string[] = []
   let last: string | undefined
   const swap = (i: number, j: number): void => {
-    ;[cards[i], cards[j]] = [cards[j]!, cards[i]!]
+    ;[cards[i], cards[j]] = [cards[j], cards[i]]
   }
   return () => {
     if (!cards.length) {

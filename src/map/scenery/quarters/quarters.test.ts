@@ -89,7 +89,7 @@ describe('the quarters', () => {
   test('move no house, name or tree when the chances of signs change', () => {
     const street = (set: SignSet) => {
       const w = scratch(NOWHERE, '', 7, 5, 1)
-      w.hood = createDressing(HOODS[2]!, w.r, { set, rg: rng(6), busy: 2 })
+      w.hood = createDressing(HOODS[2], w.r, { set, rg: rng(6), busy: 2 })
       for (let k = 0; k < 80; k++) w.add(0, 0, 0)
       w.street(0, 80)
       const objects = objectsOf(w).filter(o => ['box', 'tree', 'blade'].includes(o.t))

@@ -56,7 +56,7 @@ function lightBoxes(site: Site): Signage {
   if (most < 3) return {}
   const left = [...set.stacks!]
   const length = Math.min(3 + Math.floor(rg() * (most - 2)), left.length)
-  const n = Array.from({ length }, () => left.splice(Math.floor(rg() * left.length), 1)[0]!)
+  const n = Array.from({ length }, () => left.splice(Math.floor(rg() * left.length), 1)[0])
   const f = (rg() < 0.5 ? [0.1, 0.9] : [0.9, 0.1]).find(f => blades.every(z => Math.abs(z - along(b, f)) >= 2.5))
   return f && length >= 3 ? { stack: { f, n } } : {}
 }

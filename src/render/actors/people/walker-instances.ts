@@ -149,7 +149,7 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
   function draw(out: readonly DrawnWalker[]): void {
     for (const mesh of all) mesh.count = 0
     feet.begin()
-    for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i]!)
+    for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i])
     feet.end()
     for (const mesh of all) {
       mesh.rows.send(mesh.count)

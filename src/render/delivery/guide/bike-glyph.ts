@@ -20,8 +20,8 @@ export function deliveryBikeGlyph(g: CanvasRenderingContext2D, size: number, col
     g.arc(side * WHEEL.x, WHEEL.y, WHEEL.radius, 0, 2 * Math.PI)
   }
   for (const stroke of STROKES) {
-    g.moveTo(stroke[0]!, stroke[1]!)
-    for (let i = 2; i < stroke.length; i += 2) g.lineTo(stroke[i]!, stroke[i + 1]!)
+    g.moveTo(stroke[0], stroke[1])
+    for (let i = 2; i < stroke.length; i += 2) g.lineTo(stroke[i], stroke[i + 1])
   }
   g.stroke()
   g.restore()

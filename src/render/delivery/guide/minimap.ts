@@ -126,7 +126,7 @@ export class DeliveryMinimap {
     if (state) {
       const { line, s, progress } = state
       g.beginPath()
-      for (let i = 0; i < line.length; i++) if (!(s[i + 1]! < progress)) g.lineTo(line[i]![0], line[i]![1])
+      for (let i = 0; i < line.length; i++) if (!(s[i + 1] < progress)) g.lineTo(line[i][0], line[i][1])
       stroke(g, COLOR.route, 7)
     }
     if (preview) {

@@ -65,7 +65,7 @@ export const crossMeeting = {
     }
     const around = this.oncTargets(it)
     for (let i = 0; i < around.count; i++) {
-      const { o, way, x, z, th, len, w } = around.items[i]!
+      const { o, way, x, z, th, len, w } = around.items[i]
       if (way === 'cross') continue
       const ahead = (x - u) * dir
       // One who is about to come into the lane counts as there.
@@ -91,7 +91,7 @@ export const crossMeeting = {
     crossing.clear()
     for (const it of this.world.inters) {
       for (let i = 0; i < it.cross.length; i++) {
-        const car = it.cross[i]!
+        const car = it.cross[i]
         place.x = car.u
         place.y = car.z - it.zStop
         place.a = (car.dir * Math.PI) / 2
@@ -99,7 +99,7 @@ export const crossMeeting = {
       }
     }
     for (let i = 0; i < onc.length; i++) {
-      const car = onc[i]!
+      const car = onc[i]
       if (!car.it || !car.P) continue
       pathAt(car.P, car.s - car.len / 2, place)
       enter(crossing, car, car.it)
@@ -127,7 +127,7 @@ export const crossMeeting = {
     const side = it.dir === 'R' ? 1 : -1
     const { cross } = it
     for (let i = cross.length - 1; i >= 0; i--) {
-      const car = cross[i]!
+      const car = cross[i]
       if (car.dir === side || car.u * side <= UNSEEN) continue
       // In the real handling he looks down that street already.
       if (!this.isCrossCarSeen(it, car)) cross.splice(i, 1)

@@ -79,7 +79,7 @@ export const crossStep = {
     const player = this.playerFootprint(it)
     const turned = it.dir === 'R' ? 1 : it.dir === 'L' ? -1 : 0
     for (let i = cross.length - 1; i >= 0; i--) {
-      const car = cross[i]!
+      const car = cross[i]
       const joins = car.dir === turned && car.dead <= 0 && this.xJoin(it, car)
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
       // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.

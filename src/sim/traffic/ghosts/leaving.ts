@@ -37,7 +37,7 @@ function exitLane(it: Intersection, isRight: boolean, lane: number): number {
 export const ghostLeaving = {
   /** Turns car `j` of the traffic into a ghost that drives straight on. */
   ghostOf(j: number, dmax = GHOST_WAY.fork): GhostCar {
-    const car = this.cars[j]!
+    const car = this.cars[j]
     const ghost = this.addGhost(car, dmax)
     const turn = carTurns.get(car)
     if (turn) carTurns.set(ghost, turn)
@@ -62,7 +62,7 @@ export const ghostLeaving = {
 
   /** Car `i` is past the junction at which the road turns. What is left of its road is straight, however it went on. */
   sendStraightOn(i: number, it: Intersection): void {
-    const { x, z } = this.cars[i]!
+    const { x, z } = this.cars[i]
     const ghost = this.ghostOf(i, GHOST_WAY.straight)
     ifPoint(it.IF, x, ghost.z0 - it.zStop, ghost)
     ghost.th = it.IF.th
@@ -71,7 +71,7 @@ export const ghostLeaving = {
 
   /** Whether car `i` has left the road at a junction just now. */
   leavesRoad(i: number): boolean {
-    return this.teeTurn(i) || (isLong(this.cars[i]!) ? this.longStraight(i) : this.laneStraight(i))
+    return this.teeTurn(i) || (isLong(this.cars[i]) ? this.longStraight(i) : this.laneStraight(i))
   },
 
   /** The way that a car takes: the one it has begun, or what the arrows of its lane make of `wanted`. */
@@ -108,7 +108,7 @@ export const ghostLeaving = {
 
   /** Where the road turns, a car follows it only if its lane leads there. */
   laneStraight(i: number): boolean {
-    const car = this.cars[i]!
+    const car = this.cars[i]
     const it = this.junctionEntered(car)
     if (!it || it.noS || !isTurned(it) || car.parked) return false
     if (followsPlayer(car)) {
@@ -126,7 +126,7 @@ export const ghostLeaving = {
 
   /** Where there is no way straight on, everybody turns by himself. */
   teeTurn(i: number): boolean {
-    const car = this.cars[i]!
+    const car = this.cars[i]
     const it = this.junctionEntered(car)
     if (!it?.noS) return false
     const follows = isTurned(it) && !isLong(car)
@@ -145,7 +145,7 @@ export const ghostLeaving = {
 
   /** Sends car `i` round a quarter circle into the cross street. */
   turnTrafficGhost(i: number, it: Intersection, dir: Direction, lane: number): true {
-    this.npcApproach(this.cars[i]!, it, dir)
+    this.npcApproach(this.cars[i], it, dir)
     const ghost = this.ghostOf(i, GHOST_WAY.turning)
     const isRight = dir === 'R'
     const y = EXIT.R.y + (!isRight && it.owX ? C.OW : 0) + exitLane(it, isRight, lane) * C.LANE

@@ -50,7 +50,7 @@ export const longVehicles = {
   },
 
   longStraight(i: number): boolean {
-    const car = this.cars[i]!
+    const car = this.cars[i]
     const it = this.turnBeforeLong(car)
     if (!it || it.noS || car.target) return false
     const gap = it.zStop - car.z - car.len
@@ -68,7 +68,7 @@ export const longVehicles = {
     const { cars } = this
     for (const it of this.world.inters) if (it.lgh) it.lgh = false
     for (let i = 0; i < cars.length; i++) {
-      const car = cars[i]!
+      const car = cars[i]
       const it = isLong(car) ? this.turnBeforeLong(car) : null
       if (!it || it.noS) continue
       const gap = it.zStop - car.z - car.len

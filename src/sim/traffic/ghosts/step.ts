@@ -67,7 +67,7 @@ export const ghostStep = {
     boxes.clear()
     if (ghosts.some(ghost => ghost.it || ghost.yieldBoxes)) this.worldBoxes()
     for (let i = ghosts.length - 1; i >= 0; i--) {
-      const ghost = ghosts[i]!
+      const ghost = ghosts[i]
       if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, player), dt)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
@@ -91,7 +91,7 @@ export const ghostStep = {
     }
     const { crossing } = this.trafficState
     for (let i = 0; i < crossing.count; i++) {
-      const { x, z, th, len, w } = crossing.items[i]!
+      const { x, z, th, len, w } = crossing.items[i]
       const box = boxes.add()
       box.x = x
       box.z = z
@@ -107,7 +107,7 @@ export const ghostStep = {
     if (hwSplit.has(ghost)) pace = Math.min(pace, this.paceBehindCars(ghost))
     if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
     if (it || ghost.yieldBoxes) {
-      for (let i = 0; i < boxes.count; i++) pace = Math.min(pace, ghostYield(ghost, boxes.items[i]!))
+      for (let i = 0; i < boxes.count; i++) pace = Math.min(pace, ghostYield(ghost, boxes.items[i]))
     }
     const beforePlayer = ghostYield(ghost, player)
     if (beforePlayer < pace && boxOverlap(wayAhead(ghost), player)) pace = beforePlayer

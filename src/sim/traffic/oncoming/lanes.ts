@@ -55,7 +55,7 @@ export const oncomingLanes = {
   /** The junction that a car with its front at `z` comes to next. */
   oncNext(z: number): Intersection | null {
     const { inters } = this.world
-    for (let i = inters.length - 1; i >= 0; i--) if (inters[i]!.zEnd <= z + 0.5) return inters[i]!
+    for (let i = inters.length - 1; i >= 0; i--) if (inters[i].zEnd <= z + 0.5) return inters[i]
     return null
   },
 

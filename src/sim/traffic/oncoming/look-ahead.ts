@@ -99,7 +99,7 @@ function pointAt(car: OncomingCar, d: number, points: KeptList<Taken>): Taken | 
   const { x, y } = pathAt(car.P!, car.s + d, onPath)
   const reach = (car.w / 2 + CLEARANCE) ** 2
   for (let i = 0; i < points.count; i++) {
-    const point = points.items[i]!
+    const point = points.items[i]
     if (point.by !== car && (point.x - x) ** 2 + (point.y - y) ** 2 < reach) return point
   }
   return null
@@ -158,7 +158,7 @@ export const oncomingLookAhead = {
     candidates.length = 0
     const around = this.oncTargets(car.it!)
     for (let i = 0; i < around.count; i++) {
-      const other = around.items[i]!
+      const other = around.items[i]
       const dx = other.x - x
       const dz = other.z - z
       if (other.o === car || Math.abs(dx) > look + 20 || Math.abs(dz) > look + 20) continue

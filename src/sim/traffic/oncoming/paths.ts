@@ -79,12 +79,12 @@ export const oncomingPaths = {
   /** m/s that keep a car from turning off side by side with a long one, whose ends swing into the next lane. */
   paceInTurn(car: OncomingCar): number {
     if (car.toRoad) return UNLIMITED
-    const toCorner = (one: OncomingCar) => one.P!.parts[1]!.s0 - one.s
+    const toCorner = (one: OncomingCar) => one.P!.parts[1].s0 - one.s
     let pace = UNLIMITED
     for (const other of this.onc) {
       if (other.it !== car.it || other.toRoad || other.lane === car.lane || !(isLong(car) || isLong(other))) continue
       const ahead = toCorner(car) - toCorner(other)
-      const isThrough = other.s - other.len > other.P!.parts[2]!.s0
+      const isThrough = other.s - other.len > other.P!.parts[2].s0
       if (isThrough || ahead < 0 || (ahead === 0 && car.lane)) continue
       pace = Math.min(pace, allowSpeed(ahead - other.len - STAGGER, other.v))
     }
@@ -109,7 +109,7 @@ export const oncomingPaths = {
       return false
     }
     const middle = car.s - car.len / 2
-    const isRound = middle >= P.parts[2]!.s0 && Math.abs(pathAt(P, middle, onPath).x) > Math.abs(exitOf(it, it.dir).x)
+    const isRound = middle >= P.parts[2].s0 && Math.abs(pathAt(P, middle, onPath).x) > Math.abs(exitOf(it, it.dir).x)
     if (isRound) return this.oncJoin(car, 0)
     if (!standsSince.has(car)) standsSince.set(car, this.t)
     return isBehindPlayer && this.p.z > it.zEnd && this.t - standsSince.get(car)! > SHUTS

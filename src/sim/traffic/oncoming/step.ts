@@ -72,7 +72,7 @@ export const oncomingStep = {
   oncTick(dt: number): void {
     const { onc } = this
     for (let i = onc.length - 1; i >= 0; i--) {
-      const car = onc[i]!
+      const car = onc[i]
       if (car.dead > 0) {
         car.dead = Math.max(0, car.dead - dt)
         car.v = 0
@@ -114,7 +114,7 @@ export const oncomingStep = {
     const near = this.world.inInter(z, STAGGERS)
     const bend = near && isTurned(near) && z > near.zStop ? near : null
     for (let i = 0; i < this.onc.length; i++) {
-      const other = this.onc[i]!
+      const other = this.onc[i]
       if (other === car) continue
       if (!other.it) {
         const gap = z - other.z - other.len

@@ -129,8 +129,8 @@ export function createEnergyPanels(game: Game, view: DrivingView, surroundings: 
       return
     }
     const [verb, id] = splitAction(action)
-    if (Object.hasOwn(saving, verb)) saving[verb]!(sim, id) && save()
-    else if (Object.hasOwn(passing, verb)) passing[verb]!(sim, id)
+    if (Object.hasOwn(saving, verb)) saving[verb](sim, id) && save()
+    else if (Object.hasOwn(passing, verb)) passing[verb](sim, id)
     refresh()
   }
 

@@ -56,7 +56,7 @@ test.each(screens)('on %s the side mirrors stand at one height, off what the han
 
 test('a side mirror stays where the player put it, and the other one makes way', () => {
   const layout = arranged(390, 844)
-  const free = sideMirrors(layout, { on: true, big: false, saved: {} }).rects[1]!
+  const free = sideMirrors(layout, { on: true, big: false, saved: {} }).rects[1]
   const middle = [(free.x + free.w / 2) / 390, (free.y + free.h / 2) / 844] as const
   const { rects } = sideMirrors(layout, { on: true, big: false, saved: { l: [...middle, 0.75] } })
   const [left, right] = rects.map(({ x, y, w, h }): [number, number, number, number] => [x, y, x + w, y + h])

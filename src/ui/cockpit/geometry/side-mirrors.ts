@@ -112,7 +112,7 @@ function createSearch(screen: Screen, { w0, h0, bounds }: Pick<SideMirrorLayout,
         if (free) return { x: free[0], y: free[1], s }
       }
     }
-    const s = SCALES[0]!
+    const s = SCALES[0]
     return { x: clamp(own(side, 0.5, w0 * s).x, left, right - w0 * s), y, s }
   }
 

@@ -197,7 +197,7 @@ export function createPhoneScroll(
     if (furthest <= 1 || !part) return
     event.preventDefault()
     stopGliding()
-    scrollTo(position + event.deltaY * [1, LINE, part.clientHeight][event.deltaMode]!)
+    scrollTo(position + event.deltaY * [1, LINE, part.clientHeight][event.deltaMode])
   }
 
   /** A key that presses a button of the phone neither brakes nor accepts as well. */

@@ -168,7 +168,7 @@ export function createMoneyRain(
 
     pour(count, fountain) {
       const { W, H } = cockpitLayout
-      const room = MOST[clamp(detail(), 0, 2)]! - pieces.length
+      const room = MOST[clamp(detail(), 0, 2)] - pieces.length
       for (let i = 0; i < Math.min(count, room); i++) {
         pieces.push(createPiece(fountain ? thrown(W, H, chance) : poured(W, chance), chance))
       }

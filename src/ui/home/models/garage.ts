@@ -218,7 +218,7 @@ export function projectGarage(facts: HomeFacts): GarageModel {
     launchOrigin: launch ?? '50% 50%',
 
     days: days[home],
-    weekday: WEEK[now.getDay()]!,
+    weekday: WEEK[now.getDay()],
     land: career.land,
     rotationIcon: ROTATE,
 

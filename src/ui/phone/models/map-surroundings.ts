@@ -44,7 +44,7 @@ export function isTurf({ queries }: CityMap, id: string, roads: Record<string, u
 function thinned(line: MapLine, project: Projection): MapPoint[] {
   const kept: MapPoint[] = []
   for (let i = 0; i < line.length; i++) {
-    const point = project(line[i]![0], line[i]![1])
+    const point = project(line[i][0], line[i][1])
     const last = kept.at(-1)
     if (!last || i === line.length - 1 || Math.hypot(point[0] - last[0], point[1] - last[1]) >= APART) kept.push(point)
   }
@@ -69,7 +69,7 @@ export function kerbOf({ mapTaxi, nav }: PhoneDrive): { edge: string; c: number 
 }
 
 export const lengthOf = (line: MapLine): number =>
-  line.reduce((sum, [x, y], i) => sum + (i ? Math.hypot(x - line[i - 1]![0], y - line[i - 1]![1]) : 0), 0)
+  line.reduce((sum, [x, y], i) => sum + (i ? Math.hypot(x - line[i - 1][0], y - line[i - 1][1]) : 0), 0)
 
 /** The next `most` m of the planned way in map coordinates; null without one. */
 export function routeOnMap(sim: PhoneDrive, kind: MapKind, most: number): MapLine | null {

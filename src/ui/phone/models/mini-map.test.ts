@@ -94,7 +94,7 @@ describe('the seven-city map', () => {
       labels: [{ text: '落霞' }],
       pin2: { shown: true, label: '终' },
     })
-    const [from, to] = [points(all.job)[0]!, end(all.job)]
+    const [from, to] = [points(all.job)[0], end(all.job)]
     expect(to[1]).toBeLessThan(from[1])
   })
 

@@ -51,7 +51,7 @@ export function pointText([x, y]: MapPoint): string {
 }
 
 export function textOf(points: MapLine): string {
-  for (let i = 0; i < points.length; i++) write(points[i]![0], points[i]![1])
+  for (let i = 0; i < points.length; i++) write(points[i][0], points[i][1])
   return written()
 }
 
@@ -60,7 +60,7 @@ export type Projection = (x: number, y: number) => MapPoint
 
 export function pointsOf(line: MapLine, project: Projection): string {
   for (let i = 0; i < line.length; i++) {
-    const point = project(line[i]![0], line[i]![1])
+    const point = project(line[i][0], line[i][1])
     write(point[0], point[1])
   }
   return written()

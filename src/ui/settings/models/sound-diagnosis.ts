@@ -87,7 +87,7 @@ function music({ music: state, on, musicOn }: SoundDiagnostics): DiagLine {
   return {
     label: '音乐',
     tone: state === 'failed' ? 'bad' : !on || state === 'late' ? 'warn' : state === 'playing' ? 'ok' : '',
-    value: join(MUSIC[state]!, `音效${onOff(on)}`, `音乐${onOff(musicOn)}`),
+    value: join(MUSIC[state], `音效${onOff(on)}`, `音乐${onOff(musicOn)}`),
   }
 }
 

@@ -25,7 +25,7 @@ export const times = (length: number, draw: (i: number) => string): string =>
 export const strewn = (places: readonly (readonly number[])[], shapes: string): string =>
   each(places, ([x, y, k]) => at(x!, y!, shapes, k))
 
-export const nth = <T>(list: readonly T[], i: number): T => list[i % list.length]!
+export const nth = <T>(list: readonly T[], i: number): T => list[i % list.length]
 
 /** Light that fades towards its rim. */
 export const halo = (x: number, y: number, r: number, colour: string, strength = 0.05): string =>

@@ -274,4 +274,4 @@ const ROOMS = [
     ),
 ]
 
-export const windows = (): string => each(WINDOW_CELLS, ([x, y], i) => framed(x - 4, y - 4, 128, 128, ROOMS[i]!()))
+export const windows = (): string => each(WINDOW_CELLS, ([x, y], i) => framed(x - 4, y - 4, 128, 128, ROOMS[i]()))

@@ -207,7 +207,7 @@ function eventsOf(order: DeliveryOrder): string[] {
 export function taskCard(shift: RiderShift): TaskCard {
   const { data, run } = shift
   const all = chips(shift)
-  const next = all.find(({ active }) => active) ?? all[0]!
+  const next = all.find(({ active }) => active) ?? all[0]
   const order = orderOf(data, next.id)!
   const { type, stage, damaged, steady = 100 } = order
   const combo = run?.combo ?? 0
@@ -256,7 +256,7 @@ export function spotCard(
     const wait = shift.kitchenWait(waiting)
     return {
       kind: 'shop',
-      name: shopName(waiting[0]!),
+      name: shopName(waiting[0]),
       drops: waiting.map(dropName),
       ready: ids.length,
       wait,
@@ -304,7 +304,7 @@ export function paidCard(result: DeliveryResult): PaidCard {
       .filter(([, minor]) => minor)
       .map(([label, minor]) => ({ label, amount: amount(minor), cut: minor < 0 })),
     stars,
-    comment: stars === 5 ? PRAISE[hash31(result.orderId) % PRAISE.length]! : complaint,
+    comment: stars === 5 ? PRAISE[hash31(result.orderId) % PRAISE.length] : complaint,
     late: result.onTime ? 0 : someMinutes(result.lateSeconds),
     name: dropName(result),
   }
