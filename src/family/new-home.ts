@@ -1,13 +1,25 @@
 // The player chooses who waits for him at home, and may begin anew.
-import { post } from './chat/chat'
+import { LOGS, post } from './chat/chat'
 import { BUS_HELLO } from './chat/chat-lines'
-import { HH, isHousehold } from './households'
-import type { FamilyRecord } from './record'
+import { HH, type HouseholdId, isHousehold, PPL } from './households'
+import type { ChatMessage, FamilyRecord, Speaker } from './record'
 import { petName } from './text'
 
 export function setHH(family: FamilyRecord, id: string): void {
   if (isHousehold(id)) family.hh = id
 }
+
+/** Who lives in some homes only. The parents write to all of them. */
+const ONLY_IN: readonly (readonly [Speaker, readonly HouseholdId[]])[] = [
+  ['cat', ['solo']],
+  ['sp', ['couple', 'kid']],
+  ['duo', ['kid']],
+  ['pup', ['pup']],
+]
+
+/** Nobody speaks in this line, or is spoken of, who lives elsewhere. */
+const fits = ({ w, t }: ChatMessage, home: HouseholdId): boolean =>
+  ONLY_IN.every(([who, homes]) => homes.includes(home) || (w !== who && !t.includes(PPL[who].name)))
 
 /** @param pet the dog's name as the player wrote it */
 export function pick(family: FamilyRecord, id: string, app?: string, pet?: string): void {
@@ -16,6 +28,10 @@ export function pick(family: FamilyRecord, id: string, app?: string, pet?: strin
   else delete family.pet
   setHH(family, id)
   family.picked = true
+  // Before the first choice the home with the cat writes, for want of another.
+  for (const log of Object.values(LOGS)) {
+    if (family[log]) family[log] = family[log].filter(message => fits(message, id))
+  }
   post(family, app === 'bus' ? BUS_HELLO[id] : HH[id].hi, app)
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { pick } from '../new-home'
 import { type ChatLine, type FamilyRecord, newFam } from '../record'
 import { chatFeed, ensureChat, KEPT, post } from './chat'
 import { giftMsgs, tripMsgs } from './replies'
@@ -43,6 +44,17 @@ test('a career is greeted on its first day, once somebody lives at home', () => 
   const home = family({ hh: 'couple' })
   expect([ensureChat(home, 'freight'), ensureChat(home, 'freight')]).toEqual([true, false])
   expect(home.freightLog).toMatchObject([{ w: 'sp', t: '开始跑跨城货运啦？货装好再出发，到了记得歇一歇。' }])
+})
+
+test.each([
+  ['solo', ['parents', 'cat', '煤球又圆了']],
+  ['kid', ['parents']],
+  ['pup', ['parents']],
+] as const)('who first chooses %s finds nobody of another home in the chat', (home, stay) => {
+  const unchosen = family({ picked: false })
+  post(unchosen, [line('煤球又圆了'), ['cat', 'cat'], line('parents')])
+  pick(unchosen, home, 'bus')
+  expect(unchosen.log.map(({ t }) => t)).toEqual(stay)
 })
 
 test.each([
