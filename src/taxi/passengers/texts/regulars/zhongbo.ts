@@ -121,7 +121,7 @@ export const zhongbo: Person = {
   home: {
     none: '我七十岁才有门牌。不急。',
     loan: '上水船。慢，也在走。',
-    paid: '到岸了。好。',
+    paid: '还清了。好。回去跟家里说一声。',
     own: '屋里有灯等着。就够了。',
   },
 }
