@@ -1,11 +1,11 @@
 // What fuel and charge mean while driving: they run out, the driver is warned, and whoever refuels or strands stands still.
 import { CLOCK_RATE } from '../sim/moment'
-import type { Sim } from '../sim/sim'
 import { checkShift, EnergyLost } from './check-record'
 import { consume, isStranded, warn } from './consumption'
 import { newShift } from './records'
 import { advance, minutesPerSecond } from './refuelling'
 import { advanceRescue } from './rescue'
+import type { EnergyRoom } from './state'
 import { key } from './vehicles'
 
 /** Below this level the list of stations opens by itself for a driver who has nothing else to do. */
@@ -163,4 +163,4 @@ export const driving = {
   energyForgetNear(): void {
     this.energyState.near = null
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

@@ -1,10 +1,10 @@
 // A taxi driver gets no offers while he drives to a station, or stands in one. Afterwards it is as it was, or as he wished
 // meanwhile.
 import type { MapStop } from '../map/loaded'
-import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { EnergyStation } from '../world/stations/station'
 import type { StationPause } from './records'
+import type { EnergyRoom } from './state'
 
 /** s to the next offer, at least */
 const FIRST_OFFER = 1.5
@@ -149,4 +149,4 @@ export const listening = {
     }
     this.energyListenSync()
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

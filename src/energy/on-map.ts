@@ -3,12 +3,12 @@
 import { cityMap, type MapNavigation, type MapStop } from '../map/loaded'
 import type { NavPosition } from '../map/routes/types'
 import { drivesOnMap, type MapDriver } from '../sim/map-state'
-import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { EnergyStation, RoadRect } from '../world/stations/station'
 import type { World } from '../world/world'
 import { range } from './consumption'
 import { quote } from './refuelling'
+import type { EnergyRoom } from './state'
 import { type NearStations, type StationEntry, typeLabel } from './stations'
 import { compatible } from './vehicles'
 
@@ -196,4 +196,4 @@ export const onMap = {
     const around = world.energyStations(p.z - NEAR_GOAL.station, p.z + NEAR_GOAL.station)
     goal.station = around.find(({ id }) => id === goal.stop.id) ?? goal.station
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

@@ -1,5 +1,6 @@
 // What a drive has found out about fuel and charge. The tank itself is `sim.energy`, which is saved.
 import type { MapNavigation } from '../map/loaded'
+import type { Sim } from '../sim/sim'
 import type { World } from '../world/world'
 import type { Interrupted, StationGoal } from './on-map'
 import type { NearStations } from './stations'
@@ -22,6 +23,9 @@ export interface EnergyState {
   interrupted: MapNavigation | null
   resumes: Interrupted | null
 }
+
+/** The operations of this folder: they alone may write `sim.energyState`. */
+export type EnergyRoom = ThisType<Sim & { energyState: EnergyState }>
 
 export const newEnergyState = (): EnergyState => ({
   near: null,

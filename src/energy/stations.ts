@@ -1,10 +1,10 @@
 // The stations around and ahead of the car: which there are, which bay is meant, and whether the driver may refuel there.
 import type { MapStop } from '../map/loaded'
 import { boxOverlap } from '../sim/contact/boxes'
-import type { Sim } from '../sim/sim'
 import { C } from '../world/constants'
 import type { DriveInStation, EnergyStation, RoadRect, StationBay, Supply } from '../world/stations/station'
 import { quote } from './refuelling'
+import type { EnergyRoom } from './state'
 import { compatible, type EnergyProfile } from './vehicles'
 import type { StationAhead, StationKind } from './view'
 
@@ -270,4 +270,4 @@ export const stations = {
     if (bay && shown && bay.z0 === shown.z0 && bay.u0 === shown.u0) return
     this.energyZone = bay && { ...bay, col: ZONE_COLOR }
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

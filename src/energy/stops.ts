@@ -2,12 +2,12 @@
 // off. An operation whose time has not come answers false and changes nothing.
 import { r1 } from '../core/math'
 import { CLOCK_RATE } from '../sim/moment'
-import type { Sim } from '../sim/sim'
 import type { EnergyReceipt } from './receipts'
 import { post } from './receipts'
 import { carryOver, countReceipt, disableShift, newShift, writeBack } from './records'
 import { newSession, options, select, start, stop } from './refuelling'
 import { rescueSession } from './rescue'
+import type { EnergyRoom } from './state'
 import { compatible } from './vehicles'
 import type { RefuelOption } from './view'
 
@@ -246,4 +246,4 @@ export const stops = {
       order.fareRoute.clock += minutes
     }
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

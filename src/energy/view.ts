@@ -1,10 +1,10 @@
 // The energy of a drive as the screens see it. Money in minor units of 0.1 yuan, distances in km unless named metres.
 import { r1 } from '../core/math'
-import type { Sim } from '../sim/sim'
 import type { EnergyStation } from '../world/stations/station'
 import { range } from './consumption'
 import { options } from './refuelling'
 import { rescueQuote } from './rescue'
+import type { EnergyRoom } from './state'
 import { type NearStations, SHOW_ZONE_LEVEL, type StationEntry, typeLabel } from './stations'
 import { compatible, fullRange } from './vehicles'
 
@@ -289,4 +289,4 @@ export const energyScreen = {
       ...(goal && { targetZ: goal.z!, distanceM: goal.distanceM }),
     }
   },
-} satisfies ThisType<Sim>
+} satisfies EnergyRoom

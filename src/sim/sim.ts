@@ -9,12 +9,12 @@ import { compose, type Operations } from '../core/compose'
 import { type Random, rng } from '../core/random'
 import type { ShiftEnergy } from '../energy/records'
 import { energyRooms } from '../energy/rooms'
-import { newEnergyState } from '../energy/state'
+import { type EnergyState, newEnergyState } from '../energy/state'
 import type { MapNavigation } from '../map/loaded'
 import { growOf, type Level, level } from '../taxi/driver/tiers'
 import type { TaxiCar, Vehicle } from '../taxi/garage/cars'
 import { taxiRooms } from '../taxi/rooms'
-import { newRideState } from '../taxi/state'
+import { newRideState, type RideState } from '../taxi/state'
 import type { StopMarker, StopZone, TaxiOffer, TaxiOrder } from '../taxi/types'
 import { C } from '../world/constants'
 import type { Intersection } from '../world/junction'
@@ -22,33 +22,33 @@ import type { Obstacle } from '../world/segments'
 import type { RoadRect } from '../world/stations/station'
 import { World } from '../world/world'
 import { accidentRooms } from './accident/rooms'
-import { newAccidentState } from './accident/state'
+import { type AccidentState, newAccidentState } from './accident/state'
 import type { VerdictEntry } from './accident/verdicts'
 import { account } from './account'
 import type { BlindSpotLamp } from './assists/blind-spot'
 import { assistRooms } from './assists/rooms'
 import type { StreetWalker } from './assists/sidewalk'
-import { newAssistState } from './assists/state'
+import { type AssistState, newAssistState } from './assists/state'
 import { type Drivetrain, idle, type LongPhysics } from './car/drivetrain'
 import { carRooms } from './car/rooms'
-import { newMoveState } from './car/state'
+import { type MoveState, newMoveState } from './car/state'
 import { FRONT } from './contact/boxes'
 import { contactRooms } from './contact/rooms'
-import { newContactState } from './contact/state'
+import { type ContactState, newContactState } from './contact/state'
 import { edgeRooms } from './edges/rooms'
 import type { Blink, Emit } from './events'
 import { highwayRooms } from './highway/rooms'
 import { lawRooms } from './law/rooms'
-import { newSignalState } from './law/state'
-import { newMapState } from './map-state'
+import { newSignalState, type SignalState } from './law/state'
+import { type MapState, newMapState } from './map-state'
 import { moment } from './moment'
 import { navigationRooms } from './navigation/rooms'
-import { newGuidanceState } from './navigation/state'
+import { type GuidanceState, newGuidanceState } from './navigation/state'
 import { playRooms } from './play/rooms'
-import { newPlayState, type StreetRace } from './play/state'
+import { newPlayState, type PlayState, type StreetRace } from './play/state'
 import { pose } from './pose'
 import { roadEventRooms } from './road-events/rooms'
-import { newEventState, type RageEncounter } from './road-events/state'
+import { type EventState, newEventState, type RageEncounter } from './road-events/state'
 import type * as state from './state'
 import { standingPlayer } from './state'
 import { step } from './step'
@@ -57,11 +57,11 @@ import type { Seen } from './traffic/ghosts/step'
 import { trafficRooms } from './traffic/rooms'
 import { newTrafficState, type TrafficState } from './traffic/state'
 import { turningRooms } from './turning/rooms'
-import { newTurnState } from './turning/state'
+import { newTurnState, type TurnState } from './turning/state'
 import { voice } from './voice'
 import { way } from './way'
 import { noticesGiven, weather } from './weather'
-import { newWeatherState } from './weather-state'
+import { newWeatherState, type WeatherState } from './weather-state'
 
 export interface SimOptions {
   shift: state.DrivenShift
@@ -130,7 +130,7 @@ export class Sim {
   vTop = 0
   /** off the road in the last step */
   onWalk = false
-  readonly moveState = newMoveState()
+  readonly moveState: MoveState = newMoveState()
 
   // Assists
   /** km/h, 0 while the cruise control is off; and its limit */
@@ -144,7 +144,7 @@ export class Sim {
   regenUntil = 0
   /** the mirror's lamps */
   blindSpot: Record<'l' | 'r', BlindSpotLamp> = { l: 0, r: 0 }
-  readonly assistState = newAssistState()
+  readonly assistState: AssistState = newAssistState()
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
@@ -153,7 +153,7 @@ export class Sim {
   turnIt: Intersection | null = null
   /** drift angle of the view and the tyre sound (rad) */
   drift = 0
-  readonly turnState = newTurnState()
+  readonly turnState: TurnState = newTurnState()
 
   // Contact
   /** s until another crash may be booked, and another bump felt */
@@ -167,8 +167,8 @@ export class Sim {
   verdictSeq = 0
   /** parked cars that were hit and want to leave */
   parkedLeaving: Obstacle[] = []
-  readonly accidentState = newAccidentState()
-  readonly contactState = newContactState()
+  readonly accidentState: AccidentState = newAccidentState()
+  readonly contactState: ContactState = newContactState()
 
   // Feel, for the eye only
   /** shake of the view, fading */
@@ -192,8 +192,8 @@ export class Sim {
   over = false
   marker: StopMarker | null = null
   zone: StopZone | null = null
-  readonly rideState = newRideState()
-  readonly guidanceState = newGuidanceState()
+  readonly rideState: RideState = newRideState()
+  readonly guidanceState: GuidanceState = newGuidanceState()
 
   // Style and the top mode
   /** style moves in a row, and green lights in a row */
@@ -204,13 +204,13 @@ export class Sim {
   /** the street whose visit is counted */
   road: string
   race: StreetRace | null = null
-  readonly playState = newPlayState()
+  readonly playState: state.Visible<PlayState>
 
   // Events on the road
   amb: TrafficCar | null = null
   ebike: state.Ebike | null = null
   rage: RageEncounter | null = null
-  readonly eventState = newEventState()
+  readonly eventState: state.Visible<EventState>
 
   // Signals and lamps
   blink: Blink = 0
@@ -231,10 +231,10 @@ export class Sim {
   hiT = 0
   /** s left of a flash */
   flashT = 0
-  readonly signalState = newSignalState()
+  readonly signalState: SignalState = newSignalState()
 
   // Weather
-  readonly weatherState = newWeatherState()
+  readonly weatherState: WeatherState = newWeatherState()
   /** how far the notices have gone: a resumed shift repeats none */
   wxSaid: number
   stSaid: number
@@ -251,7 +251,7 @@ export class Sim {
   trafficR: Random | null = null
   /** whether a camera sees a vehicle; set by whoever shows the drive */
   sees: ((car: Seen) => boolean) | null = null
-  readonly trafficState: TrafficState
+  readonly trafficState: state.Visible<TrafficState>
 
   // Motorway and energy
   /** kind of the motorway piece under the car, '' in the city */
@@ -267,8 +267,8 @@ export class Sim {
   energyNearOpen = false
   /** on the map: the route that is followed, and what goes with it */
   nav: MapNavigation | null = null
-  readonly mapState = newMapState()
-  readonly energyState = newEnergyState()
+  readonly mapState: MapState = newMapState()
+  readonly energyState: EnergyState = newEnergyState()
 
   constructor(options: SimOptions) {
     this.prepare(options)
@@ -297,10 +297,8 @@ export class Sim {
     this.kingPts = options.kingStart ?? 0
 
     // A daily challenge counts this as one of its events.
-    const events = this.eR()
-    this.eventState.nextIn = 25 + events() * 15
-    this.eventState.noAmbulanceUntil = 150 + events() * 90
-    this.playState.raceIn = 20 + random() * 20
+    this.eventState = newEventState(this.eR())
+    this.playState = newPlayState(random)
     ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
     this.oncR = rng(this.world.seed * 31 + 17)
 

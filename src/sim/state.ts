@@ -2,6 +2,9 @@
 import type { DailyRun, ShiftBase, TaxiMapResume } from '../career/record'
 import type { Intersection } from '../world/junction'
 
+/** What others see of a folder's own state: they write neither its fields nor the lists and records in them. */
+export type Visible<State> = { readonly [Field in keyof State]: Readonly<State[Field]> }
+
 /** The driver's controls. One record serves all steps of a frame: never write into it. */
 export interface DriveInput {
   /** -1 left to 1 right */

@@ -97,7 +97,7 @@ it('a truck keeps its lane through a turn, and a bus its limit', () => {
   Object.assign(sim.p, { z: it.zStop - 20, v: 4 })
   sim.decide(it, 'R')
   sim.turnIt = it
-  sim.turnState.bodyLane = C.LANE
+  Object.assign(sim.turnState, { bodyLane: C.LANE })
   const heading = sim.worldHeading()
   while (sim.p.z < it.zEnd + 20) {
     drive(sim, TICK, { steer: 0, gas: sim.p.v < 4, brake: false })

@@ -72,7 +72,7 @@ it.each([
   const order = { stage: 'trip', pax: { name: '', sex: 'male', tag: { id: 'kid' } }, cd: {}, comfort: 90, calm: 5 }
   sim.order = order as unknown as TaxiOrder
   for (let i = 0; i < 3; i++) {
-    sim.weatherState.boom = { t: sim.t, near: 0.6 }
+    Object.assign(sim.weatherState, { boom: { t: sim.t, near: 0.6 } })
     drive(sim, 1, brake)
   }
   expect(order.comfort).toBe(90 - 3 * frights)

@@ -1,6 +1,6 @@
 // Progress of the shift's three goals, and what each pays.
 import type { ShiftTask } from '../career/record'
-import type { Sim } from '../sim/sim'
+import type { TaxiRoom } from './state'
 
 /** The knot on the mirror raises every reward. */
 const KNOT = 1.2
@@ -26,4 +26,4 @@ export const shiftTasks = {
     this.emit('sfx', 'coin')
     this.emit('coins', reward)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

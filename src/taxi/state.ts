@@ -1,4 +1,5 @@
 // What a ride remembers besides its order.
+import type { Sim } from '../sim/sim'
 import type { BrakeEpisode } from './comfort/hard-brakes'
 import type { Venues } from './orders/venues'
 
@@ -9,5 +10,8 @@ export interface RideState {
   venues: Venues | null
   isViewOpen: boolean
 }
+
+/** The operations of this folder: they alone may write `sim.rideState`. */
+export type TaxiRoom = ThisType<Sim & { rideState: RideState }>
 
 export const newRideState = (): RideState => ({ braking: null, venues: null, isViewOpen: false })

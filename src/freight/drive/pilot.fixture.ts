@@ -37,8 +37,7 @@ export function steerTruck(sim: TruckSim, { pass = ['sa'], overshoots, turns, st
     if (s?.zb && s.zb > p.z) pace = Math.min(pace, slowFor(s.zb - p.z - 12, 5))
     else if (s) pace = Math.min(pace, slowFor(d - 10, Math.min(s.lim / 3.6 - 1, Math.sqrt(60 / Math.abs(s.curve)))))
   }
-  sim.trafficState.player.z = p.z - sim.body!.rear
-  const gap = sim.leader(sim.trafficState.player, p.x)
+  const gap = sim.playerLeader(p.z - sim.body!.rear)
   if (!fork) pace = Math.min(pace, slowFor(gap - 9 - 0.6 * p.v, 0) + Math.min(sim.trafficState.aheadV, gap / 2) * 0.8)
 
   const isShut = (x: number) =>

@@ -7,13 +7,13 @@ import { type Box, vehicleBox } from '../contact/boxes'
 import type { CrashKind } from '../contact/crash'
 import type { Hittable } from '../contact/targets'
 import type { OutsideLanes } from '../edges/road-edge'
-import type { Sim } from '../sim'
 import { TURN_EARLY_PSI } from '../turning/limits'
 import { CAR_C, carVerdict } from './car-judge'
 import { straightGhosts } from './car-turns'
 import { type Encounter, lateralCut, vehiclePose } from './encounter'
 import type { VerdictFacts } from './evidence'
 import { oncTurning } from './other-turn'
+import type { AccidentRoom } from './state'
 
 /** m from a junction within which nobody may park */
 const JUNCTION = 30
@@ -175,4 +175,4 @@ export const accidentFacts = {
     if (world.segAt(p.z)?.hw !== 'hw' || world.gores.some(({ z }) => Math.abs(z - p.z) <= FORK)) return false
     return this.laneObstacleGap(FREE) >= FREE
   },
-} satisfies ThisType<Sim>
+} satisfies AccidentRoom

@@ -1,6 +1,6 @@
 // Whether the driver brakes hard without a reason: who is hit from behind then has a part in it.
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
+import type { AccidentRoom } from './state'
 
 /** m to something in the lane, to a light that isn't green, and to the place of an order */
 const BLOCKED = 30
@@ -30,4 +30,4 @@ export const hardBraking = {
     const { brk, v } = this.p
     if (!this.aebActive && !past.braking.reason && brk > HARD && v > MOVES) past.hardBrakeT = this.t
   },
-} satisfies ThisType<Sim>
+} satisfies AccidentRoom

@@ -9,11 +9,11 @@ import { ifPoint } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
 import { type Box, vehicleBox } from '../contact/boxes'
 import type { Hittable } from '../contact/targets'
-import type { Sim } from '../sim'
 import type { GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
 import { cornerEnd } from '../turning/turn-sweep'
 import { carTurns, straightGhosts } from './car-turns'
 import { lateralFrom, type TurnEvidence, type TurnFacts, turnFacts, vehiclePose, yawOf } from './encounter'
+import type { AccidentRoom } from './state'
 
 /** A turn, and the lane that it began in: metres from the middle of its road. */
 type KnownTurn = Omit<TurnEvidence, 'rightPass'> & { lane: number }
@@ -131,4 +131,4 @@ export const otherTurns = {
     }
     return null
   },
-} satisfies ThisType<Sim>
+} satisfies AccidentRoom

@@ -2,9 +2,9 @@
 // record drops its cards and never stops a run from being resumed.
 import { isCount, isNumber, isRecord } from '../../core/checks'
 import { clone } from '../../core/plain-data'
-import type { Sim } from '../sim'
 import { CAR_C } from './car-judge'
 import { TIER, type VerdictCard } from './card'
+import type { AccidentRoom } from './state'
 import type { VerdictEntry } from './verdicts'
 
 export interface SavedVerdicts {
@@ -121,4 +121,4 @@ export const savedVerdicts = {
     this.accidentState.touching = []
     this.accidentState.hits = verdictState.restore(this, saved, this.t, CAR_C.window)
   },
-} satisfies ThisType<Sim>
+} satisfies AccidentRoom

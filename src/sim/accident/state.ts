@@ -1,4 +1,5 @@
 // What a judge of collisions has to remember. The verdicts themselves stand in the drive: phone and saves know them.
+import type { Sim } from '../sim'
 import type { Impact, VerdictContact } from './verdicts'
 
 export interface AccidentState {
@@ -12,6 +13,9 @@ export interface AccidentState {
   braking: { reason: boolean } | null
   hardBrakeT: number
 }
+
+/** The operations of this folder: they alone may write `sim.accidentState`. */
+export type AccidentRoom = ThisType<Sim & { accidentState: AccidentState }>
 
 export const newAccidentState = (): AccidentState => ({
   impact: null,

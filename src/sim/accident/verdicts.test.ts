@@ -86,7 +86,7 @@ it.each<[string, VerdictFacts, Partial<SimOptions>, number, object]>([
 
 it('the speeds of the impact count, and the card comes when the car stands', () => {
   const { sim, go, said } = meeting({ z: 22.8, v: 8 })
-  sim.signalState.laneSince = -99
+  Object.assign(sim.signalState, { laneSince: -99 })
   go(0.1)
   expect(said('toast')).toEqual(['被后车追尾了！手机上看事故定责'])
   go(TICK)
@@ -138,7 +138,7 @@ it('a lane change just before makes a hit from behind the own fault, more so wit
   const facts = sim.verdictFacts('被追尾', car)
   expect(facts).toMatchObject({ kind: 'side', noSignal: true, laneChange: 2 })
   expect(carVerdict.judge(facts).c).toBe('你变道没注意后方来车，你变道没打转向灯，你全责')
-  sim.signalState.changedT = -30
+  Object.assign(sim.signalState, { changedT: -30 })
   expect(sim.verdictFacts('被追尾', car)).toMatchObject({ kind: 'rear', noSignal: false, hits: 2 })
 })
 

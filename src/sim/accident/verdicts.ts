@@ -5,11 +5,11 @@ import { PRICE_K } from '../../core/money'
 import { type Box, boxOverlap, vehicleBox, withRoom } from '../contact/boxes'
 import type { CrashKind } from '../contact/crash'
 import type { Hittable } from '../contact/targets'
-import type { Sim } from '../sim'
 import { CAR_C, carVerdict } from './car-judge'
 import type { VerdictCard } from './card'
 import type { VerdictFacts } from './evidence'
 import type { Judgement } from './judge'
+import type { AccidentRoom } from './state'
 import { type Settlement, verdictCard } from './verdict-card'
 
 /** What a collision was like at the moment of impact: the wrecks stand still. */
@@ -178,4 +178,4 @@ export const verdicts = {
     if (this.accidentState.touching.some(contact => contact.c === c) || !this.verdictOn('剐蹭', c)) return
     this.accidentState.touching.push({ c, away: null })
   },
-} satisfies ThisType<Sim>
+} satisfies AccidentRoom

@@ -154,7 +154,7 @@ describe('recovered braking energy', () => {
   /** What braking from 80 km/h gives back, as a share of a full battery. */
   function regained(sim: Sim, input = brake, credit = 0.01): number {
     sim.energy!.level = 0.5
-    sim.assistState.regenCredit = credit
+    Object.assign(sim.assistState, { regenCredit: credit })
     sim.energyTick = () => {}
     drive(sim, 4, input)
     return sim.energy!.level - 0.5
@@ -178,7 +178,7 @@ describe('recovered braking energy', () => {
 
   it('an impact gives nothing', () => {
     const sim = equipped({ regen: true }, 80, 'c2')
-    sim.assistState.regenCredit = 0.01
+    Object.assign(sim.assistState, { regenCredit: 0.01 })
     sim.energy!.level = 0.5
     sim.p.brk = 0.1
     sim.assistRecover(20, 0, TICK)

@@ -1,10 +1,10 @@
 // What the bought assists do while driving. They help whoever drives, and tell him so only by lamps.
 import { clamp } from '../../core/math'
 import { FULL_BRAKE, type Hold } from '../car/pedals'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import * as records from './assist-records'
 import type { Threat } from './emergency-braking'
+import type { AssistRoom } from './state'
 
 /** km/h */
 const CRUISE_MIN = 20
@@ -137,4 +137,4 @@ export const assists = {
     this.assistState.regenCredit -= regained
     this.regenUntil = this.t + REGEN_SHOWN
   },
-} satisfies ThisType<Sim>
+} satisfies AssistRoom

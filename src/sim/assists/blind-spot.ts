@@ -2,7 +2,7 @@
 // signals to that side. They only tell; nothing else reads them.
 import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
-import type { Sim } from '../sim'
+import type { AssistRoom } from './state'
 
 /** 0 off, 1 amber, 2 red */
 export type BlindSpotLamp = 0 | 1 | 2
@@ -81,4 +81,4 @@ export const blindSpots = {
     if (far < NEXT_LANE[0] || far > NEXT_LANE[1] || Math.abs(x) > C.HALF || !this.world.laneOk(x, z)) return 0
     return across < 0 ? 1 : 2
   },
-} satisfies ThisType<Sim>
+} satisfies AssistRoom

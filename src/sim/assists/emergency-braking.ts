@@ -4,8 +4,8 @@ import { FULL_BRAKE } from '../car/pedals'
 import { seenFrom } from '../contact/boxes'
 import type { Hittable } from '../contact/targets'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import { type Ahead, CAR } from './obstacles-ahead'
+import type { AssistRoom } from './state'
 
 /** Something too close to stop for at leisure. Braking holds on to it up to `releaseGap` metres. */
 export interface Threat {
@@ -132,4 +132,4 @@ export const emergencyBraking = {
     }
     return null
   },
-} satisfies ThisType<Sim>
+} satisfies AssistRoom

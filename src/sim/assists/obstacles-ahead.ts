@@ -4,9 +4,9 @@ import { emptyProjection } from '../../world/frames'
 import { type Box, seenFrom } from '../contact/boxes'
 import type { CollisionTarget } from '../contact/targets'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import type { Ebike } from '../state'
 import { pedestrianOnSidewalk, returnedEbikeOnSidewalk, type StreetWalker, WALKER } from './sidewalk'
+import type { AssistRoom } from './state'
 
 /** Everything that one can run into, people included. */
 export type Ahead = CollisionTarget | { o: StreetWalker; box: Box; pedestrian: true; bike?: undefined }
@@ -62,4 +62,4 @@ export const obstaclesAhead = {
     }
     return nearest
   },
-} satisfies ThisType<Sim>
+} satisfies AssistRoom

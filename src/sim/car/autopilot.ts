@@ -2,12 +2,12 @@
 import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
 import { FRONT, REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { allowSpeed } from '../traffic/following'
 import { TIGHT } from '../traffic/leader'
 import { UNDERSTEER, WHEELBASE } from './drivetrain'
 import { deltaToWheel } from './handling'
+import type { CarRoom } from './state'
 
 /** m/s, at most, and in tight bends */
 const CRUISE = 12
@@ -49,11 +49,9 @@ export const autopilot = {
   /** Follows whoever is ahead, stops at red lights, and is careful in tight bends. */
   goalSpeed(): number {
     const { p } = this
-    const { player: self } = this.trafficState
-    self.z = p.z - REAR
-    const pace = allowSpeed(this.leader(self, p.x), this.trafficState.aheadV)
+    const pace = allowSpeed(this.playerLeader(p.z - REAR), this.trafficState.aheadV)
     const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
     const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
     return Math.min(isTight ? BEND : CRUISE, pace, stop)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

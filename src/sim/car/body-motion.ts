@@ -3,8 +3,8 @@ import { clamp, wrapAngle } from '../../core/math'
 import { C } from '../../world/constants'
 import type { GroundPose } from '../contact/boxes'
 import { teeDepth } from '../edges/junction-area'
-import type { Sim } from '../sim'
 import { ASSIST, headingWithin, MAX_HEADING } from './movement'
+import type { CarRoom } from './state'
 
 /** rad, relative to the road, while a truck's front wheels track their lane through a turn */
 const MAX_TRACKING = 1
@@ -68,4 +68,4 @@ export const bodyMotion = {
     this.contactState.isBlocked = true
     this.shakeAtLeast(0.12)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

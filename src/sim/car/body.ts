@@ -3,8 +3,8 @@ import { emptyFrame, emptyProjection } from '../../world/frames'
 import type { World } from '../../world/world'
 import { boxOutline, FRONT, vehicleBox } from '../contact/boxes'
 import { poseOn, type RoadPose } from '../pose'
-import type { Sim } from '../sim'
 import type { LongBody } from '../state'
+import type { CarRoom } from './state'
 
 /** m, road coordinates of a body: the furthest it reaches to each side, back and ahead. */
 export interface BodyBounds {
@@ -61,7 +61,7 @@ export const bodyRoom = {
     const { z, x, psi, bounds } = this.moveState.bounds
     return bounds && z === at.z && x === at.x && psi === at.psi ? bounds : boundsOn(this.world, body, at)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom
 
 /** The last bounds and the pose that they belong to. */
 export interface KnownBounds extends RoadPose {

@@ -1,6 +1,7 @@
 // What the vehicle can do right now: a taxi, or a bus or truck with its load.
 import { clamp } from '../../core/math'
 import type { Sim } from '../sim'
+import type { CarRoom } from './state'
 
 /** s²/m: the same wheel turns the vehicle less at speed */
 export const UNDERSTEER = 0.004
@@ -74,4 +75,4 @@ export const drivetrain = {
     drive.wheelbase = physics?.wheelbase ?? body.wheelbase
     drive.understeer = physics?.understeer ?? UNDERSTEER
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -1,8 +1,8 @@
 // What the driver feels and hears of the road: nothing here changes the drive.
 import { clamp } from '../../core/math'
 import { HW } from '../../world/highway/constants'
-import type { Sim } from '../sim'
 import { FRONT_OVERHANG } from './body'
+import type { CarRoom } from './state'
 
 /** m, a car's front axle ahead of its reference point */
 const FRONT_AXLE = 1.3
@@ -41,4 +41,4 @@ export const feel = {
   shakeAtLeast(amount: number): void {
     this.shake = Math.max(this.shake, amount)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -5,9 +5,9 @@ import { wrapAngle } from '../../core/math'
 import { MARGIN, slideJunctionBoundary } from '../edges/boundary-slide'
 import { junctionOutside } from '../edges/junction-area'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import { CREEP, OUTER } from './movement'
+import type { CarRoom } from './state'
 
 const start = emptyPose()
 const next = emptyPose()
@@ -79,4 +79,4 @@ export const freeMovement = {
     if (p.psi * side > 0) p.psi *= 0.2
     this.shakeAtLeast(0.12)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -1,7 +1,7 @@
 // The lever between D and R: it waits until the car stands.
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { DriveInput, Gear } from '../state'
+import type { CarRoom } from './state'
 
 /** m/s; slower than this the lever shifts at once, and a wished gear engages below the second. */
 const GEAR_V = 0.8
@@ -67,4 +67,4 @@ export const gearbox = {
     move.knowsReverse = true
     this.emit('toast', '要倒车：点一下刹车旁边的 R 挡，再踩油门', 'info')
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -3,9 +3,9 @@ import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import { KING_NEED } from '../account'
-import type { Sim } from '../sim'
 import { TRIMMED } from '../step'
 import { FULL_BRAKE } from './pedals'
+import type { CarRoom } from './state'
 import { boostExtra, boostTop, rollDrag, speedDrainOf } from './top-speed'
 
 /** m/s and m/s², reverse gear */
@@ -141,4 +141,4 @@ export const handling = {
     p.snowSlip += (target - p.snowSlip) * (1 - Math.exp(-dt * (target ? 4 : 8)))
     if (Math.abs(p.v) < 0.5 || Math.abs(p.snowSlip) < 1e-6) p.snowSlip = 0
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

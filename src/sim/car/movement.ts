@@ -10,11 +10,11 @@ import { MARGIN } from '../edges/boundary-slide'
 import { junctionFits } from '../edges/junction-area'
 import { plazaSpan, roadRightAt } from '../edges/road-edge'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import type { Player, WorldPose } from '../state'
 import { ALIGN } from '../turning/follow-line'
 import { TURN_OVER } from '../turning/limits'
 import { turnHelp } from './handling'
+import type { CarRoom } from './state'
 
 /** per second, how fast the heading returns to the road */
 export const ASSIST = 0.9
@@ -196,4 +196,4 @@ export const movement = {
     this.playerPose(sweep.to)
     this.lastDistanceM = Math.hypot(sweep.to.x - from.x, sweep.to.z - from.z)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -1,8 +1,8 @@
 // From what the driver asks to what the car gets: throttle and brake, with everyone who may have a say in them.
 import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
-import type { Sim } from '../sim'
 import type { DriveInput, SlowIn } from '../state'
+import type { CarRoom } from './state'
 import { rollDrag } from './top-speed'
 
 /** The brake bites at once and is full after half a second: a short press stays below what passengers call hard. */
@@ -114,4 +114,4 @@ export const pedals = {
     const full = FULL_BRAKE * this.weatherState.grip * this.drive.brakeK
     return clamp((wanted - rollDrag(this.p.v, true)) / full, 0, 1)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

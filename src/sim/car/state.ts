@@ -1,5 +1,6 @@
 // The move that the car makes in this step, and what driver and lever have done before. Collisions look back at the move, so
 // whoever puts the car elsewhere moves it along.
+import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import type { KnownBounds } from './body'
 
@@ -27,6 +28,9 @@ export interface MoveState {
   knowsReverse: boolean
   brakeHeldFor: number
 }
+
+/** The operations of this folder: they alone may write `sim.moveState`. */
+export type CarRoom = ThisType<Sim & { moveState: MoveState }>
 
 export const newMoveState = (): MoveState => ({
   from: { z: 30, x: 0, psi: 0 },

@@ -5,7 +5,7 @@
 // speed that follows on the level, and `cap` a hard limit (infinite without one).
 import { clamp } from '../../core/math'
 import type { Vehicle } from '../../taxi/garage/cars'
-import type { Sim } from '../sim'
+import type { CarRoom } from './state'
 
 /** The stretch begins at `from` × T and ends at (1 + `share`) × T; there energy use is multiplied by `ev` or `fuel`. */
 export const SPEED_BOOST = Object.freeze({ share: 0.05, from: 0.95, ev: 1.5, fuel: 1.2 })
@@ -65,4 +65,4 @@ export const topSpeed = {
   steerK(): number {
     return clamp(1 - (this.p.v - 16) * 0.025, 0.62, 1)
   },
-} satisfies ThisType<Sim>
+} satisfies CarRoom

@@ -1,12 +1,12 @@
 // Buses and trucks are rigid bodies that swing: their whole move is swept, and taken back to where it first touches.
 import { wrapAngle } from '../../core/math'
-import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 import { looksAlong, sweepBody } from './body-sweep'
 import { type Box, seenFrom, vehicleBox } from './boxes'
 import { closeBy, firstContact, justBefore, rearEndedWhileStopped, sideLimit, withWalls } from './collision'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
+import type { ContactRoom } from './state'
 import { type CollisionTarget, type Hittable, NEAR } from './targets'
 
 /** the part of a move that is left out before a contact */
@@ -80,4 +80,4 @@ export const bodyCollision = {
     if (cross) this.holdCrossCollision(target.o, WAIT)
     if (reverse) this.holdOncoming(target.o, WAIT)
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -124,7 +124,7 @@ it('a long barrier is one thing, and a second crash right after the first costs 
   expect(sim.p.v).toBe(0)
   const other = trafficCar({ z: 52.3, x: 0 })
   sim.cars.push(other)
-  sim.turnState.isDriftSpoilt = false
+  Object.assign(sim.turnState, { isDriftSpoilt: false })
   Object.assign(sim.p, { z: 50, x: 0, psi: 0, v: 10 })
   sim.crashCd = 0.8
   meet(sim, 0.1)

@@ -1,6 +1,5 @@
 // The player's move of this step meets what stands in its way.
 
-import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 import {
   type Box,
@@ -20,6 +19,7 @@ import {
 } from './boxes'
 import type { Contact } from './contact-slide'
 import type { CrashKind } from './crash'
+import type { ContactRoom } from './state'
 import { type CollisionTarget, type Hittable, NEAR, type OnRoad } from './targets'
 
 /** m between two looks at a move, and at most so many */
@@ -184,7 +184,7 @@ export const collision = {
     const brushed = kind === '剐蹭' && sameWay && this.stoppedCarContact(other) && sideways()
     return { kind: withWalls(kind, other), impact, brushed }
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom
 
 /** m from the player, besides a thing's own length, within which a move may touch it: most steps look no further. */
 export const closeBy = (from: GroundPose, to: GroundPose, body: LongBody | null = null): number =>

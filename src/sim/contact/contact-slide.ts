@@ -1,6 +1,5 @@
 // A car that touches another one's side, or something at a station, slides along it: only what presses inwards is lost.
 import { MARGIN } from '../edges/boundary-slide'
-import type { Sim } from '../sim'
 import {
   type Box,
   boxOverlap,
@@ -16,6 +15,7 @@ import {
   vehicleBox,
 } from './boxes'
 import { HAZARD_SEC } from './crash'
+import type { ContactRoom } from './state'
 import type { CollisionTarget, Hittable } from './targets'
 
 /** The first thing that a move touches. */
@@ -191,4 +191,4 @@ export const contactSlide = {
     this.turnState.isDriftSpoilt = true
     other.hazardUntil = this.t + HAZARD_SEC
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

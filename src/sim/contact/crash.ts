@@ -1,7 +1,7 @@
 // What a collision costs, and how it is felt.
 import { r1 } from '../../core/math'
 import { repairFee, type Verdict } from '../accident/verdicts'
-import type { Sim } from '../sim'
+import type { ContactRoom } from './state'
 import type { Hittable } from './targets'
 
 export type CrashKind =
@@ -102,4 +102,4 @@ export const crashes = {
     if (!blameless) order.flags.crash = true
     this.react('crash', true)
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -2,11 +2,11 @@
 // Only ever backwards, so that no order, fare or stop gains by it.
 
 import { wheelToDelta } from '../car/handling'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import type { CrossCar } from '../traffic/car'
 import { type Box, boxOverlap, distance, type GroundPose, leavingContact, vehicleBox, withRoom } from './boxes'
 import type { Landing } from './landing'
+import type { ContactRoom } from './state'
 import type { CollisionTarget } from './targets'
 
 /** s of pushing, between two looks for a way out, and after an escape */
@@ -157,4 +157,4 @@ export const escaping = {
     contact.escapeAfter = this.t + COOLDOWN
     this.aebActive = false
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

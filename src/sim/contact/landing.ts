@@ -6,7 +6,6 @@ import { HW } from '../../world/highway/constants'
 import type { Segment } from '../../world/segments'
 import { noseLength } from '../edges/drivable'
 import type { RoadPose } from '../pose'
-import type { Sim } from '../sim'
 import {
   type Box,
   boxCorners,
@@ -19,6 +18,7 @@ import {
   vehicleBox,
   withRoom,
 } from './boxes'
+import type { ContactRoom } from './state'
 import type { CollisionTarget, Hittable } from './targets'
 
 export interface Landing {
@@ -156,4 +156,4 @@ export const landing = {
     }
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -2,10 +2,10 @@
 // through anyone.
 
 import { ifLocal } from '../../world/junction-shape'
-import type { Sim } from '../sim'
 import type { OncomingCar } from '../traffic/car'
 import { boxOverlap, FRONT, REAR, WIDTH } from './boxes'
 import { CROSS_WAIT, withWalls } from './collision'
+import type { ContactRoom } from './state'
 import type { Hittable } from './targets'
 
 /** m left between two cars */
@@ -135,4 +135,4 @@ export const laneCollision = {
       }
     }
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -1,8 +1,8 @@
 // After a collision nobody stands inside anyone: who can move is pushed aside.
 
 import { emptyProjection } from '../../world/frames'
-import type { Sim } from '../sim'
 import { type Box, boxOverlap, noWorseOverlap, type Overlap, vehicleBox } from './boxes'
+import type { ContactRoom } from './state'
 import type { CollisionTarget } from './targets'
 
 /** m: deeper overlaps are left alone */
@@ -56,4 +56,4 @@ export const separation = {
     this.setPlayerPose(aside)
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

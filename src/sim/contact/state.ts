@@ -1,4 +1,5 @@
 // What the car touches, and how it gets free. Whoever stops the car from outside notes it in `isBlocked` or `isPinned`.
+import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import type { Hittable } from './targets'
 import type { TrailSpot } from './tow'
@@ -26,6 +27,9 @@ export interface ContactState {
   /** driven places, the last at the end: a tow may return there */
   trail: TrailSpot[]
 }
+
+/** The operations of this folder: they alone may write `sim.contactState`. */
+export type ContactRoom = ThisType<Sim & { contactState: ContactState }>
 
 export const newContactState = (): ContactState => ({
   isBlocked: false,

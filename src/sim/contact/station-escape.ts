@@ -4,10 +4,10 @@ import { C } from '../../world/constants'
 import type { DriveInStation } from '../../world/stations/station'
 import { MARGIN } from '../edges/boundary-slide'
 import type { RoadPose } from '../pose'
-import type { Sim } from '../sim'
 import { TRIMMED } from '../step'
 import { boxOverlap, noWorseOverlap, taxiBox, withRoom } from './boxes'
 import { type Landing, passage } from './landing'
+import type { ContactRoom } from './state'
 import type { CollisionTarget } from './targets'
 
 /** m: a mouth further behind is not used */
@@ -82,4 +82,4 @@ export const stationEscape = {
       return true
     })
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -10,10 +10,10 @@ import type { Obstacle } from '../../world/segments'
 import { streetGeometry } from '../../world/street/footprint'
 import type { World } from '../../world/world'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import type { Ebike } from '../state'
 import type { CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
 import { type Box, distance } from './boxes'
+import type { ContactRoom } from './state'
 
 /** What a collision reads of the thing that was hit, and marks on it. */
 export interface Hittable {
@@ -248,4 +248,4 @@ export const targets = {
       }
     }
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

@@ -5,9 +5,9 @@ import { r1 } from '../../core/math'
 import { C } from '../../world/constants'
 import { nearestLane } from '../../world/lanes'
 import type { Segment } from '../../world/segments'
-import type { Sim } from '../sim'
 import { boxOverlap, vehicleBox, withRoom } from './boxes'
 import { type Landing, passage, sameKind } from './landing'
+import type { ContactRoom } from './state'
 import type { CollisionTarget } from './targets'
 import { inEvent } from './yielding'
 
@@ -136,7 +136,7 @@ export const tow = {
     this.emit('phone')
     return { ok: true, priceMinor }
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom
 
 /** Cars that come and go at random: nobody misses them. */
 function isJustTraffic({ o, ghost, cross, reverse, movable }: CollisionTarget): boolean {

@@ -1,8 +1,8 @@
 // What a car does that the player has hit: it waits, and then makes room or drives on, without pushing anyone.
 import type { Intersection } from '../../world/junction'
-import type { Sim } from '../sim'
 import type { Contact, CrossCar, GhostCar, OncomingCar, TrafficCar } from '../traffic/car'
 import { type Box, boxOverlap, noWorseOverlap, seenFrom, vehicleBox, WIDTH, withRoom } from './boxes'
+import type { ContactRoom } from './state'
 import type { CollisionTarget } from './targets'
 
 /** s that a car stands after the last contact, and after the player ran into its back, however long he goes on pushing */
@@ -205,4 +205,4 @@ export const yielding = {
     const { ahead, right } = seenFrom(this.playerPose(), box)
     return ahead < 0 && Math.abs(right) <= (box.w + (this.body?.width ?? WIDTH)) / 2 + 0.3
   },
-} satisfies ThisType<Sim>
+} satisfies ContactRoom

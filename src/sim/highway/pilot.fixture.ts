@@ -37,8 +37,7 @@ export function pilot(sim: Sim, { pass = {}, cruise = 30, barrier = 5, stop }: P
   }
   const goal = stop ?? (order?.stage === 'trip' ? order.destZ : order?.z) ?? Number.POSITIVE_INFINITY
   pace = Math.min(pace, slowFor(goal - p.z - 2, 0), slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0))
-  sim.trafficState.player.z = p.z - 2.6
-  const gap = sim.leader(sim.trafficState.player, p.x)
+  const gap = sim.playerLeader(p.z - 2.6)
   if (!fork) pace = Math.min(pace, slowFor(gap - 6 - 0.6 * p.v, 0) + Math.min(sim.trafficState.aheadV, gap / 2) * 0.8)
 
   const isShut = world.obst.some(

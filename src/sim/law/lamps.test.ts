@@ -68,7 +68,7 @@ it('who is urged again and again may lose his temper, but only by real urging', 
   expect(angry).toEqual([false, false, false, false, false, true])
   expect([sim.rage?.car, sim.rage?.by]).toEqual([car, 'horn'])
   sim.rageEnd()
-  sim.eventState.hasRaged = false
+  Object.assign(sim.eventState, { hasRaged: false })
   sim.t = 40
   expect(sim.urgeAhead(car, 'horn')).toBe(false)
   expect(sim.signalState.urges).toBe(1)

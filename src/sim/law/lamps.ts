@@ -1,5 +1,5 @@
 // The headlamps: the low beam is the car's business, the high beam its driver's.
-import type { Sim } from '../sim'
+import type { LawRoom } from './state'
 
 /** hours of the day from and until which the lamps are on */
 const LAMP_H0 = 18.5
@@ -101,4 +101,4 @@ export const lamps = {
     order.flags.hibeam = true
     this.emit('toast', `对面来车了，远光晃眼，长按远光钮关掉${loss}`, 'bad')
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

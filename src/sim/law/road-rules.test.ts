@@ -35,7 +35,7 @@ type Picture = [d: number, phase: number, v?: number, dir?: Direction]
 function play({ sim, it }: Scene, film: Picture[]): void {
   for (const [d, phase, v = 10, dir] of film) {
     Object.assign(sim.p, { z: it.zStop - 2 + d, v })
-    sim.moveState.v = v
+    Object.assign(sim.moveState, { v })
     sim.t = phase
     if (dir) it.dir = dir
     sim.rules(false)
@@ -205,7 +205,7 @@ describe('the double yellow line', () => {
 
   it('may be crossed in the real handling, and behind a turn for a moment', () => {
     const { sim, told } = beside(true)
-    sim.turnState.graceZ = sim.p.z + 30
+    Object.assign(sim.turnState, { graceZ: sim.p.z + 30 })
     Object.assign(sim.p, { x: -6 })
     drive(sim, 2, coast)
     expect(sim.p.x).toBeCloseTo(-6)

@@ -4,8 +4,8 @@ import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { light, lightLeft } from '../../world/signals'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
+import type { LawRoom } from './state'
 
 /** The next signal. */
 export interface AheadLight {
@@ -183,4 +183,4 @@ export const roadRules = {
     if (!it || d > Math.max(160, 7 * p.v)) return null
     return { d, s: light(it, t), left: lightLeft(it, t), king: Boolean(it.kingG), green: Boolean(it.allGreen) }
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

@@ -1,6 +1,6 @@
 // The turn-signal lever: pushed a little it gives a short signal, pushed all the way it latches.
 import type { Blink } from '../events'
-import type { Sim } from '../sim'
+import type { LawRoom } from './state'
 
 /** s: three flashes */
 const FLASH_T = 2.3
@@ -41,4 +41,4 @@ export const signalLever = {
     this.signalState.toldSignal = true
     this.emit('toast', '变道、转弯前提前拨一下转向灯，算一次漂亮操作，还有打赏', 'info')
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

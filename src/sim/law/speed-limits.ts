@@ -5,8 +5,8 @@ import type { TaxiOrder } from '../../taxi/types'
 import { LIM } from '../../world/constants'
 import type { LimitChange } from '../../world/segments'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import { UNLIMITED } from '../traffic/following'
+import type { LawRoom } from './state'
 
 /** m past a lower sign in which the old limit still counts */
 const LIM_GRACE = 40
@@ -85,4 +85,4 @@ export const speedLimits = {
     const pool = change.why === 'sch' ? 'limSch' : 'limOld'
     this.sayAs(pool, line(L[pool], this.chance))
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

@@ -2,6 +2,7 @@
 // a run stores, stands in the drive itself.
 import type { Intersection } from '../../world/junction'
 import type { Blink } from '../events'
+import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 
 export interface SignalState {
@@ -38,6 +39,9 @@ export interface SignalState {
   toldStale: boolean
   toldFlash: boolean
 }
+
+/** The operations of this folder: they alone may write `sim.signalState`. */
+export type LawRoom = ThisType<Sim & { signalState: SignalState }>
 
 export const newSignalState = (): SignalState => ({
   offSide: 0,

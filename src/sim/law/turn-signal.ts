@@ -3,7 +3,7 @@ import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
 import { FRONT } from '../contact/boxes'
 import type { Blink } from '../events'
-import type { Sim } from '../sim'
+import type { LawRoom } from './state'
 
 /** s before a move at which its signal is a move of style, and between two of them; yuan */
 const IN_TIME = [1, 12] as const
@@ -180,4 +180,4 @@ export const turnSignal = {
     signals.toldStale = true
     this.emit('toast', '转向灯还亮着：往回拨一下就关了。变道轻拨一下就行，闪三下自己停', 'info')
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

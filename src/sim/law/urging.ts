@@ -1,8 +1,8 @@
 // Flashing twice or sounding the horn asks the car ahead to move over. Whoever is urged too often may lose his temper.
 import { C } from '../../world/constants'
-import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { hasPart } from '../traffic/following'
+import type { LawRoom } from './state'
 
 /** m ahead, and s between two double flashes */
 const REACH = 45
@@ -86,4 +86,4 @@ export const urging = {
     }
     return false
   },
-} satisfies ThisType<Sim>
+} satisfies LawRoom

@@ -6,8 +6,8 @@ import { C } from '../../world/constants'
 import { type Direction, type Intersection, isTurn } from '../../world/junction'
 import { LANES, trafficTurnAllowed } from '../../world/lanes'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import { TURN_LATE } from '../turning/limits'
+import type { NavigationRoom } from './state'
 
 /** What every display shows of the way: the next junction, and where to go there. */
 export interface NavInstruction {
@@ -128,4 +128,4 @@ export const navigation = {
     if (first === undefined) return null
     return others.reduce((near, lane) => (Math.abs(lane - x) < Math.abs(near - x) ? lane : near), first)
   },
-} satisfies ThisType<Sim>
+} satisfies NavigationRoom

@@ -1,3 +1,4 @@
+import type { Sim } from '../sim'
 import type { KnownPreview } from './target-preview'
 import { nothingSaid } from './voice-prompts'
 
@@ -6,5 +7,8 @@ export interface GuidanceState {
   preview: KnownPreview | null
   said: ReturnType<typeof nothingSaid>
 }
+
+/** The operations of this folder: they alone may write `sim.guidanceState`. */
+export type NavigationRoom = ThisType<Sim & { guidanceState: GuidanceState }>
 
 export const newGuidanceState = (): GuidanceState => ({ preview: null, said: nothingSaid() })

@@ -6,9 +6,9 @@ import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import { type Intersection, isTurn } from '../../world/junction'
 import type { World } from '../../world/world'
-import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import { targetOf } from './navigation'
+import type { NavigationRoom } from './state'
 
 export interface TargetPreview {
   /** the road on which the target stands: the real one when no turn comes before it */
@@ -167,4 +167,4 @@ export const targetPreview = {
     out.th = f.th
     return out
   },
-} satisfies ThisType<Sim>
+} satisfies NavigationRoom

@@ -1,6 +1,6 @@
 // Small rules about turning that road, navigation and passengers share.
 import { type Direction, type Intersection, isTurn } from '../../world/junction'
-import type { Sim } from '../sim'
+import type { NavigationRoom } from './state'
 
 /** yuan */
 const WRONG_WAY = 30
@@ -33,4 +33,4 @@ export const turnChoice = {
     if (this.real() || body || Math.abs(p.v) * 3.6 >= TURN_CALM_KMH) return false
     return turn.line ? p.z >= turn.line.z0 - 2 : turn.isWanted || p.z < turn.calmZ
   },
-} satisfies ThisType<Sim>
+} satisfies NavigationRoom

@@ -1,8 +1,8 @@
 // What the navigation says aloud, and when. A prompt is a key: which recording it plays is the cabin's business.
 import type { Intersection } from '../../world/junction'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import { type NavInstruction, targetOf } from './navigation'
+import type { NavigationRoom } from './state'
 
 /** The prompts given so far. Lost with a reload: then one may be heard again. */
 export interface VoiceMemory {
@@ -122,4 +122,4 @@ export const voicePrompts = {
       this.navVoice(SPEED_PROMPTS[limit] ?? 'nav_speed', SPEED)
     }
   },
-} satisfies ThisType<Sim>
+} satisfies NavigationRoom

@@ -1,7 +1,7 @@
 // Overtaking close and fast: the player's taste for it is rewarded, his passenger's is not always.
 import { FRONT, REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import { NOT_PASSED, type TrafficCar } from '../traffic/car'
+import type { PlayRoom } from './state'
 
 /** m between the two cars; m/s at least, and faster than the other */
 const CLOSE = 1.1
@@ -49,4 +49,4 @@ export const nearMisses = {
       this.react('nearOk')
     }
   },
-} satisfies ThisType<Sim>
+} satisfies PlayRoom

@@ -8,7 +8,7 @@ import { aloneAtJunction } from '../traffic/city-tour.fixture'
 function challenged() {
   const { sim, it, told } = aloneAtJunction({ before: 200, x: 0, phase: 32.5, v: 12 })
   sim.chance = () => 0.3
-  sim.playState.raceIn = 0
+  Object.assign(sim.playState, { raceIn: 0 })
   const input = { ...coast }
   for (let step = 0; step < 30 / TICK && !sim.race; step++) {
     sim.autoInput(input)

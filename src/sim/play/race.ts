@@ -11,10 +11,9 @@ import { nearestLane } from '../../world/lanes'
 import { cycleOf, greenOf, light, lightLeft } from '../../world/signals'
 import { FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
-import type { Sim } from '../sim'
 import { frontOf, newCar, type TrafficCar } from '../traffic/car'
 import { UNLIMITED } from '../traffic/following'
-import type { Racer, StreetRace } from './state'
+import type { PlayRoom, Racer, StreetRace } from './state'
 
 /** m behind the player where the racer starts, and the chance that a junction that suits gets one */
 const RACE_BACK = 125
@@ -206,4 +205,4 @@ export const streetRace = {
     const pool = win ? 'raceWin' : 'raceLose'
     if (this.order?.stage === 'trip') this.sayAs(pool, line(L[pool], this.chance))
   },
-} satisfies ThisType<Sim>
+} satisfies PlayRoom

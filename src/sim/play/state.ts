@@ -1,5 +1,7 @@
 // What the play around good driving remembers beyond the player's running success, which the screens show.
+import type { Random } from '../../core/random'
 import type { Intersection } from '../../world/junction'
+import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 
 export interface StreetRace {
@@ -28,4 +30,7 @@ export interface PlayState {
   roadMoves: number
 }
 
-export const newPlayState = (): PlayState => ({ raceIn: 0, racer: null, roadMoves: 0 })
+/** The operations of this folder: they alone may write `sim.playState`. */
+export type PlayRoom = ThisType<Sim & { playState: PlayState }>
+
+export const newPlayState = (chance: Random): PlayState => ({ raceIn: 20 + chance() * 20, racer: null, roadMoves: 0 })

@@ -1,7 +1,7 @@
 // A moment of good driving, whatever it was: it lengthens the streak, pleases the passenger, and leads to the top mode.
 import { additiveMultiplier, fareV2 } from '../../taxi/fare/fare'
 import { KING_NEED } from '../account'
-import type { Sim } from '../sim'
+import type { PlayRoom } from './state'
 
 /** s that a move adds to the top mode, up to its full length */
 const KING_MORE = 3
@@ -37,4 +37,4 @@ export const styleMoves = {
     order.styleTip = (order.styleTip ?? 0) + paid
     return paid
   },
-} satisfies ThisType<Sim>
+} satisfies PlayRoom

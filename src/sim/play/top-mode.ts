@@ -3,8 +3,8 @@ import { line } from '../../taxi/talk/line-picker'
 import { L } from '../../taxi/talk/lines'
 import type { Intersection } from '../../world/junction'
 import { KING_SPD_ON } from '../car/handling'
-import type { Sim } from '../sim'
 import { toEdge } from '../traffic/cross-street/lanes'
+import type { PlayRoom } from './state'
 
 /** yuan at once, and for each second */
 const KING_BONUS = 88
@@ -85,4 +85,4 @@ export const topMode = {
     if (this.king || front >= it.zStop) return false
     return v < 1 || (ending && it.zStop - front >= (v * v) / 7 + 1.2 * v + 6)
   },
-} satisfies ThisType<Sim>
+} satisfies PlayRoom

@@ -1,5 +1,5 @@
 // Every street has a record of style moves made in one visit. Who beats it calls the street his own.
-import type { Sim } from '../sim'
+import type { PlayRoom } from './state'
 
 /** yuan for coming back to one's own street */
 const DIVIDEND = 10
@@ -60,4 +60,4 @@ export const turf = {
     this.emit('toast', `称霸${road}！这条路现在是你的地盘`, 'good')
     this.emit('sfx', 'coin')
   },
-} satisfies ThisType<Sim>
+} satisfies PlayRoom

@@ -5,10 +5,9 @@ import { clamp } from '../../core/math'
 import type { OrderStage } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { nearestLane } from '../../world/lanes'
-import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
-import { newAmbulanceEncounter } from './state'
+import { type EventRoom, newAmbulanceEncounter } from './state'
 
 /** m from the player: where it appears, where it waits for room, where it is gone */
 const APPEARS = 110
@@ -104,6 +103,16 @@ export const ambulance = {
     this.react('ambOk')
   },
 
+  /** It drives round the player, who gets no praise for that unless he was excused. */
+  ambPullsOut(): void {
+    const state = this.eventState.ambulance
+    if (!state.excused) state.detour = true
+  },
+
+  ambFallsBack(): void {
+    this.eventState.ambulance.detour = false
+  },
+
   ambExcused(): boolean {
     const { order, p } = this
     if (this.energyActive()) return true
@@ -142,4 +151,4 @@ export const ambulance = {
     }
     return !isFree(nearestLane(p.x) - C.LANE) && !isFree(nearestLane(p.x) + C.LANE)
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

@@ -6,6 +6,7 @@ import { FRONT, REAR } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { Ebike } from '../state'
 import { UNLIMITED } from '../traffic/following'
+import type { EventRoom } from './state'
 
 /** m */
 export const EBIKE = { len: 1.8, w: 0.75 }
@@ -87,4 +88,4 @@ export const ebikeView = {
       return false
     return !this.world.obst.some(o => blocks(o, 0, 0, room)) && !blocks(taxiOf(this), 0, 0, 0.2)
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

@@ -4,10 +4,10 @@ import { clamp } from '../../core/math'
 import { between } from '../../core/random'
 import { C } from '../../world/constants'
 import { REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { Ebike } from '../state'
 import { allowSpeed } from '../traffic/following'
 import { EBIKE } from './ebike-view'
+import type { EventRoom } from './state'
 
 /** m from the centre line: where he waits, and where he rides when the player is in the right lane or the middle one */
 const EB_CURB = C.HALF + 1
@@ -144,4 +144,4 @@ export const ebikeRide = {
     this.count('dodge')
     this.style('躲过外卖小哥', DODGE_TIP)
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

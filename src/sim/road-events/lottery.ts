@@ -2,7 +2,7 @@
 // one for each lottery, and none for a moment that doesn't suit.
 import { between } from '../../core/random'
 import type { OrderStage } from '../../taxi/types'
-import type { Sim } from '../sim'
+import type { EventRoom } from './state'
 
 /** s between two lotteries, until the next look when the moment doesn't suit, and between two ambulances */
 const INTERVAL = [35, 65] as const
@@ -61,4 +61,4 @@ export const lottery = {
     }
     this.eventState.nextIn = between(R, INTERVAL)
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

@@ -7,7 +7,7 @@ import { LANES, nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
-import type { RageEncounter } from './state'
+import type { EventRoom, RageEncounter } from './state'
 
 /** m behind the player: where he appears, is noticed, and tails */
 const RAGE_BACK = 140
@@ -51,7 +51,7 @@ const PHASES: Record<RageEncounter['phase'], Phase> = {
     if (car.tx === car.x && !sim.world.inInter(car.z, 5)) weave(sim, car, behind)
     if (behind > -1 && behind < RAGE_SAY) {
       begin(state, 'tail')
-      sim.eventState.hasRaged = true
+      sim.rageShows()
       sim.emit('toast', '后面有辆黑车一直按喇叭、闪大灯……稳住，别跟他较劲', 'info')
     } else if (state.t > LIMIT.come || sim.hz || behind < -1) sim.rageEnd()
   },
@@ -147,7 +147,7 @@ export const rageDriver = {
   rageFromFlash(car: TrafficCar, by: 'horn' | 'flash'): void {
     car.rage = true
     car.tx = car.x
-    this.eventState.hasRaged = true
+    this.rageShows()
     this.rage = { ...newEncounter(car), phase: 'cut', cutT: -0.6, cut: true, flash: true, by }
     this.emit('sfx', 'xhorn')
     const text =
@@ -156,6 +156,11 @@ export const rageDriver = {
         : '前车被你闪毛了：不让道，还冲你按喇叭……别跟他较劲'
     this.emit('toast', text, 'bad')
     this.react(by === 'horn' ? 'rageHorn' : 'rageFlash', true)
+  },
+
+  /** Once in a drive. */
+  rageShows(): void {
+    this.eventState.hasRaged = true
   },
 
   /** The player honks or flashes. While the other only tails him, that is not held against him. */
@@ -190,4 +195,4 @@ export const rageDriver = {
     order.comfort -= FIGHT.comfort
     order.calm = 0
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

@@ -22,7 +22,8 @@ function street(seed = 1, more: Partial<SimOptions> = { world: new StraightWorld
   const sim = new Street(testOptions(seed, { emit, career: { score: 4.8 } as Career, ...more }))
   sim.world.ensure(2000)
   Object.assign(sim.p, { z: 400, v: 12 })
-  sim.eventState.nextIn = sim.playState.raceIn = 1e9
+  Object.assign(sim.eventState, { nextIn: 1e9 })
+  Object.assign(sim.playState, { raceIn: 1e9 })
   return { sim, told }
 }
 
@@ -174,8 +175,7 @@ test('a fast and a slow driver of one challenge draw the same events', () => {
     const daily = { seed: 20261226, n: 0, e: 0 } as DailyRun
     const { sim } = street(v, { world: new StraightWorld(1), shift: dayShift({ daily, end: 1e6 }) })
     const countdowns: number[] = []
-    sim.eventState.nextIn = 1
-    sim.eventState.noAmbulanceUntil = 0
+    Object.assign(sim.eventState, { nextIn: 1, noAmbulanceUntil: 0 })
     sim.spawnAmb = () => {
       sim.t += 400
     }
@@ -196,7 +196,7 @@ test('a drive without fares meets none of this', () => {
   withoutTaxi(Bus)
   const sim = new Bus(testOptions(1, { world: new StraightWorld(1) }))
   sim.p.v = 12
-  sim.eventState.nextIn = 0
+  Object.assign(sim.eventState, { nextIn: 0 })
   sim.step(TICK, coast)
   expect([sim.eventState.nextIn, sim.canBeAngered(trafficCar({}))]).toEqual([0, false])
 })

@@ -1,4 +1,4 @@
-import type { Sim } from '../sim'
+import type { EventRoom } from './state'
 
 /** m ahead of the player, and beside his middle */
 const WARNS = { ahead: 140, beside: 1.8 }
@@ -17,4 +17,4 @@ export const roadworks = {
       this.emit('toast', '前方施工占道，请提前变道', 'info')
     }
   },
-} satisfies ThisType<Sim>
+} satisfies EventRoom

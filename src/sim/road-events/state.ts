@@ -1,5 +1,7 @@
 // What the events on the road remember. Who takes part in one now is known to the whole drive: `sim.amb`, `sim.ebike`,
 // `sim.rage`.
+import type { Random } from '../../core/random'
+import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 
 export interface AmbulanceEncounter {
@@ -57,9 +59,13 @@ export const newAmbulanceEncounter = (): AmbulanceEncounter => ({
   ...{ go: false, detour: false, blocked: false, passed: false, said: false, excused: false },
 })
 
-export const newEventState = (): EventState => ({
-  nextIn: 0,
-  noAmbulanceUntil: 0,
+/** The operations of this folder: they alone may write `sim.eventState`. */
+export type EventRoom = ThisType<Sim & { eventState: EventState }>
+
+/** @param R of the first events, which are drawn now */
+export const newEventState = (R: Random): EventState => ({
+  nextIn: 25 + R() * 15,
+  noAmbulanceUntil: 150 + R() * 90,
   ambulance: newAmbulanceEncounter(),
   hasRaged: false,
   looks: 0,

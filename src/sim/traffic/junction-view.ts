@@ -8,9 +8,9 @@ import { crossFar } from '../../world/junction-shape'
 import { type Box, FRONT, REAR } from '../contact/boxes'
 import { CROSS_CAR } from '../contact/targets'
 import { emptyPose } from '../pose'
-import type { Sim } from '../sim'
 import type { CrossCar, GhostCar, OncomingCar, TrafficCar } from './car'
 import { type KeptList, perJunction } from './kept-list'
+import type { TrafficRoom } from './state'
 
 /** A vehicle near a junction. Its box lies in the frame with z = -y, so that boxes meet as they do in the world. */
 export interface Neighbour extends Box {
@@ -149,4 +149,4 @@ export const junctionView = {
       return !gone && lane > y0 - 1 && lane < y1 + 1 && ahead > -hx - CROSS_CAR.len / 2 && ahead < hx + NEEDS
     })
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

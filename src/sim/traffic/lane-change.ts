@@ -6,11 +6,11 @@ import { nearestLane } from '../../world/lanes'
 import { boxOverlap, withRoom } from '../contact/boxes'
 import { isMainLine } from '../highway/route'
 import { SAME_LANE } from '../road-events/from-behind'
-import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { hasPart, UNLIMITED } from './following'
 import { frameX, frameY } from './junction-view'
 import { isLong, rightLane } from './lanes'
+import type { TrafficRoom } from './state'
 import type { View } from './step'
 
 /** Tries a second: of everyone, of those in a hurry, and of those who have to. */
@@ -145,7 +145,7 @@ export const laneChange = {
     if (car.target && !this.chaseLaneAllowed(car, lane, gap, v)) return false
     car.tx = nearestLane(lane)
     if (car.target) this.chaseLaneStarted(car)
-    if (car.amb && player && !this.eventState.ambulance.excused) this.eventState.ambulance.detour = true
+    if (car.amb && player) this.ambPullsOut()
     return true
   },
 
@@ -183,7 +183,7 @@ export const laneChange = {
     if (!isOpen || this.alongside(car, back, 2)) return
     car.tx = back
     if (car.target) this.chaseLaneReturning(car)
-    if (car.amb) this.eventState.ambulance.detour = false
+    if (car.amb) this.ambFallsBack()
   },
 
   moveAcross(car: TrafficCar, dt: number): void {
@@ -199,4 +199,4 @@ export const laneChange = {
     car.xv = (x - car.x) / dt
     car.x = x
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -5,8 +5,8 @@ import { emptyFrame } from '../../world/frames'
 import type { Obstacle } from '../../world/segments'
 import type { BodyBounds } from '../car/body'
 import { FRONT, REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
+import type { TrafficRoom } from './state'
 
 /** m that a warning triangle needs in each direction */
 const TRIANGLE = 0.25
@@ -119,7 +119,7 @@ export const lanes = {
     }
     return nose.x1 > Number.NEGATIVE_INFINITY ? nose : null
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 function include(x: number, z: number): void {
   nose.x0 = Math.min(nose.x0, x)

@@ -2,11 +2,11 @@
 
 import { C } from '../../world/constants'
 import { FRONT, REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
 import { obstacleEnd, obstacleStart } from './lanes'
 import { obstaclesAcross } from './obstacles'
+import type { TrafficRoom } from './state'
 
 /** Whoever looks ahead; the player's stand-in has only the first two. */
 export type Follower = Pick<TrafficCar, 'z' | 'len'> & Partial<TrafficCar>
@@ -55,6 +55,13 @@ export const leaderSearch = {
       traffic.isPlayerAhead = true
     }
     return gap
+  },
+
+  /** The same for the player, whose rear end is at `rear`. */
+  playerLeader(rear: number): number {
+    const { player } = this.trafficState
+    player.z = rear
+    return this.leader(player, this.p.x)
   },
 
   carAhead(car: Follower, lx: number): number {
@@ -164,4 +171,4 @@ export const leaderSearch = {
     if (!line?.cross || this.real() || p.z >= line.z1 || front > p.z - 2.1) return false
     return line.cross.some(x => Math.abs(x - lx) <= 0.9 + half + 0.3)
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -4,8 +4,8 @@ import type { Random } from '../../core/random'
 import { C } from '../../world/constants'
 import type { Obstacle } from '../../world/segments'
 import { HAZARD_SEC } from '../contact/crash'
-import type { Sim } from '../sim'
 import type { OncomingCar, TrafficCar } from './car'
+import type { TrafficRoom } from './state'
 
 /** s until it looks again */
 const RETRY = 0.5
@@ -61,4 +61,4 @@ export const parkedCars = {
     car.hazardUntil = this.t + HAZARD_SEC
     this.plainCar(car, R)
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -10,6 +10,7 @@ import { rushHour } from '../moment'
 import type { Sim } from '../sim'
 import { newCar, type TrafficCar, type VehicleType } from './car'
 import { allowSpeed } from './following'
+import type { TrafficRoom } from './state'
 
 /** Ordinary cars drive this much faster where 80 km/h are allowed. */
 const FAST_STREET = 1.35
@@ -197,4 +198,4 @@ export const population = {
     car.v6 = 11 + 4 * (R ?? this.chance)()
     car.vd = car.v6 * this.limK(car.z + car.len + 25, car.z)
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

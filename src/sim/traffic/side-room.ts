@@ -1,9 +1,9 @@
 // The room beside a car that changes lanes.
 import { FRONT, REAR } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { UNLIMITED } from './following'
 import { obstaclesAcross } from './obstacles'
+import type { TrafficRoom } from './state'
 
 /** What can stand or drive beside a car. */
 interface Beside {
@@ -93,7 +93,7 @@ export const sideRoom = {
     if (yaw === UNLIMITED) return UNLIMITED
     return Math.max(4, car.v) * Math.tan(Math.min(yaw / Math.min(1, car.v / FULL_YAW_V), MOST_YAW))
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 /**
  * The angle by which a car can turn to the side `dir` before it touches something; `UNLIMITED` when it never does.

@@ -1,4 +1,5 @@
 // What the traffic remembers from one car to the next, and from one step to the next. None of it is saved.
+import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { KeptList } from './kept-list'
 import { LeaderIndex } from './leader-index'
@@ -25,6 +26,9 @@ export interface TrafficState {
   fillT: number
   fillZ: number
 }
+
+/** The operations of this folder: they alone may write `sim.trafficState`. */
+export type TrafficRoom = ThisType<Sim & { trafficState: TrafficState }>
 
 /** @param length m, of the player's vehicle */
 export const newTrafficState = (length: number): TrafficState => ({

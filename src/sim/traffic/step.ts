@@ -3,11 +3,11 @@
 import { clamp } from '../../core/math'
 import { isTurn } from '../../world/junction'
 import type { World } from '../../world/world'
-import type { Sim } from '../sim'
 import type { TrafficCar } from './car'
 import { BRAKING, HARD_BRAKING, hasPart, STARTING, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
 import { isLong } from './lanes'
 import { TIGHT } from './leader'
+import type { TrafficRoom } from './state'
 import { PLAYER_LOCK_SEC } from './unlocking'
 
 /** m/s²: where nothing forces a car, it slows down gently */
@@ -155,7 +155,7 @@ export const trafficStep = {
     if (!it || !(isTurn(it.dir) || it.noS) || it.zStart - front >= BEND_LOOK) return UNLIMITED
     return Math.sqrt(BEND_V ** 2 + 2 * BRAKING * Math.max(0, it.zStart - front))
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 const isTight = (world: World, z: number): boolean => Math.abs(world.segAt(z)?.curve ?? 0) > TIGHT
 

@@ -1,8 +1,8 @@
 // Where the lights make the traffic stop.
 import type { Direction } from '../../world/junction'
 import { light, lightLeft } from '../../world/signals'
-import type { Sim } from '../sim'
 import { BRAKING, UNLIMITED } from './following'
+import type { TrafficRoom } from './state'
 
 /** m: stop lines further away don't matter yet */
 const LOOK = 80
@@ -30,4 +30,4 @@ export const stopLines = {
     if (bold && gap < Math.max(v, 8) * (lightLeft(it, this.t) + 0.4)) return UNLIMITED
     return gap > (v * v) / (2 * BRAKING) ? gap : UNLIMITED
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -3,10 +3,10 @@
 import { C } from '../../world/constants'
 import { overlapDepth, vehicleBox } from '../contact/boxes'
 import { UNLOCK } from '../contact/yielding'
-import type { Sim } from '../sim'
 import { frontOf, type TrafficCar } from './car'
 import { hasPart } from './following'
 import { isLong } from './lanes'
+import type { TrafficRoom } from './state'
 
 /** s of standing against each other until a car acts */
 export const PLAYER_LOCK_SEC = 4
@@ -130,4 +130,4 @@ export const unlocking = {
     car.x = car.tx = x
     car.xv = car.v = 0
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

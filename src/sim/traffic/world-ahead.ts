@@ -2,10 +2,10 @@
 // in the world. Asked for every car while there are any, so nothing is allocated.
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { Box } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { CrossCar, GhostCar, OncomingCar } from './car'
 import { allowSpeed, UNLIMITED } from './following'
 import type { Follower } from './leader'
+import type { TrafficRoom } from './state'
 
 /** A car of the cross street, or on its way through a junction, as the traffic of this step finds it. */
 export interface Crosser extends Box {
@@ -100,7 +100,7 @@ export const worldSearch = {
     this.world.frame(front, seen.at)
     for (let k = 0; k < LOOKS.length; k++) this.world.frame(front + LOOKS[k], seen.ahead[k])
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 const roadGap = ({ z0, d }: GhostCar, car: Follower): number => Math.abs(z0 + d - car.z)
 

@@ -2,7 +2,7 @@
 // eye and the tyre sound only: the car itself stays on the line.
 import { clamp, wrapAngle } from '../../core/math'
 import { turnHelp } from '../car/handling'
-import type { Sim } from '../sim'
+import type { TurningRoom } from './state'
 import { type LinePoint, turnPathAt } from './turn-line'
 
 /** rad towards the line for each metre beside it, and at most */
@@ -87,4 +87,4 @@ export const lineFollowing = {
     const isUnpaid = order?.stage === 'trip' && order.pax.tag.id === 'racer' && !this.tripEarning(order)
     if (offRoad || isUnpaid) turn.isDriftSpoilt = true
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

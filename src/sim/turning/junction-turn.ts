@@ -10,7 +10,6 @@ import { nearestLane } from '../../world/lanes'
 import { UNDERSTEER, WHEELBASE } from '../car/drivetrain'
 import { wheelToDelta } from '../car/handling'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { selectTurnPath, type TurningCar } from './choose-line'
 import {
@@ -23,6 +22,7 @@ import {
   TURN_PRE,
   TURN_PSI,
 } from './limits'
+import type { TurningRoom } from './state'
 
 /** Wheel positions that mean a turn: in the outermost lane or inside the junction, and in any other lane. */
 const STEER = 0.2
@@ -225,4 +225,4 @@ export const junctionTurn = {
       isFree: (lane, z0, z1) => this.clearForPlayer(lane, z0, z1) && !this.ghostNear(lane, z0, z1),
     }
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

@@ -3,10 +3,10 @@ import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
 import { UNDERSTEER, WHEELBASE } from '../car/drivetrain'
 import { deltaToWheel } from '../car/handling'
-import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { SLOW_LAT } from './choose-line'
 import { TURN_PLAN_PRE } from './limits'
+import type { TurningRoom } from './state'
 
 /** Wheel positions: in the middle, and clearly against the turn. */
 const CENTRED = 0.05
@@ -32,4 +32,4 @@ export const laneHold = {
     const delta = Math.atan((rate * (WHEELBASE + UNDERSTEER * v * v)) / v)
     return { ...input, steer: clamp(deltaToWheel(delta) / this.steerK(), -1, 1) }
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

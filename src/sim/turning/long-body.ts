@@ -7,9 +7,9 @@ import { type Intersection, isTurned } from '../../world/junction'
 import { nearestLane } from '../../world/lanes'
 import { rearAxle } from '../car/body'
 import { turnHelp } from '../car/handling'
-import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 import { ALIGN } from './follow-line'
+import type { TurningRoom } from './state'
 
 /** rad, how far a truck's front wheels turn to stay on their lane */
 export const TURN_DELTA = 0.8
@@ -70,4 +70,4 @@ export const longBodyTurn = {
     p.xv = (p.x - x0) / dt
     this.lastDistanceM = Math.hypot(p.x - x0, p.z - z0)
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

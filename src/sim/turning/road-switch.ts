@@ -7,10 +7,10 @@ import { exitOf, ifLocal } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
 import type { World } from '../../world/world'
 import { FRONT, type GroundPose } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { Player } from '../state'
 import { oX } from '../traffic/cross-street/lanes'
 import { isLong } from '../traffic/lanes'
+import type { TurningRoom } from './state'
 
 /** m behind the stop line: whoever is past it stays on the old road */
 const PASSED = 3
@@ -20,9 +20,6 @@ const DRAWN = C.STUB_ROAD * C.SEG
 /** m behind and ahead of a known road position in which a pose is looked for on another road, and between two looks */
 const SEARCH = [8, 12] as const
 const LOOK = 0.25
-/** s for which oncoming traffic is laid onto the new road, and m behind the junction where it begins */
-const FILL_T = 1.5
-const FILL_FROM = 60
 
 const frame = emptyFrame()
 const onRoad = emptyProjection()
@@ -74,10 +71,7 @@ export const roadSwitch = {
     // The collisions compare with the last step: there was no jump.
     this.prevFront = this.p.z + FRONT
     this.afterTurn(it)
-    if (oX(it)) {
-      this.trafficState.fillT = FILL_T
-      this.trafficState.fillZ = it.zEnd + FILL_FROM
-    }
+    if (oX(it)) this.oncNewStreet(it)
     this.emit('sfx', 'tick')
   },
 
@@ -127,4 +121,4 @@ export const roadSwitch = {
     if (it.dir !== 'S') this.rideState.isViewOpen = true
     if (plain !== null && order.destZ > plain) this.destShift(order, order.destZ - plain)
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

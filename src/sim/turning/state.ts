@@ -1,6 +1,7 @@
 // What the car's turns are made of. This folder decides it, and whoever takes a car through junctions in another way;
 // all others read it.
 import type { Intersection } from '../../world/junction'
+import type { Sim } from '../sim'
 import type { SlowIn, TakenTurn, WorldPose } from '../state'
 import type { TurnLine } from './turn-line'
 import type { TurnApproach } from './turn-speed'
@@ -54,6 +55,9 @@ export interface TurnState {
   driftPeak: number
   isDriftSpoilt: boolean
 }
+
+/** The operations of this folder: they alone may write `sim.turnState`. */
+export type TurningRoom = ThisType<Sim & { turnState: TurnState }>
 
 export const newTurnState = (): TurnState => ({
   isInside: false,

@@ -5,6 +5,7 @@ import type { Intersection } from '../../world/junction'
 import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
+import type { TurningRoom } from './state'
 import type { Sweep, Tracks } from './turn-sweep'
 
 /** The ground that a big vehicle sweeps inside a right turn. `key` changes with all that is drawn. */
@@ -113,6 +114,6 @@ export const swing = {
       return !parked && isBeside && right + 0.3 > lo && left - 0.3 < hi
     })
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom
 
 const mayTurn = (it: Intersection, dir: 'L' | 'R'): boolean => !it[`no${dir}`] && (it.dir ?? dir) === dir

@@ -2,11 +2,11 @@
 // to the lowest that lies ahead. Out of the bend the driver may accelerate at once.
 import { type Intersection, isTurn } from '../../world/junction'
 import { FRONT } from '../contact/boxes'
-import type { Sim } from '../sim'
 import type { SlowIn } from '../state'
 import { selectTurnPath, turnLat } from './choose-line'
 import { TURN_HARD_BRAKE, TURN_LATE, TURN_SLOW_BRAKE } from './limits'
 import { turnProjection } from './road-switch'
+import type { TurningRoom } from './state'
 import { intervalAt, type TurnLine } from './turn-line'
 
 /** The line of a turn that is still to come, and what it was made for. */
@@ -99,4 +99,4 @@ export const turnSpeed = {
       dir,
     )
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

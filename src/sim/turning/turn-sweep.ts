@@ -10,9 +10,9 @@ import { rearAxle } from '../car/body'
 import { DELTA_MAX } from '../car/handling'
 import { type GroundPose, seenFrom, vehicleBox } from '../contact/boxes'
 import type { CollisionTarget } from '../contact/targets'
-import type { Sim } from '../sim'
 import type { LongBody } from '../state'
 import { TURN_DELTA, trackDelta } from './long-body'
+import type { TurningRoom } from './state'
 
 /** m from the centre line of the entry road, right positive */
 export interface Sweep {
@@ -188,4 +188,4 @@ export const turnSweeps = {
     if (right * turn > 0) return '拐弯时后轮往里切，蹭到旁车'
     return ahead < 0 ? '拐弯时车尾扫到旁车' : '拐弯时车头扫到旁车'
   },
-} satisfies ThisType<Sim>
+} satisfies TurningRoom

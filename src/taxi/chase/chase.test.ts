@@ -24,7 +24,8 @@ function boarded(seed: number, roads: Roads) {
     sim.density = () => 0
     sim.cars = []
   }
-  sim.eventState.nextIn = sim.playState.raceIn = 1e9
+  Object.assign(sim.eventState, { nextIn: 1e9 })
+  Object.assign(sim.playState, { raceIn: 1e9 })
   offerChase(sim)
   sim.accept()
   const order = sim.order!

@@ -5,6 +5,7 @@ import { REAR } from '../../sim/contact/boxes'
 import type { Sim } from '../../sim/sim'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { light } from '../../world/signals'
+import type { TaxiRoom } from '../state'
 import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
@@ -201,4 +202,4 @@ export const following = {
     this.breakStreak()
     this.emit('phone')
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,8 +1,8 @@
 // The followed car changes lanes only when that is worth it, never back and forth, and the passenger calls it out.
-import type { Sim } from '../../sim/sim'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { allowSpeed } from '../../sim/traffic/following'
 import { C } from '../../world/constants'
+import type { TaxiRoom } from '../state'
 import type { ChaseLane } from './record'
 
 /** s after a change until the next, and until one back */
@@ -71,4 +71,4 @@ export const chaseLanes = {
     car.tx = back
     this.chaseLaneReturning(car)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -21,11 +21,10 @@ export function shadow(sim: Sim, past = 0): void {
   const passes = state === 'stop' && past > 0
   const stop = passes ? car!.stopZ! + past : goal
 
-  sim.trafficState.player.z = p.z - 2.6
   let pace = Math.min(
     20,
     slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0),
-    slowFor(sim.leader(sim.trafficState.player, p.x) - 5, sim.trafficState.aheadV),
+    slowFor(sim.playerLeader(p.z - 2.6) - 5, sim.trafficState.aheadV),
   )
   if (side) pace = Math.min(pace, slowFor(toLine - 10, 5))
   if (stop !== null) pace = Math.min(pace, slowFor(stop - p.z - 2, 0))

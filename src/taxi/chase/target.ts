@@ -6,6 +6,7 @@ import { newCar, type TrafficCar, type VehicleType } from '../../sim/traffic/car
 import { allowSpeed, hasPart } from '../../sim/traffic/following'
 import { C } from '../../world/constants'
 import { nearestLane } from '../../world/lanes'
+import type { TaxiRoom } from '../state'
 
 /** Paint: bright red, and wine red. */
 const RED = 9
@@ -107,7 +108,7 @@ export const chaseTarget = {
     this.cars.push(car)
     return car
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom
 
 const redCar = (z: number, x: number, v: number): TrafficCar =>
   newCar({ z, x, v, vd: v, ...SIZE, col: RED, type: 'car' })

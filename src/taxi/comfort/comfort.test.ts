@@ -152,13 +152,13 @@ it('who gets sick says so once, and is sick in the car when nothing changes; it 
 it('rain through the open roof is told of after three seconds, and again every half minute', () => {
   const { sim, order, said } = ride({ car: 'c8', roofOpen: true })
   expect(sim.car.convertible).toBe(true)
-  sim.weatherState.wet = 1
+  Object.assign(sim.weatherState, { wet: 1 })
   feel(sim, 2.9, {})
   expect(said.filter(text => text.startsWith('雨落进'))).toHaveLength(0)
   feel(sim, 31, {})
   expect(said.filter(text => text.startsWith('雨落进'))).toHaveLength(2)
   expect(order.comfort).toBeCloseTo(80 - 33.9 * 0.8, 1)
-  sim.weatherState.wet = 0
+  Object.assign(sim.weatherState, { wet: 0 })
   feel(sim, 2, {})
   expect(order.comfort).toBeCloseTo(80 - 33.9 * 0.8 + 0.3, 1)
 })

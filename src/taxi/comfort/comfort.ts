@@ -1,7 +1,7 @@
 // What a passenger feels of the driving: the mood bar on the phone, and the stars in the end.
 import { clamp } from '../../core/math'
-import type { Sim } from '../../sim/sim'
 import { kindOf } from '../passengers/passenger-kinds'
+import type { TaxiRoom } from '../state'
 import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
@@ -111,4 +111,4 @@ export const comfort = {
     order.cd[pool] = t
     this.sayAs(pool, line(L[pool], this.chance))
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,6 +1,6 @@
 // When a passenger takes the braking as hard: close to a fully pressed pedal. What the car does by itself to avoid a crash
 // is forgiven while it is slow.
-import type { Sim } from '../../sim/sim'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 
 /** m/s² that are hard, and from which on the car brakes at all */
@@ -85,4 +85,4 @@ export const hardBrakes = {
     }
     return isHard
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,6 +1,6 @@
 // Some passengers get sick in a car that is thrown about. They say so once before it is too late.
 import { clamp } from '../../core/math'
-import type { Sim } from '../../sim/sim'
+import type { TaxiRoom } from '../state'
 import { SICK_TURN_LAT, TURN_MIN_V } from './comfort-limits'
 import { HARD_BRAKE } from './hard-brakes'
 
@@ -52,4 +52,4 @@ export const motionSickness = {
       this.emit('phone')
     }
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

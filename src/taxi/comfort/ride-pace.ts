@@ -1,7 +1,7 @@
 // Speed costs no comfort. Who is in a hurry still asks to keep within the limit; who loves fast rides pays for speed up to
 // it, and for drifting.
 import { clamp } from '../../core/math'
-import type { Sim } from '../../sim/sim'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 import { DRIFT_TIP_CAP, DRIFT_TIP_FROM, DRIFT_TIP_FULL, DRIFT_TIP_MAX } from './comfort-limits'
 
@@ -69,4 +69,4 @@ export const ridePace = {
     this.react('racerDrift', true)
     this.emit('toast', `漂移过弯 · 疾驰打赏 +¥${tip}`, 'good')
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,4 +1,4 @@
-import type { Sim } from '../../sim/sim'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 
 /** km/h: toll lanes and motorways have rules of their own */
@@ -18,4 +18,4 @@ export const rideSpeeding = {
     const tolerated = Math.round(this.overLim())
     this.emit('toast', `超速了（限速 ${this.limEff()}，开过 ${tolerated} 才算），这单没有守法奖励`, 'info')
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -3,10 +3,10 @@ import { clamp, r1 } from '../../core/math'
 import { COMM } from '../../core/money'
 import { between, pick } from '../../core/random'
 import { CLOCK_RATE } from '../../sim/moment'
-import type { Sim } from '../../sim/sim'
 import { growMul } from '../driver/tiers'
 import { kindOf, RUSH } from '../passengers/passenger-kinds'
 import { regVoiceComment } from '../passengers/visitors'
+import type { TaxiRoom } from '../state'
 import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiBill, TaxiOrder } from '../types'
@@ -263,6 +263,6 @@ export const billing = {
     const pool = stars < CONTENT ? L.byeBad : (L[`${pax.tag.id}Bye`] ?? L.thanks)
     this.sayAs('bye', cleaningFee ? '到了，谢谢。弄脏车里了，真不好意思。' : line(pool, this.chance))
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom
 
 const billed = ({ fare, km, mins, detoured, waivedMins }: MeterView) => ({ fare, km, mins, detoured, waivedMins })

@@ -1,10 +1,10 @@
 // Keeps the ledger of a ride: when it charges, when a detour is driven for nothing, and when the meter stops for good.
 import { r1 } from '../../core/math'
 import { CLOCK_RATE } from '../../sim/moment'
-import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import { HW } from '../../world/highway/constants'
 import type { Gore } from '../../world/highway/route'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 import {
   budgetLeft,
@@ -155,7 +155,7 @@ export const fareRoute = {
     const route = order.meterStop ? null : this.readTripRoute(order)
     return view(order, this.car, { z: this.p.z, clock: this.shift.clock }, final, route)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom
 
 const runningRoute = ({ fareRoute: route, meterStop }: TaxiOrder): FareRoute | null => (meterStop ? null : route)
 

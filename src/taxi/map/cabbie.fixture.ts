@@ -31,12 +31,7 @@ export function cabbie(sim: TaxiMapSim, { always, passes }: Habits = {}): void {
   if (side) pace = Math.min(pace, slowFor(toLine - 10, 6))
   const stop = order?.stage === 'pickup' ? order.z : order?.stage === 'trip' ? order.destZ : null
   if (stop !== null && !passes) pace = Math.min(pace, slowFor(stop - p.z - 2, 0))
-  sim.trafficState.player.z = p.z - 2.6
-  pace = Math.min(
-    pace,
-    slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0),
-    slowFor(sim.leader(sim.trafficState.player, p.x) - 8, 0) + 0.5,
-  )
+  pace = Math.min(pace, slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0), slowFor(sim.playerLeader(p.z - 2.6) - 8, 0) + 0.5)
 
   const isOpen = (lane: number) =>
     !world.obst.some(o => Math.abs(o.x - lane) < 2 && o.z + o.len > p.z - 6 && (o.warning ?? o).z < p.z + 60)

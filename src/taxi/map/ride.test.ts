@@ -51,7 +51,8 @@ test('the destination is seen behind the next turns where it will stand, however
   driveUntil(sim, () => {
     if (Math.round(sim.t * 60) % 400 === 0 && sim.navTarget()?.turns.length) {
       const known = pin()
-      sim.mapState.kept = sim.guidanceState.preview = null
+      Object.assign(sim.mapState, { kept: null })
+      Object.assign(sim.guidanceState, { preview: null })
       expect(pin()).toEqual(known)
       behindTurns++
     }

@@ -12,7 +12,8 @@ function cruising(city: string, seed: number) {
   const roads = { bridgeVersion: 1, tunnelVersion: 4, energyStationVersion: 1, taxiStationLayoutVersion: 2 } as const
   const shift = dayShift({ day: 1, end: 1e5, taxiMap: { city }, ...roads })
   const sim = new TaxiMapSim(testOptions(seed, { shift, career: { ...newGame().career, days: 12, trips: 5 } }))
-  sim.eventState.nextIn = sim.playState.raceIn = 1e9
+  Object.assign(sim.eventState, { nextIn: 1e9 })
+  Object.assign(sim.playState, { raceIn: 1e9 })
   function step(): void {
     sim.world.ensure(Math.floor((sim.p.z + 1000) / 5))
     if (sim.offer && !sim.offer.chase) sim.accept()

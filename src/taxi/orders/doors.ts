@@ -1,6 +1,6 @@
 // What is heard while a passenger gets in or out: doors, and the boot for those with luggage.
-import type { Sim } from '../../sim/sim'
 import { kindOf } from '../passengers/passenger-kinds'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 
 /** s to get in without luggage, and to get out */
@@ -41,4 +41,4 @@ export const doors = {
     const now = total - order.timer
     for (const [at, sound] of cues) if (now - dt < at && at <= now) this.emit('sfx', sound)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

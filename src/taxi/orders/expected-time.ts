@@ -1,7 +1,7 @@
 // How long a stretch of road takes: the measure for punctuality, tips and bonuses.
-import type { Sim } from '../../sim/sim'
 import { C, LIM } from '../../world/constants'
 import type { Segment } from '../../world/segments'
+import type { TaxiRoom } from '../state'
 
 /** Share of the limit that traffic makes of a highway. */
 export const EXP_PACE = 0.72
@@ -32,4 +32,4 @@ export const expectedTime = {
   shiftT(z0: number, z1: number): number {
     return z1 >= z0 ? this.expT(z0, z1) : -this.expT(z1, z0)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -2,11 +2,11 @@
 // own, always in this order, and no draw may depend on car, tier, turf or settings.
 import { r1 } from '../../core/math'
 import { between, pick, type Random } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { RAIN_X, rainOf, STORM_X, snowOf, stormOf, type WeatherPlan } from '../../sim/weather-plan'
 import { HWAY } from '../../world/highway/destinations'
 import { surgeAt, TAXI_BIG, taxiFare } from '../fare/fare'
 import { REG_K } from '../passengers/passenger-kinds'
+import type { TaxiRoom } from '../state'
 import type { TaxiOffer, TaxiPassenger } from '../types'
 import { DESTS, type Destination, SPECIAL, VIP, VIP_KM } from './destinations'
 import { drawKind, drawPassenger } from './new-passenger'
@@ -235,7 +235,7 @@ export const offers = {
     offer.income = r1(offer.est * (1 - this.comm()))
     return offer
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom
 
 function drawSpecial(R: Random, draft: Draft, h: number, sp: number): void {
   const { exam, bride } = SPECIAL

@@ -1,5 +1,4 @@
 import { between, rng } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import { newChase } from '../chase/record'
 import { takeHome } from '../fare/bill'
@@ -8,6 +7,7 @@ import { STANDING } from '../fare/meter'
 import { assignPassengerAppearance } from '../passengers/appearance'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regCarNotice } from '../passengers/reunions'
+import type { TaxiRoom } from '../state'
 import { line } from '../talk/line-picker'
 import type { TaxiOffer, TaxiOrder } from '../types'
 import { ALIGHTING } from './doors'
@@ -235,4 +235,4 @@ export const orderChoices = {
     this.emit('phone')
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

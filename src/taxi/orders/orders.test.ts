@@ -188,7 +188,7 @@ test('offers ring until the driver has had enough, and sooner in bad weather', (
   expect([sim.offer, told('sfx').length]).toEqual([null, 2])
   expect(sim.startListen()).toBe(true)
   sim.idleT = 2
-  sim.weatherState.storm = 1
+  Object.assign(sim.weatherState, { storm: 1 })
   sim.listenForOrders(0.7)
   sim.listenForOrders(0.2)
   expect(told('sfx')).toHaveLength(3)

@@ -1,7 +1,7 @@
 // The order from the ringing offer to the paid ride. Each stage waits for something: a place, the player, or its time.
 import { between } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { kindOf } from '../passengers/passenger-kinds'
+import type { TaxiRoom } from '../state'
 import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
@@ -213,4 +213,4 @@ export const orderStages = {
     this.emit('sfx', 'tick')
     this.emit('phone')
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

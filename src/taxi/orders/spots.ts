@@ -1,9 +1,9 @@
 // Where people get in and out: a kerb at which a car can stop, and when it has stopped there.
-import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import type { Obstacle } from '../../world/segments'
 import type { World } from '../../world/world'
+import type { TaxiRoom } from '../state'
 import type { StopMarker } from '../types'
 import { VENUE_BACK } from './venue-layout'
 
@@ -146,4 +146,4 @@ export const spots = {
     this.style('完美停靠', PERFECT_TIP)
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,7 +1,7 @@
 // Dresses the end of a ride with the destination's own building. It comes and goes where nobody sees it: beyond the view,
 // when the meter starts, and right after a turn.
-import type { Sim } from '../../sim/sim'
 import type { World } from '../../world/world'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 import { nextChance } from './spots'
 import { VENUE_BACK, type Venue, venueApply, venueLive, venueSpan, venueUndo } from './venue-layout'
@@ -153,4 +153,4 @@ export const venues = {
     guard.seconds *= length / guard.length
     guard.length = length
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

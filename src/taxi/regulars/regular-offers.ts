@@ -3,7 +3,6 @@
 import type { Career, Regular } from '../../career/record'
 import { r1 } from '../../core/math'
 import { between, pick } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { SHOPS } from '../../world/names'
 import { surgeAt } from '../fare/fare'
 import { homeStage } from '../home-stage'
@@ -11,6 +10,7 @@ import { assignPassengerAppearance } from '../passengers/appearance'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regReunion } from '../passengers/reunions'
 import { regTour } from '../passengers/visitors'
+import type { TaxiRoom } from '../state'
 import type { RegularRide, TaxiOffer, TaxiPassenger } from '../types'
 import { REGULARS, type RegularEpisode, type RegularPassenger, regEp } from './regulars'
 
@@ -130,4 +130,4 @@ export const regularOffers = {
       reg: { id, ...ride, n: eps.length, memo: before?.memo ?? '' },
     })
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -1,5 +1,5 @@
 // What the save remembers of a ride with a regular.
-import type { Sim } from '../../sim/sim'
+import type { TaxiRoom } from '../state'
 import type { RegularProgressNote, TaxiOrder } from '../types'
 
 export const regularStory = {
@@ -35,4 +35,4 @@ export const regularStory = {
     if (bye) opinion.note = bye
     return { id, name: pax.name, ep: story.ep, n, revisit, bye, gift: revisit ? 0 : regGift }
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

@@ -2,10 +2,10 @@
 // earn a tip.
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { passengerText } from '../../sim/voice'
 import { homeStage } from '../home-stage'
 import { regVoice } from '../passengers/visitors'
+import type { TaxiRoom } from '../state'
 import type { ChatQuestion, OpenQuestion, TaxiOrder } from '../types'
 import { line } from './line-picker'
 import { L } from './lines'
@@ -139,4 +139,4 @@ export const quiz = {
     this.emit('sfx', mood > 0 ? 'ok' : 'bad')
     this.emit('phone')
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

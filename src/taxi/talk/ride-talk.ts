@@ -3,12 +3,12 @@
 import { between } from '../../core/random'
 import { tick as idleTick } from '../../sim/idle-chat'
 import { rushHour } from '../../sim/moment'
-import type { Sim } from '../../sim/sim'
 import { PAX_COLORS } from '../../world/constants'
 import { roofWeatherDialoguePool, vehicleDialoguePool } from '../passengers/car-talk'
 import { kindOf } from '../passengers/passenger-kinds'
 import { starDialoguePool } from '../passengers/talk'
 import { type KerbOccasion, regSpeaker, regVoice } from '../passengers/visitors'
+import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
 import { line } from './line-picker'
 import { L } from './lines'
@@ -209,4 +209,4 @@ export const rideTalk = {
           : PAUSE.most
     return between(this.chance, pause)
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

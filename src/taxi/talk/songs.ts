@@ -2,9 +2,9 @@
 
 import type { Career } from '../../career/record'
 import { rng } from '../../core/random'
-import type { Sim } from '../../sim/sim'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regVoice } from '../passengers/visitors'
+import type { TaxiRoom } from '../state'
 import type { ChatQuestion, TaxiOrder } from '../types'
 import { playlistSongs, rememberSong } from './playlist'
 
@@ -124,4 +124,4 @@ export const songRequests = {
       song: true,
     }
   },
-} satisfies ThisType<Sim>
+} satisfies TaxiRoom

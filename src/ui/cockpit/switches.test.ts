@@ -69,10 +69,10 @@ test('a shift begins with a closed roof in the rain, and keeps it when it dries'
   Object.assign(game.data, { shift: sim.shift })
   const roof = createRoof(game)
   expect(roof.roofIsOpen()).toBe(true)
-  sim.weatherState.wet = 1
+  Object.assign(sim.weatherState, { wet: 1 })
   roof.ensureRoofState()
   expect(roof.roofIsOpen()).toBe(false)
-  sim.weatherState.wet = 0
+  Object.assign(sim.weatherState, { wet: 0 })
   roof.ensureRoofState()
   expect(roof.roofIsOpen()).toBe(false)
 

@@ -4,11 +4,11 @@ import type { Intersection } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { exitOf, ifPoint } from '../../../world/junction-shape'
 import { CROSS_CAR } from '../../contact/targets'
-import type { Sim } from '../../sim'
 import { type CrossCar, newCar } from '../car'
 import { UNLIMITED } from '../following'
 import { halfAcross } from '../junction-view'
 import type { KeptList } from '../kept-list'
+import type { TrafficRoom } from '../state'
 import type { Crosser } from '../world-ahead'
 
 const HALF_LEN = CROSS_CAR.len / 2
@@ -137,4 +137,4 @@ export const crossMeeting = {
   isCrossCarSeen(it: Intersection, car: CrossCar): boolean {
     return this.ghostInView({ ...this.crossBox(it, car), y: it.IF.y })
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -3,11 +3,11 @@ import { between } from '../../../core/random'
 import type { Intersection } from '../../../world/junction'
 import { cycleOf, greenOf, yellowOf } from '../../../world/signals'
 import { CROSS_CAR } from '../../contact/targets'
-import type { Sim } from '../../sim'
 import type { CrossCar } from '../car'
 import { allowSpeed } from '../following'
 import type { Footprint } from '../junction-view'
 import { COLORS } from '../population'
+import type { TrafficRoom } from '../state'
 import { exitDistance, toEdge, xLaneY } from './lanes'
 
 /** m behind and ahead of the player within which a junction has cars; and behind him, within which it gets new ones */
@@ -132,4 +132,4 @@ export const crossStep = {
     car.honk = true
     this.emit('sfx', 'xhorn')
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -7,11 +7,11 @@ import { EXIT, ifPoint } from '../../../world/junction-shape'
 import { entryLane, keepTurnRoll, npcTurnDirection, npcTurnRoll, trafficTurnAllowed } from '../../../world/lanes'
 import { carTurns, straightGhosts } from '../../accident/car-turns'
 import { yawOf } from '../../accident/encounter'
-import type { Sim } from '../../sim'
 import { cornerEnd } from '../../turning/turn-sweep'
 import type { GhostCar, OncomingCar, TrafficCar } from '../car'
 import { frameY } from '../junction-view'
 import { isLong } from '../lanes'
+import type { TrafficRoom } from '../state'
 
 /** m that a ghost drives before it may vanish: straight on, round a corner, a long one, and at a fork */
 export const GHOST_WAY = { straight: 190, turning: 200, long: 220, fork: 250 }
@@ -158,4 +158,4 @@ export const ghostLeaving = {
     if (lead) ghost.lead = lead
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

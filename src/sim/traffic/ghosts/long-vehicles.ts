@@ -2,10 +2,10 @@
 // across the way of those who turn: so it waits until the junction is empty, and nobody enters until it is through.
 import { type Intersection, isTurned } from '../../../world/junction'
 import { light } from '../../../world/signals'
-import type { Sim } from '../../sim'
 import type { TrafficCar } from '../car'
 import { BRAKING, UNLIMITED } from '../following'
 import { isLong } from '../lanes'
+import type { TrafficRoom } from '../state'
 import { GHOST_WAY } from './leaving'
 
 /** m before the stop line: where it begins to look, to hold the others back, to cross, and where it stands */
@@ -82,4 +82,4 @@ export const longVehicles = {
     const { body, p } = this
     return !body || Math.abs(p.x - car.x) >= (body.width + car.w) / 2 + 0.2 || !isQueued(this.playerSpan().z0)
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

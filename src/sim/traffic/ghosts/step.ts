@@ -6,10 +6,10 @@ import { emptyFrame, emptyProjection, type Projection } from '../../../world/fra
 import { nearestLane } from '../../../world/lanes'
 import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
 import { emptyPose } from '../../pose'
-import type { Sim } from '../../sim'
 import { type GhostCar, newCar } from '../car'
 import { allowSpeed, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import { KeptList } from '../kept-list'
+import type { TrafficRoom } from '../state'
 import { ghostYield } from '../world-ahead'
 
 /** What a view test reads of a vehicle. */
@@ -179,7 +179,7 @@ export const ghostStep = {
     const { u, frame: f } = world.project(ghost.x, ghost.z, laid, onRoad)
     return Math.hypot(f.x + f.rx * u - ghost.x, f.z + f.rz * u - ghost.z) < 1 ? onRoad : null
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 /** m/s that the ghosts ahead of one allow */
 function paceBehind({ x, z, th, len }: GhostCar, ghosts: readonly GhostCar[]): number {

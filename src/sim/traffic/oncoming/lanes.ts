@@ -5,10 +5,10 @@ import { C } from '../../../world/constants'
 import type { Intersection } from '../../../world/junction'
 import type { JunctionPath } from '../../../world/junction-path'
 import type { Segment } from '../../../world/segments'
-import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { UNLIMITED } from '../following'
 import { obstacleEnd, obstacleStart } from '../lanes'
+import type { TrafficRoom } from '../state'
 
 /** m, the middle of the inner and of the outer lane */
 export const ONC_X = [-7, -10.5] as const
@@ -90,4 +90,4 @@ export const oncomingLanes = {
     if (this.hasIncident(x, half, car.z - INCIDENT, car.z + car.len + 5)) return false
     return Math.abs(p.x - x) >= (body?.width ?? 1.8) / 2 + half || p.z <= from || p.z >= to
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

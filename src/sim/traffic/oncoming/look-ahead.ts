@@ -6,11 +6,11 @@ import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { type Box, boxOverlap } from '../../contact/boxes'
 import { emptyPose } from '../../pose'
-import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { UNLIMITED } from '../following'
 import { frameX, frameY, type Neighbour } from '../junction-view'
 import { type KeptList, perJunction } from '../kept-list'
+import type { TrafficRoom } from '../state'
 
 /** A point of the junction's frame that somebody takes: an oncoming car, or the player. */
 interface Taken {
@@ -179,4 +179,4 @@ export const oncomingLookAhead = {
     }
     return UNLIMITED
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

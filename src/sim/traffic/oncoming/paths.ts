@@ -4,12 +4,12 @@ import type { Intersection } from '../../../world/junction'
 import { type JunctionPath, path, pathAt } from '../../../world/junction-path'
 import { EXIT, exitOf } from '../../../world/junction-shape'
 import { overlapDepth, withRoom } from '../../contact/boxes'
-import type { Sim } from '../../sim'
 import { newCar, type OncomingCar } from '../car'
 import { oIn, X_OUT_T } from '../cross-street/lanes'
 import { onNewRoad } from '../cross-street/meeting'
 import { allowSpeed, UNLIMITED } from '../following'
 import { isLong } from '../lanes'
+import type { TrafficRoom } from '../state'
 import { PLAYER_LOCK_SEC } from '../unlocking'
 import { exitSide, laneOf, ONC_STOP, ONC_X, oncAutoLeft } from './lanes'
 import { approachPace, CORNER_V, HONKS, STAGGER } from './step'
@@ -144,4 +144,4 @@ export const oncomingPaths = {
     car.s = back
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

@@ -9,11 +9,11 @@ import { type Intersection, isTurned } from '../../../world/junction'
 import { type JunctionPath, path } from '../../../world/junction-path'
 import { EXIT } from '../../../world/junction-shape'
 import { greenOf, light, lightLeft } from '../../../world/signals'
-import type { Sim } from '../../sim'
 import type { OncomingCar, VehicleType } from '../car'
 import { oIn, oS } from '../cross-street/lanes'
 import { allowSpeed } from '../following'
 import { buildOf, COLORS, FAR_END, REFILL } from '../population'
+import type { TrafficRoom } from '../state'
 import { isOpenTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, ONC_X } from './lanes'
 
 /** Oncoming cars for each one of the player's direction. */
@@ -26,6 +26,9 @@ const JUNCTION_ROOM = 8
 /** Share of the small cars that take the outer lane, and of its wanted speed with which a car starts. */
 const OUTER_LANE = 0.45
 const STARTS = 0.9
+/** s for which oncoming traffic is laid onto a new street, and m behind the junction where it begins */
+const FILL_T = 1.5
+const FILL_FROM = 60
 /** m ahead of the player up to which a new street is filled; and from which, once he looks down it (cosine) */
 const FILL_TO = 800
 const FILL_IN_VIEW = 160
@@ -66,6 +69,13 @@ export const oncomingSpawning = {
   oncFill(z0: number, z1: number): void {
     const want = this.oncWant()
     for (let tries = 0; tries < 4 * want && this.onc.length < want; tries++) this.oncSpawn(z0 + this.oncR() * (z1 - z0))
+  },
+
+  /** The player has turned into another street: it fills while its road is laid. */
+  oncNewStreet(it: Intersection): void {
+    const { trafficState: traffic } = this
+    traffic.fillT = FILL_T
+    traffic.fillZ = it.zEnd + FILL_FROM
   },
 
   /** Replaces what is missing, at the end of a step. */
@@ -149,4 +159,4 @@ export const oncomingSpawning = {
     this.onc.push(Object.assign(car, { it, P, lane, x: ONC_X[lane], v, toRoad: true }))
     return true
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

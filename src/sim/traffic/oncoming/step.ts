@@ -5,13 +5,13 @@ import { C } from '../../../world/constants'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { lightLeft } from '../../../world/signals'
-import type { Sim } from '../../sim'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { allowSpeed, BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import { GHOST_WAY } from '../ghosts/leaving'
 import { isLong } from '../lanes'
 import { TIGHT } from '../leader'
+import type { TrafficRoom } from '../state'
 import { isTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, oncAutoLeft } from './lanes'
 import { LEFT } from './stop-line'
 
@@ -212,4 +212,4 @@ export const oncomingStep = {
     const under = this.world.segAt(z + len / 2)
     return z + len < p.z - ONC_BEHIND || z > p.z + ONC_LOOK + 10 || !(under?.inter || isTwoWay(under))
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom

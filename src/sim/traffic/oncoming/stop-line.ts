@@ -4,12 +4,12 @@ import { C } from '../../../world/constants'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { light, lightLeft } from '../../../world/signals'
 import { FRONT } from '../../contact/boxes'
-import type { Sim } from '../../sim'
 import { TURN_LATE, TURN_PRE } from '../../turning/limits'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
 import type { Neighbour } from '../junction-view'
+import type { TrafficRoom } from '../state'
 import { exitSide } from './lanes'
 
 /** Will the player turn left across a lane? */
@@ -130,7 +130,7 @@ export const oncomingStopLine = {
     const isHeld = light(it, this.t) === 'r' && lightLeft(it, this.t) > CROSSES
     return this.oncTargets(it).some(other => comesThrough(other, isHeld) && !queuesForRoad(other, it))
   },
-} satisfies ThisType<Sim>
+} satisfies TrafficRoom
 
 /** One that stands on its way into the player's new street, behind him perhaps, keeps to the other half of it. */
 function queuesForRoad({ o }: Neighbour, it: Intersection): boolean {
