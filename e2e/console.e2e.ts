@@ -1,10 +1,9 @@
 import { goHome } from './drive'
 import { expect, test } from './test'
 
-test('the console knows the game by its names, and can lend money to try things with', async ({ game }) => {
+test('the console can lend money to try things with, and says why it ends no shift at home', async ({ game }) => {
   await goHome(game)
-  const known = await game.read(vq => [vq.level(80).i, vq.light({ allGreen: true }, 0), vq.ui.formatClock(61)])
-  expect(known).toEqual([9, 'g', '01:01'])
+  expect(await game.read(vq => vq.testEndShift())).toBe(false)
 
   const boost = () => game.page.evaluate('vqBoost()')
   expect(await boost()).toMatchObject({ cash: 10_000, grow: 80, saved: true })

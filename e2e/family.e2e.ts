@@ -59,7 +59,8 @@ test('a message comes to the phone of a ride, and its answer is a point', async 
   const said = await game.text('.pnt-text')
   await game.press('#ph-noti >> text=回语音')
   expect(await game.read(({ dbg }) => [dbg.sim().kingPts, dbg.sim().shift.today.famN])).toEqual([1, 1])
-  expect(await game.read(({ dbg, fam }) => fam.fx(dbg.data().career.fam.log[0].t))).toBe(said)
+  const stored = () => game.read(({ dbg, fam }) => fam.format(dbg.data().career.fam.log[0].t, dbg.data().career.fam))
+  expect(await stored()).toBe(said)
 })
 
 test('a package or a picture that does not come is told, and takes nothing away', async ({ game, expectedErrors }) => {

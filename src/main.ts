@@ -291,7 +291,7 @@ function start(): void {
   // The phone in the car acts on the press, and explains itself.
   explainRefusedButtons(why => game.cockpit.toast(why, 'info'), '#phone')
   bindScreens(game)
-  const gestures = guardGestures(element('app'), {
+  guardGestures(element('app'), {
     rotation: () => game.cockpit.pageTurn().rotation,
     sheetOpen: game.home.sheetOpen,
   })
@@ -301,7 +301,7 @@ function start(): void {
   void game.loading.load()
   game.adBuffs.probe()
   requestAnimationFrame(game.loop.frame)
-  Object.assign(globalThis.VQ, { gestures, glass, ready: true })
+  globalThis.VQ.ready = true
 }
 
 if (typeof document !== 'undefined') start()

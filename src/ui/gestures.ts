@@ -2,11 +2,6 @@
 // Lists scroll, texts are edited and buttons are clicked as ever.
 import { listenerScope } from './kit/listeners'
 
-export interface Gestures {
-  /** forgets all touches: the page was laid out anew, or nobody looks at it */
-  reset(): void
-}
-
 export interface GestureSurroundings {
   /** how the app lies on the page: 1 for a quarter turn clockwise */
   rotation(): -1 | 0 | 1
@@ -78,11 +73,12 @@ function listsAround(target: Element, app: Element): Element[] {
   return lists
 }
 
-export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: GestureSurroundings): Gestures {
+export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: GestureSurroundings): void {
   const { listen } = listenerScope()
   const touches = new Map<number, Held>()
   let lastPress: (Point & { time: number }) | null = null
 
+  /** The page was laid out anew, or nobody looks at it. */
   function reset(): void {
     touches.clear()
     lastPress = null
@@ -210,5 +206,4 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   listen(document, 'dblclick', zoom, guard)
   for (const event of ['blur', 'pagehide', 'resize', 'orientationchange'] as const) listen(window, event, reset)
   listen(document, 'visibilitychange', reset)
-  return { reset }
 }

@@ -5,13 +5,6 @@ import type { MainPart } from '../../shell/packages/main-parts'
 import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
 import { mountBusChallengeHelp } from '../../ui/dialogs/question'
 import { pagePointY as pointY } from '../../ui/kit/gestures/rotation'
-import { BUS_CONFIG } from '../config'
-import { BusSim } from '../drive/sim'
-import { BusWorld } from '../drive/world'
-import { routes } from '../routes'
-import { doorPose } from '../service/door-pose'
-import { settle } from '../settle'
-import { start } from '../start-run'
 import { createBus } from './career'
 import { mountBusDepot } from './depot'
 import { mountBusReceipt } from './receipt'
@@ -44,5 +37,4 @@ export default {
       installHelp(game),
     )
   },
-  outside: { BusSim, BusWorld, BUS_CONFIG, bus: { routes, start, settle }, busGeometry: { doorPose } },
 } satisfies MainPart

@@ -1,9 +1,9 @@
 import type { MainPart } from '../../shell/packages/main-parts'
-import * as commands from '../home/commands'
-import { homeGrowthConfig } from '../home/config'
-import * as estate from '../home/estate'
-import * as mortgage from '../home/mortgage'
-import * as retiredGoal from '../home/retired-goal'
+import * as homeGrowth from '../home/commands'
+import { settle } from '../settle'
+import * as stories from '../stories/stories'
+import { format } from '../text'
+import * as wishes from '../wishes/wishes'
 import { createGift } from './gift'
 import { createHomePage } from './page'
 import { createFamilyHome } from './part'
@@ -17,5 +17,5 @@ export default {
       createGift(game),
     )
   },
-  outside: { homeGrowth: { ...estate, ...mortgage, ...commands, ...retiredGoal }, homeGrowthConfig },
+  outside: { fam: { ...stories, ...wishes, settle, format }, homeGrowth },
 } satisfies MainPart

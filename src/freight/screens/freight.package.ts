@@ -5,17 +5,10 @@ import { addDrawings, type Drawings } from '../../render/street/objects'
 import { postSign } from '../../render/street/signs/sign-kit'
 import type { Game } from '../../shell/game'
 import type { MainPart } from '../../shell/packages/main-parts'
-import { boardModel } from '../board'
 import { isShift, recordOf } from '../career'
-import { MapFreightSim } from '../drive/map-sim'
-import { FreightSim } from '../drive/road-sim'
 import { inspect } from '../inspection/save'
-import { adTotals, money } from '../money'
-import { offers } from '../offers'
+import { adTotals } from '../money'
 import { freightSwitches } from '../road-choice'
-import { freightRules } from '../rules'
-import { settle } from '../settle'
-import { start } from '../start'
 import { growthModel, titlesModel } from '../titles'
 import { vehicles } from '../trucks'
 import { mountFreightBoard } from './board'
@@ -72,10 +65,5 @@ export default {
       adTotals: ({ shift }) => (isShift(shift) ? adTotals(shift) : {}),
     }
     addDrawings(DRAWINGS)
-  },
-  outside: {
-    FreightSim,
-    MapFreightSim,
-    freight: { ...freightRules, vehicles, offers, boardModel, start, money, settle },
   },
 } satisfies MainPart

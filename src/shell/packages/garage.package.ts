@@ -1,6 +1,4 @@
-import { shopModel, titlesModel } from '../../delivery/shop/models'
 import { createApps } from '../../ui/apps/apps'
-import { projectBusFleet, projectFreightFleet } from '../../ui/apps/models/fleets'
 import { APP_PAGES } from '../../ui/apps/pages/pages'
 import { createShop, type ShopView } from '../../ui/apps/shop/shop'
 import { mountShop } from '../../ui/apps/shop/shop-screen'
@@ -36,7 +34,5 @@ export default {
     game.apps = createApps(game, saveRules, assets)
     game.shop = createShop(game, assets, act => shopView(document.getElementById('shop')!, act))
     addPages(APP_PAGES)
-    Object.assign(globalThis.VQ?.ui ?? {}, { mountShop, projectBusFleet, projectFreightFleet })
   },
-  outside: { deliveryShop: { shopModel, titlesModel } },
 } satisfies MainPart

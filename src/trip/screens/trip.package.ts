@@ -1,10 +1,7 @@
 import type { MainPart } from '../../shell/packages/main-parts'
 import { pagePointY } from '../../ui/kit/gestures/rotation'
-import { catalog } from '../catalog'
-import * as departure from '../departure'
 import { TripSim } from '../drive/sim'
-import { tripRules } from '../rules'
-import { receiptPlace, settle } from '../settle'
+import { receiptPlace } from '../settle'
 import { createTripDrive } from './drive'
 import { createPhoneButton } from './phone-button'
 import { mountTripReceipt } from './receipt-sheet'
@@ -56,5 +53,5 @@ export default {
       closeTicket: ticket.close,
     }
   },
-  outside: { TripSim, trip: { ...tripRules, ...departure, catalog, settle } },
+  outside: { TripSim },
 } satisfies MainPart

@@ -10,10 +10,8 @@ const dialogOpen = (): boolean =>
 
 export default {
   install(game) {
-    const CHANGELOG = withChannelNotes(ENTRIES, CHANNEL_NOTES, game.channel.runtime.channel)
+    const entries = withChannelNotes(ENTRIES, CHANNEL_NOTES, game.channel.runtime.channel)
     const host = document.getElementById('update-log')!
-    game.updateLog = createUpdateLog(game, CHANGELOG, close => ({ ...mountUpdateLog(host, close), dialogOpen }))
-    Object.assign(globalThis.VQ ?? {}, { CHANGELOG })
-    Object.assign(globalThis.VQ?.ui ?? {}, { mountUpdateLog })
+    game.updateLog = createUpdateLog(game, entries, close => ({ ...mountUpdateLog(host, close), dialogOpen }))
   },
 } satisfies MainPart
