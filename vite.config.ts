@@ -13,7 +13,7 @@ const ON_DEMAND = [
   /src\/(bus|freight|trip|delivery)\/(drive|screens)\//,
   /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts|forecast|highlights)\.ts)/,
   /src\/freight\/(offers|start|settle|board|king\/(chains|offer)|road\/recording)\.ts/,
-  /src\/family\/(screens\/|home\/(commands|config|remarks)|messages\/taxi-lines)/,
+  /src\/family\/(screens\/|home\/(commands|remarks)|messages\/taxi-lines)/,
   /src\/ui\/(apps|update-log)\//,
   /src\/render\/(delivery|landmarks|map-pictures)\//,
   /src\/render\/street\/bus-landscapes/,

@@ -7,7 +7,7 @@ import { BUS_CONFIG } from './config'
 import { selectRoute } from './depot'
 import { depotModel, type SoundDepot } from './depot-model'
 import { sumOf } from './passengers'
-import { type BusPlan, buildPlan, inspectPlan } from './plan'
+import { type BusPlan, buildPlan } from './plan'
 import { busRouteContent, stories } from './route-texts'
 import { routeConfig, routeIds, routes, scenarioIds } from './routes'
 import { buildDemandPlan } from './service/demand'
@@ -82,7 +82,7 @@ test('the rates of the timetable change a plan, but not its passengers', () => {
   const plan = previewPlan(newCompany(), 'peak')
   const input = JSON.parse(plan.sourceKey)
   const slower = { ...input, scheduleRates: { boardRate: 1, alightRate: 1 } }
-  expect([inspectPlan(plan, input).ok, inspectPlan(plan, slower).ok]).toEqual([true, false])
+  expect(buildPlan(input)).toEqual(plan)
   expect(buildPlan(slower)).toMatchObject({ scenario: plan.scenario, demand: plan.demand })
   expect(buildPlan(slower).planId).not.toBe(plan.planId)
 })

@@ -158,12 +158,6 @@ export function buildPlan(input: BusPlanInput): BusPlan {
   }
 }
 
-/** Whether a plan is still the one that this input gives. */
-export function inspectPlan(plan: BusPlan, input: BusPlanInput): { ok: boolean; reason?: string } {
-  const isSame = JSON.stringify(plan) === JSON.stringify(buildPlan(input))
-  return isSame ? { ok: true } : { ok: false, reason: '公交班次预报已变化' }
-}
-
 /** The run of a driver who serves every stop. */
 function estimate({ demand: { cohorts, queues } }: BusPlan, capacity: number) {
   const leaving = queues.map(() => 0)

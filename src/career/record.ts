@@ -15,9 +15,6 @@ import type { Journey, TripCareer } from '../trip/record'
 import type { CareerId } from './careers'
 import type { TODAY_COUNTERS } from './today'
 
-/** A record that older and newer games fill: read with care, carried whole. */
-export type Stored = Record<string, unknown>
-
 export interface Save {
   /** whole-save format version, see core/save-version.ts */
   v: number

@@ -7,13 +7,13 @@ import type { EnergySummary } from '../energy/summary'
 import type { MortgagePayment } from '../family/home/mortgage'
 import type { FamilySettlement } from '../family/settle'
 import type { SavedVerdicts } from '../sim/accident/saved-verdicts'
+import type { OFFENCES } from '../sim/law/speed-limits'
 import type { DriveSpot } from '../sim/map-state'
 import type { Player } from '../sim/state'
 import type { Batch, CargoKind, shippers } from './cargo'
 import type { TitleId } from './honours'
 import type { AnyGraph } from './road/graph'
 import type { FreightRoute } from './road-choice'
-import type { LawFlags } from './stored'
 import type { FreightRules } from './terms'
 import type { FreightVehicle, TruckId } from './trucks'
 
@@ -227,7 +227,7 @@ export interface FreightRun {
   titleStats?: FreightTitleStats
   /** the truck has reached the last city */
   arrivalAnnounced: boolean
-  lawFlags: Partial<LawFlags>
+  lawFlags: Partial<Record<(typeof OFFENCES)[number], boolean>>
   repairPerk: 'ping' | 'none'
   forecast: Forecast
   checkpoint: RoadCheckpoint | MapCheckpoint | null

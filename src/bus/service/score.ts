@@ -90,7 +90,6 @@ export function stationMetrics(run: BusRun, station: BusStation) {
     legal,
   }
 }
-export type StationSummary = ReturnType<typeof stationMetrics>
 
 export function serviceMetrics(run: BusRun) {
   const { cohorts, stats, elapsedSeconds, complete } = run

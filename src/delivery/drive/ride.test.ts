@@ -6,7 +6,7 @@ import { CAPS, type RideMap, type Surface } from '../district/ground'
 import { contactWith, type StaticSolid } from '../district/solids'
 import { DeliveryInterior } from './interior'
 import { DeliveryRide } from './ride'
-import { deliveryRideConfig, speedFor, turnRadius } from './ride-config'
+import { deliveryRideConfig } from './ride-config'
 import type { RideIntent } from './ride-input'
 import { DeliveryTraffic } from './street/traffic'
 import { DeliveryWalkers } from './street/walkers'
@@ -50,7 +50,6 @@ test.each<[string, RideIntent, object]>([
 test('a lower sensitivity steers less', () => {
   const ride = Object.assign(new DeliveryRide(map), { steerFull: deliveryRideConfig.steerLevels.low })
   expect(ride.command({ source: 'bar', x: 1 }).steer).toBeCloseTo(55 / 70)
-  expect(speedFor(turnRadius(5, undefined, true), undefined, true)).toBeCloseTo(5)
 })
 
 test.each<[Surface, Partial<DeliveryRide>, number]>([

@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest'
 import type { Save } from '../../career/record'
 import { parseSave } from '../../shell/save/parse'
+import { HH_ORDER } from '../households'
 import { shareMilestones } from '../wishes/album'
+import { HOME_ITEMS, visualOf } from './catalogue'
 import { buyHousingWish, quote, reborn, view } from './commands'
-import { homeGrowthConfig } from './config'
 import { hasHousing, inspect, isWishOwned } from './estate'
 import { buy, contextOf, familyMan, homeOwner } from './home.fixture'
 import { mortgageView, settleMortgage } from './mortgage'
+import { remarkOn } from './remarks'
 
 /** Cash, what the ledger has for the home's wish, pieces and instalments, the revision, and the save's version. */
 function books({ v, career }: Save) {
@@ -147,9 +149,9 @@ test('wishes that take up a place, and keepsakes, are on display in their rooms'
   ])
 })
 
-test('the catalogue has a look and a remark of every household for each of its pieces', () => {
-  const desk = homeGrowthConfig.items.find(({ id }) => id === 'study-desk')!
-  expect(desk.visuals.kid).toEqual({ key: 'study-desk-kid', name: '朵朵的画桌' })
-  expect(Object.keys(desk.messages)).toEqual(homeGrowthConfig.households)
-  expect(Object.isFrozen(desk.messages.solo)).toBe(true)
+test('each household sees a piece in its own way, and says something of it', () => {
+  const desk = HOME_ITEMS.find(({ id }) => id === 'study-desk')!
+  expect(visualOf(desk, 'kid')).toEqual({ key: 'study-desk-kid', name: '朵朵的画桌' })
+  const said = HOME_ITEMS.flatMap(({ id }) => HH_ORDER.map(household => remarkOn(id, household)))
+  expect(said.filter(([by, text]) => !by || !text)).toEqual([])
 })

@@ -62,20 +62,11 @@ function createFar({ scene, gl, host }: Renderer) {
 }
 
 const made = new WeakMap<Renderer, ReturnType<typeof createFar>>()
-let newest: ReturnType<typeof createFar> | undefined
 
 function farOf(R: Renderer) {
-  if (!made.has(R)) {
-    newest = createFar(R)
-    made.set(R, newest)
-  }
+  if (!made.has(R)) made.set(R, createFar(R))
   return made.get(R)!
 }
-
-/** For checks: the horizon, the lighthouses and what moves, as the last picture had them. */
-export const skylineState = () => newest?.skyline.state() ?? null
-export const lighthouseNow = () => newest?.beams.map(({ now }) => now) ?? []
-export const spinNow = () => newest?.moving.map(({ now }) => now) ?? []
 
 const view: Horizon & Weather = { scale: 1, flat: 0, roadY: 0, level: 0, night: 0, gloom: 0, storm: 0 }
 

@@ -47,8 +47,6 @@ export function ranges(z: number, yaw = 0, distance: number, halfAngle = Math.PI
   return { main, mirror, from: Math.min(main.from, mirror.from), to: Math.max(main.to, mirror.to) }
 }
 
-export const contains = ({ from, to }: Range, z: number, radius = 0): boolean => z + radius >= from && z - radius <= to
-
 /** m: the heads of a fork stay this much longer than they are drawn */
 const KEPT = 150
 

@@ -1,5 +1,5 @@
 // Turns road into static meshes. It knows no state of the game: what it draws is in the world handed to a chunk.
-import { type BufferGeometry, Group, type Object3D } from 'three'
+import type { BufferGeometry, Object3D } from 'three'
 import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { RoadsideObject } from '../../world/roadside-objects'
@@ -29,25 +29,6 @@ export function createChunk(world: World, ci: number): Chunk {
 /** A bare chunk near a world position, for junctions, forks and single drawings: the caller hands it a world. */
 export const atOrigin = ({ x, z }: { x: number; z: number }): Chunk =>
   new Chunk([Math.round(x / SQUARE) * SQUARE, 0, Math.round(z / SQUARE) * SQUARE])
-
-/** Builds all road that is laid, at once, and lays no more. */
-export function create(laid: World): { group: Group; destroy(): void } {
-  const group = new Group()
-  const world: World = Object.create(laid, { ensure: { value() {} } })
-  const last = world.last()
-  for (let ci = Math.floor(world.first / CHUNK_SIZE); ci <= Math.floor(last / CHUNK_SIZE); ci++) {
-    const chunk = createChunk(world, ci)
-    chunk.build(Math.max(chunk.i0, world.first), Math.min(chunk.i0 + CHUNK_SIZE, last + 1))
-    group.add(chunk.mesh())
-  }
-  return {
-    group,
-    destroy(): void {
-      disposeGeometry(group)
-      group.clear()
-    },
-  }
-}
 
 /** Frees every geometry of a group once. Materials are shared and stay. */
 export function disposeGeometry(group: Object3D): void {

@@ -74,9 +74,6 @@ export function mirrorState({ eMirror }: Pick<Career, 'eMirror'>, key: string): 
   return on === undefined ? 'none' : on ? 'on' : 'off'
 }
 
-/** The camera watches the lanes beside the car: one switch for both. */
-export const blindSpotOn = (career: Pick<Career, 'eMirror'>, key: string): boolean => mirrorState(career, key) === 'on'
-
 const isSound = (record: unknown, entry: (key: string, bought: unknown) => boolean): boolean =>
   isRecord(record) &&
   record.version === 1 &&

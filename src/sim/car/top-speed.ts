@@ -44,13 +44,6 @@ export function speedDrainOf(x: number, T: number, electric: boolean): number {
   return 1 + ((electric ? ev : fuel) - 1) * k * k
 }
 
-export const speedBoostModel = Object.freeze({
-  net: boostNet,
-  top: boostTop,
-  extra: boostExtra,
-  drain: speedDrainOf,
-})
-
 /** The speed a car reaches on the motorway; ramps and merges are too short for one that is made for more. */
 export const hwTarget = (car: Pick<Vehicle, 'vmax' | 'highwayTopKmh'>, ramp = false): number =>
   car.highwayTopKmh && !ramp ? car.highwayTopKmh / 3.6 : 35.5 + ((car.vmax - 30) * 5) / 12

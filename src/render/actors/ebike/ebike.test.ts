@@ -1,6 +1,5 @@
 import { Box3, type BufferAttribute, type BufferGeometry, Triangle, Vector3 } from 'three'
 import { expect, test } from 'vitest'
-import { clerkGeometry, walkerGeometry } from '../people/clerk'
 import { ORANGE } from '../people/look'
 import { riderGeometry } from '../people/rider'
 import { streetWalkerGeometry } from '../people/street-walker'
@@ -62,22 +61,16 @@ test('the e-bike of the traffic faces -z, and leaves all orange to the colour of
   expect(bounds(label).max.z).toBeCloseTo(0.947)
 })
 
-test('bones bend the sleeves and carry a clerk’s hands, and move nothing else', () => {
-  for (const [shape, lowest] of [
-    [riderGeometry().body, 0.82] as const,
-    [clerkGeometry({ id: '', color: '#888' }), 0.73] as const,
-  ]) {
-    const { position, skinWeight } = shape.attributes
-    const moved = Array.from({ length: position.count }, (_, i) => i).filter(i => skinWeight.getX(i) < 1)
-    expect(Math.min(...moved.map(i => Math.abs(position.getX(i))))).toBeGreaterThan(0.14)
-    expect(Math.min(...moved.map(i => position.getY(i)))).toBeCloseTo(lowest, 1)
-    expect(position.array.every(Number.isFinite)).toBe(true)
-  }
+test('bones bend the sleeves, and move nothing else', () => {
+  const { position, skinWeight } = riderGeometry().body.attributes
+  const moved = Array.from({ length: position.count }, (_, i) => i).filter(i => skinWeight.getX(i) < 1)
+  expect(Math.min(...moved.map(i => Math.abs(position.getX(i))))).toBeGreaterThan(0.14)
+  expect(Math.min(...moved.map(i => position.getY(i)))).toBeCloseTo(0.82, 1)
+  expect(position.array.every(Number.isFinite)).toBe(true)
 })
 
 test('a walker’s body has neither arms nor legs', () => {
-  for (const shape of [streetWalkerGeometry().shirt, walkerGeometry().body]) {
-    expect(bounds(shape).max.x).toBeLessThan(0.21)
-    expect(bounds(shape).min.y).toBeGreaterThan(0.89)
-  }
+  const body = bounds(streetWalkerGeometry().shirt)
+  expect(body.max.x).toBeLessThan(0.21)
+  expect(body.min.y).toBeGreaterThan(0.89)
 })

@@ -13,7 +13,6 @@ export const HALF_BASE = deliveryConfig.wheelbase / 2
 export const GRIP = { x: 0.236, y: 1.235, z: -0.17, r: 0.017 }
 
 /** In the frame of the bike; side 1 is the rider's left. */
-export const grip = (side: number): Vec3 => [side * GRIP.x, GRIP.y, HALF_BASE + GRIP.z]
 export const wrist = (side: number): Vec3 => [side * (GRIP.x - 0.005), GRIP.y + 0.037, HALF_BASE + GRIP.z - 0.099]
 
 const GLOVE = lin('#5b6670')

@@ -19,15 +19,6 @@ const limb = (length: number, r0: number, r1: number, color: Rgb): BufferGeometr
 export const handGeometry = (color: Rgb): BufferGeometry => limb(0.08, 0.031, 0.025, color)
 export const shoeGeometry = (): BufferGeometry => drawn(B => box(B, ID, -0.055, 0.055, -0.065, 0, -0.05, 0.16, SHOE))
 
-export const limbGeometry = (shirt: Rgb, pants: Rgb) => ({
-  upperArm: limb(deliveryPersonRig.upperArm, 0.058, 0.05, shirt),
-  forearm: limb(deliveryPersonRig.forearm, 0.048, 0.033, shirt),
-  hand: handGeometry(SKIN),
-  thigh: limb(LEG.thigh, 0.074, 0.065, pants),
-  shin: limb(LEG.shin, 0.06, 0.043, pants),
-  shoe: shoeGeometry(),
-})
-
 /** Clothes are white: each walker gives them his own colours. */
 export function streetWalkerGeometry() {
   const look = { shirt: WHITE, pants: WHITE, skin: SKIN, bodyOnly: true }
@@ -36,7 +27,12 @@ export function streetWalkerGeometry() {
     bodyA: drawn(B => drawPerson(B, ID, { ...look, hair: lin('#25221f') }, shirt)),
     bodyB: drawn(B => drawPerson(B, ID, { ...look, hair: lin('#2f2925'), longHair: true }, new Buf('b'))),
     shirt: shirt.geom()!,
-    ...limbGeometry(WHITE, WHITE),
+    upperArm: limb(deliveryPersonRig.upperArm, 0.058, 0.05, WHITE),
+    forearm: limb(deliveryPersonRig.forearm, 0.048, 0.033, WHITE),
+    hand: handGeometry(SKIN),
+    thigh: limb(LEG.thigh, 0.074, 0.065, WHITE),
+    shin: limb(LEG.shin, 0.06, 0.043, WHITE),
+    shoe: shoeGeometry(),
     lowBody: drawn(B => {
       cyl(B, ID, 0, 1.43, 0, 0.045, 0.045, 0.09, 6, SKIN)
       ico(B, ID, 0, 1.6, 0.005, 0.086, 0.112, 0.096, SKIN)

@@ -1,13 +1,9 @@
-// Bike and rider from four sides, every paint and sticker, the rider of the traffic, and the people of the shops.
+// Bike and rider from four sides, every paint and sticker, and the rider of the traffic.
 import { Color, DirectionalLight, Group, HemisphereLight, Mesh, type Object3D, PerspectiveCamera, Scene } from 'three'
 import { deliveryConfig } from '../../../delivery/constants'
-import { merchants } from '../../../delivery/district/merchants'
 import { DeliveryRide } from '../../../delivery/drive/ride'
 import { world } from '../../../delivery/world'
 import { ebikeGeom } from '../../actors/ebike/baked'
-import { clerkGeometry, walkerGeometry } from '../../actors/people/clerk'
-import { hang } from '../../actors/people/rider-figure'
-import { LEG, deliveryPersonRig as RIG } from '../../actors/people/street-walker'
 import { labelMaterial, riderLabelTexture } from '../../actors/people/uniform'
 import { fullCanvas } from '../scripted-ride.fixture'
 import { RiderParts } from './rider-parts'
@@ -15,34 +11,6 @@ import { RiderPose } from './rider-pose'
 import { ScopedResources } from './scopes'
 
 const resources = new ScopedResources()
-
-function walker(): Object3D {
-  const parts = walkerGeometry()
-  const part = (name: keyof typeof parts) => new Mesh(parts[name], resources.plain)
-  const body = part('body')
-  for (const side of [-1, 1]) {
-    const shin = hang(hang(body, part('thigh'), side * LEG.hipX, LEG.hipY), part('shin'), 0, -LEG.thigh)
-    const forearm = hang(
-      hang(body, part('upperArm'), side * RIG.shoulderX, RIG.shoulderY),
-      part('forearm'),
-      0,
-      -RIG.upperArm,
-    )
-    hang(shin, part('shoe'), 0, -LEG.shin)
-    hang(forearm, part('hand'), 0, -RIG.forearm)
-  }
-  return body
-}
-
-function people(): Object3D {
-  const group = new Group().add(walker())
-  for (const [i, x] of [
-    [0, -0.65],
-    [7, 0.65],
-  ])
-    hang(group, new Mesh(clerkGeometry(merchants[i]), resources.plain), x)
-  return group
-}
 
 function trafficRider(): Object3D {
   const { fixed, body, label } = ebikeGeom()
@@ -90,5 +58,4 @@ export default function riderModels(host: HTMLElement): void {
   pose.update(ride, 0, true, false, { firstPerson: false, holdBag: true })
   show(parts.rider.root, 0.7, 1.6)
   show(trafficRider(), 0.6, 2)
-  show(people(), 0.2, 1.6)
 }
