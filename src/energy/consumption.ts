@@ -13,7 +13,7 @@ export type EnergyWarning = number | 'reserve'
 /** Which warnings were given since the level last rose above them. */
 export type Warned = Record<string, boolean>
 
-export const WARN = [0.25, 0.15, 0.08] as const
+const WARN = [0.25, 0.15, 0.08] as const
 const KEYS = WARN.map(String)
 const SILENCE: readonly EnergyWarning[] = []
 

@@ -29,7 +29,7 @@ export interface EnergyReceipt {
 
 type Counts = Required<Pick<EnergyReceipt, 'sessions' | 'rescues' | 'rescueMinor'>>
 
-export function receipt(session: EnergySession, clock = session.startClock): Readonly<EnergyReceipt> {
+function receipt(session: EnergySession, clock = session.startClock): Readonly<EnergyReceipt> {
   const { seq, venue, stationKind, stationName, fromLevel, level, paidMinor, minutesDone } = session
   return Object.freeze({
     seq,

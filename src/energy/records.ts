@@ -12,7 +12,7 @@ import { type EnergySession, r4, stop } from './refuelling'
 import { advanceRescue, rescueSession } from './rescue'
 import { type EnergyProfile, profile, vehicle } from './vehicles'
 
-export const VERSION = 1
+const VERSION = 1
 
 export interface CareerEnergy {
   version: 1

@@ -11,8 +11,8 @@ export const VENUE_FACTOR = { city: 1, sa: 1.1, depot: 1, home: 0.6, rescue: 1.5
 export type Venue = keyof typeof VENUE_FACTOR
 
 /** Sessions run so many times faster than the clock of the shift, but last some seconds to look at. */
-export const COMPRESS = 6
-export const MIN_REAL_SECONDS = 3
+const COMPRESS = 6
+const MIN_REAL_SECONDS = 3
 const AT_ONCE = 1e9
 
 /** minutes before anything flows */
@@ -41,7 +41,7 @@ const venueFactor = (venue: string): number => lookUp(VENUE_FACTOR, venue) ?? 1
 export const asked = (base: number, { priceK }: Pick<EnergyProfile, 'priceK'>): number =>
   priceK === undefined ? base : Math.round((base / 10) * priceK) * 10
 
-export const priceFor = (profile: EnergyProfile, from: number, to: number, venue: string): number =>
+const priceFor = (profile: EnergyProfile, from: number, to: number, venue: string): number =>
   asked(Math.max(0, Math.round((to - from) * profile.fullCostMinor * venueFactor(venue))), profile)
 
 export function minutesFor({ kind }: Pick<EnergyProfile, 'kind'>, from: number, to: number, venue: string): number {
@@ -55,7 +55,7 @@ export function minutesFor({ kind }: Pick<EnergyProfile, 'kind'>, from: number, 
 }
 
 /** How full it is after so many minutes. */
-export function levelAt(
+function levelAt(
   profile: Pick<EnergyProfile, 'kind'>,
   from: number,
   to: number,

@@ -9,7 +9,7 @@ interface RescueQuote {
   feeMinor: number
 }
 
-export const RESCUE = {
+const RESCUE = {
   /** for coming, by career */
   feeMinor: { taxi: 300, freight: 300, bus: 600 } as Readonly<Record<string, number>>,
   level: 0.15,

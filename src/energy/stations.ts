@@ -34,7 +34,7 @@ const BAY_EDGE = 0.6
 /** m by which a bay is larger than it looks */
 const GENEROUS = 0.1
 
-export const TYPE: Readonly<Partial<Record<StationKind, string>>> = {
+const TYPE: Readonly<Partial<Record<StationKind, string>>> = {
   fuel: '加油站',
   charge: '充电站',
   combo: '油电综合站',

@@ -231,10 +231,6 @@ export const stops = {
     if (this.energyStationFlow()) this.energyCancelNav()
   },
 
-  energyFinish(): void {
-    if (this.energy) writeBack(this.career, this.energy)
-  },
-
   /** The passengers' time goes on while the taxi refuels. */
   energyIdle(minutes: number): void {
     const { order } = this

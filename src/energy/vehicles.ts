@@ -35,7 +35,7 @@ const bus = (rangeKm: number, rateMinorPerKm: number): Vehicle => ({
 })
 
 /** By vehicle key: the career, a colon, and the vehicle's id. */
-export const PROFILES: Readonly<Record<string, Vehicle>> = {
+const PROFILES: Readonly<Record<string, Vehicle>> = {
   'taxi:c1': taxi('fuel', 480, 5),
   'taxi:c2': taxi('ev', 400, 1.2),
   'taxi:c3': taxi('fuel', 560, 6),

@@ -5,7 +5,7 @@ import { HH, type HouseholdId, isHousehold, PPL } from './households'
 import type { ChatMessage, FamilyRecord, Speaker } from './record'
 import { petName } from './text'
 
-export function setHH(family: FamilyRecord, id: string): void {
+function setHH(family: FamilyRecord, id: string): void {
   if (isHousehold(id)) family.hh = id
 }
 

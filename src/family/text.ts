@@ -38,7 +38,7 @@ export function petName(raw?: unknown): string {
 }
 
 /** How a speaker appears in the chat. */
-export function person(id: string, names: Names): { av: string; name: string } {
+function person(id: string, names: Names): { av: string; name: string } {
   const { av, name } = lookUp(PPL, id) ?? PPL.mom
   return { av: [...format(av, names)][0], name: format(name, names) }
 }

@@ -8,7 +8,7 @@ import type { Sim } from './sim'
 
 /** Style points that start the top mode, and its length in seconds. */
 export const KING_NEED = 8
-export const KING_TIME = 25
+const KING_TIME = 25
 
 export const account = {
   /** Chance for the next order: in a daily challenge each has a stream of its own, whoever accepts what. */

@@ -31,7 +31,7 @@ function spell(k: number, u: number, d: number, start: number, end: number): Wea
   return { a: Math.round(begin), b: Math.round(begin + 90 + 150 * d) }
 }
 
-export function rainPlan(R: Random, start: number, end: number): WeatherPlan | null {
+function rainPlan(R: Random, start: number, end: number): WeatherPlan | null {
   const [p, k, u, d] = [R(), R(), R(), R()]
   if (p >= RAIN_P) return null
   const plan = spell(k, u, d, start, end)

@@ -57,7 +57,7 @@ export const KINDS: Readonly<Record<BuffId, Kind>> = {
 }
 
 /** As they are listed. */
-export const ORDER = ['income', 'energy', 'rescue', 'tip'] as const satisfies readonly BuffId[]
+const ORDER = ['income', 'energy', 'rescue', 'tip'] as const satisfies readonly BuffId[]
 
 const BY_CAREER: Readonly<Record<CareerId, readonly BuffId[]>> = {
   taxi: ['income', 'energy', 'rescue', 'tip'],
@@ -67,8 +67,8 @@ const BY_CAREER: Readonly<Record<CareerId, readonly BuffId[]>> = {
 }
 
 /** Adverts of one kind in a day, and shifts that one kind can wait for. */
-export const MAX_VIEWS = 3
-export const MAX_STORED = 3
+const MAX_VIEWS = 3
+const MAX_STORED = 3
 
 type Owner = Pick<Career, 'adBuff'>
 
@@ -92,7 +92,7 @@ export function ensure(career: Owner): BuffRecord {
 }
 
 /** Another day begins its own count of adverts. */
-export function roll(career: Owner, now?: Date): BuffRecord {
+function roll(career: Owner, now?: Date): BuffRecord {
   const record = ensure(career)
   const today = dateKey(now ?? new Date())
   if (record.day !== today) Object.assign(record, { day: today, views: {} })

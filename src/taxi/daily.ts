@@ -6,7 +6,7 @@ import { rng } from '../core/random'
 export const DAILY_LEN = 240
 
 /** Start in game minutes, and its name. */
-export const DAILY_SLOTS = [
+const DAILY_SLOTS = [
   [420, '早高峰'],
   [660, '午间'],
   [1020, '晚高峰'],

@@ -2,9 +2,9 @@
 
 export const TICKET_MIN = 1440
 /** to find a place to park once it has run out */
-export const TICKET_GRACE = 60
+const TICKET_GRACE = 60
 /** left when the driver is warned */
-export const TICKET_SOON = 120
+const TICKET_SOON = 120
 
 export interface Ticket {
   until: number

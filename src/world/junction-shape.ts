@@ -37,7 +37,7 @@ export interface Corner {
 }
 
 /** The largest radius of a kerb. */
-export const CORNER_R = 8
+const CORNER_R = 8
 
 /** Heading change of each of the five segments that a turn bends: done after three, then along the cross street. */
 export const TURN_D: readonly number[] = [0.5, 0.5, Math.PI / 2 - 1, 0, 0]

@@ -11,7 +11,7 @@ export const LANES: readonly number[] = [-C.LANE, 0, C.LANE]
 export const nearestLane = (x: number): number => clamp(Math.round(x / C.LANE), -1, 1) * C.LANE + 0
 
 /** Chance that a car in a lane for straight on turns all the same. */
-export const NPC_MIDDLE_TURN_CHANCE = 0.05
+const NPC_MIDDLE_TURN_CHANCE = 0.05
 
 /** The arrows of lane `index` (0 is the leftmost of `count`), as far as the junction has such `exits`. */
 export function laneDirections(count: number, index: number, exits: string): string {

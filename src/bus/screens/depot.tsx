@@ -140,7 +140,7 @@ function Operations({ model, onAction }: BusSheetProps<Sound>) {
   )
 }
 
-export function BusDepot(props: BusSheetProps<DepotSheet>) {
+function BusDepot(props: BusSheetProps<DepotSheet>) {
   const { model, onAction } = props
   const { error, reason, blocked, pending, busy } = model
   return (

@@ -31,7 +31,7 @@ export interface Electric {
 const REFERENCE: Combustion = { pitch: 1, dip: 0.22, cap: 2.8, vol: 1, lp: 20000, gears: CAR_GEARS }
 
 /** By the id of the vehicle. */
-export const engineProfiles: Readonly<Record<string, Combustion | Electric>> = {
+const engineProfiles: Readonly<Record<string, Combustion | Electric>> = {
   c1: REFERENCE,
   c2: { ev: true, vol: 1 },
   c3: { pitch: 0.86, dip: 0.2, cap: 2.2, vol: 0.72, lp: 1600, gears: CAR_GEARS },

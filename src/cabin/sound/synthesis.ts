@@ -67,7 +67,7 @@ export function synthTone(
   source.stop(start + length + TAIL)
 }
 
-export function synthBurst(graph: Graph, channel: VolumeKey, { length, level, cutoff, delay = 0 }: Burst) {
+function synthBurst(graph: Graph, channel: VolumeKey, { length, level, cutoff, delay = 0 }: Burst) {
   const { context, channels, noise } = graph
   const start = context.currentTime + delay
   const gain = addGain(context, channels[channel])

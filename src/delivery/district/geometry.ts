@@ -78,8 +78,8 @@ export function line(x: number, z: number, th: number): RoadLine {
   return { x, z, th, fx: Math.sin(th), fz: -Math.cos(th), rx: Math.cos(th), rz: Math.sin(th) }
 }
 
-export const along = (L: RoadLine, x: number, z: number): number => (x - L.x) * L.fx + (z - L.z) * L.fz
-export const lateral = (L: RoadLine, x: number, z: number): number => (x - L.x) * L.rx + (z - L.z) * L.rz
+const along = (L: RoadLine, x: number, z: number): number => (x - L.x) * L.fx + (z - L.z) * L.fz
+const lateral = (L: RoadLine, x: number, z: number): number => (x - L.x) * L.rx + (z - L.z) * L.rz
 export const pointOn = (L: RoadLine, at: number, u: number): Point => ({
   x: L.x + L.fx * at + L.rx * u,
   z: L.z + L.fz * at + L.rz * u,

@@ -81,7 +81,7 @@ export const deliveryRideConfig = frozen({
 export type RideConfig = typeof deliveryRideConfig
 
 /** The tightest circle at a speed. */
-export function turnRadius(speed: number, C = deliveryRideConfig, wet = false): number {
+function turnRadius(speed: number, C = deliveryRideConfig, wet = false): number {
   return (C.turnBase + C.turnPerSpeed * Math.abs(speed) + C.turnPerSpeed2 * speed * speed) * (wet ? C.rainTurn : 1)
 }
 

@@ -38,7 +38,7 @@ const IDLE: RideCommand = { throttle: 0, brake: 0, steer: 0, pull: false, back: 
 export const finite = (value: unknown): number => (isNumber(value) ? value : 0)
 
 /** `full`: the angle from straight up that steers fully. */
-export function stick(x: number, y: number, C = deliveryRideConfig, full = C.steerFull): RideCommand {
+function stick(x: number, y: number, C = deliveryRideConfig, full = C.steerFull): RideCommand {
   const push = Math.min(1, norm(x, y))
   if (push < 0.001) return { ...IDLE }
   const angle = Math.atan2(x, y)
@@ -49,7 +49,7 @@ export function stick(x: number, y: number, C = deliveryRideConfig, full = C.ste
   return { ...IDLE, throttle: push, steer }
 }
 
-export function keys(x: number, y: number): RideCommand {
+function keys(x: number, y: number): RideCommand {
   const pull = y < 0
   return { ...IDLE, throttle: y > 0 ? 1 : 0, brake: pull ? 1 : 0, steer: clamp(x, -1, 1), pull, back: pull, keys: true }
 }

@@ -11,7 +11,7 @@ import { postClaims, postCosts } from './costs'
 /** Above this share it counts as full. */
 const FULL = 0.95
 
-export const cabinetNear = (point: Point): Cabinet | null => world().cabinets.find(it => near(point, it.door)) ?? null
+const cabinetNear = (point: Point): Cabinet | null => world().cabinets.find(it => near(point, it.door)) ?? null
 
 /** He has a battery, and it is not full. */
 export function canSwapSomewhere(data: Save): boolean {

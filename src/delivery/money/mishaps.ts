@@ -11,7 +11,7 @@ import { serve } from '../standing'
 const wholeYuan = (minor: number) => Math.round(minor / 10) * 10
 
 /** `vehicle`: he has hit one, which needs repairing too. */
-export function repairFee(speed: number, vehicle: boolean): number {
+function repairFee(speed: number, vehicle: boolean): number {
   const [least, perSpeed, most] = C.repairMinor
   const beyond = speed - (vehicle ? C.repairSpeed : C.repairStaticSpeed)
   return beyond >= 0 ? wholeYuan(Math.min(most, least + perSpeed * beyond) * (vehicle ? C.repairVehicle : 1)) : 0

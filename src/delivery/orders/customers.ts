@@ -24,7 +24,7 @@ export function answerCall(data: Save, id: string): boolean {
   return true
 }
 
-export function waterShop(point: Point): Merchant | null {
+function waterShop(point: Point): Merchant | null {
   const shops = [...world().merchants.values()].filter(({ id }) => deliveryConfig.waterShops.includes(id))
   return nearest(shops, point, shop => shop.door)
 }

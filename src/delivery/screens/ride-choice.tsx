@@ -85,7 +85,7 @@ function Controls({ simple, land, left, w, h }: Holding & { simple: boolean; w: 
   )
 }
 
-export function DeliveryRidePreview({ kind, land, left }: Holding & { kind: Kind }) {
+function DeliveryRidePreview({ kind, land, left }: Holding & { kind: Kind }) {
   const [w, h] = land ? [88, 46] : [46, 88]
   const clip = `ride-${kind}-${land}-${left}`
   return (

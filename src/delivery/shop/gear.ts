@@ -29,7 +29,7 @@ export const LOOKS: Readonly<Record<LookKind, readonly LookItem[]>> = {
   bell: itemsOf('bell'),
 }
 
-export const lookItem = (id: string): LookItem | undefined =>
+const lookItem = (id: string): LookItem | undefined =>
   Object.values(LOOKS)
     .flat()
     .find(item => item.id === id)

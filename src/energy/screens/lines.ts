@@ -80,11 +80,7 @@ export function energyDepot(save: Save, depot: Depot, routeKm: number | null): s
 }
 
 /** Whether the bus should be filled up before it drives its route; '' when it needn't. */
-export function busEnergyWarning(
-  save: Save,
-  routeKm: number | null,
-  vehicleId = save.career.bus?.selectedVehicleId,
-): string {
+function busEnergyWarning(save: Save, routeKm: number | null, vehicleId = save.career.bus?.selectedVehicleId): string {
   const key = `bus:${vehicleId}`
   const of = profile(key)
   if (!of || !routeKm || !isEnabled(save) || save.shift) return ''

@@ -23,7 +23,7 @@ interface Options {
 }
 
 /** The view keeps its own state as long as it is shown; actions that its model does not list go nowhere. */
-export function createEnergyMount<Model extends Snapshot>(
+function createEnergyMount<Model extends Snapshot>(
   View: ComponentType<View<Model>>,
   host: HTMLElement,
   options: Options,

@@ -18,7 +18,7 @@ import { bigUnread } from '../wishes/wishes'
 import { type JustBought, projectHomeGrowth, type RoomsModel } from './rooms/rooms'
 import { type Holdups, projectWishes } from './wishes/wish-groups'
 
-export const HOME_TABS = { home: '家', family: '家人', wish: '心愿' }
+const HOME_TABS = { home: '家', family: '家人', wish: '心愿' }
 export type HomeTab = keyof typeof HOME_TABS
 
 /** What can be unfolded; `home-…-toggle` does it. */

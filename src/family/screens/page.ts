@@ -18,7 +18,7 @@ export interface HomePage {
   followReader(story: string): () => void
 }
 
-export const mountHome = createSheetMount(HomeScreen, {
+const mountHome = createSheetMount(HomeScreen, {
   preserveState: true,
   allowAction: (snapshot, action) => action !== 'home-save-retry' || !(snapshot.picked && snapshot.growth.busy),
 })

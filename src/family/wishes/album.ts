@@ -19,31 +19,30 @@ export interface AlbumEntry {
 }
 
 /** What a regular passenger left behind, and after which episode where it isn't the last. `late`: the mark of a ride in time is missing. */
-export const REG_ALBUM: Readonly<Record<string, { line: string; ep?: number; late?: { mark: string; line: string } }>> =
-  {
-    xiaogezi: { line: '小格子和安心带着猫狗去旅行了，说回来给你看画本。' },
-    zhou: {
-      line: '小周考研那天，是你准时送他进的考场。',
-      late: { mark: 't2', line: '小周考研差了五分。他回去上班了，书还留着。' },
-    },
-    wang: { line: '王阿姨织的坐垫，冬天坐着不冰。' },
-    lin: { line: '林女士宝宝的满月红包，沾了一份喜气。' },
-    jie: { line: '阿杰的《夜班司机》，在你车里放过一回。' },
-    liu: { line: '大刘拿到驾照那天，他妈妈塞给你一袋橘子。' },
-    zhang: { line: '张大爷自己学会发的第一个红包，发给了你。' },
-    mei: { line: '小美送的一束向日葵。' },
-    chen: { line: '陈师傅退休后的第一个早晨，是你送他去的公园。' },
-    zhao: { line: '老赵徒弟开业，给你也包了个红包。' },
-    he: { line: '小何乔迁的喜糖钱，说请你喝杯咖啡。' },
-    sun: { line: '孙姐塞给你的一袋热包子。' },
-    wu: { line: '小吴考上主管护师那晚，给你带了份夜宵。' },
-    leo: { line: 'Leo 的喜糖钱，他说婚礼一定要来。' },
-    sato: { line: '佐藤回国前，送了你一份日本带来的小礼物。' },
-    acheng: { line: '阿成提车那天，约好路上碰见就闪两下灯。' },
-    fang: { line: '方老师退休那天，坐的是学生们给她叫的你的车。' },
-    jiyeon: { line: '智妍和秀彬从首尔带来的小零食。', ep: 3 },
-    luca: { line: 'Luca 拍的照片：你的车停在老街口。', ep: 3 },
-  }
+const REG_ALBUM: Readonly<Record<string, { line: string; ep?: number; late?: { mark: string; line: string } }>> = {
+  xiaogezi: { line: '小格子和安心带着猫狗去旅行了，说回来给你看画本。' },
+  zhou: {
+    line: '小周考研那天，是你准时送他进的考场。',
+    late: { mark: 't2', line: '小周考研差了五分。他回去上班了，书还留着。' },
+  },
+  wang: { line: '王阿姨织的坐垫，冬天坐着不冰。' },
+  lin: { line: '林女士宝宝的满月红包，沾了一份喜气。' },
+  jie: { line: '阿杰的《夜班司机》，在你车里放过一回。' },
+  liu: { line: '大刘拿到驾照那天，他妈妈塞给你一袋橘子。' },
+  zhang: { line: '张大爷自己学会发的第一个红包，发给了你。' },
+  mei: { line: '小美送的一束向日葵。' },
+  chen: { line: '陈师傅退休后的第一个早晨，是你送他去的公园。' },
+  zhao: { line: '老赵徒弟开业，给你也包了个红包。' },
+  he: { line: '小何乔迁的喜糖钱，说请你喝杯咖啡。' },
+  sun: { line: '孙姐塞给你的一袋热包子。' },
+  wu: { line: '小吴考上主管护师那晚，给你带了份夜宵。' },
+  leo: { line: 'Leo 的喜糖钱，他说婚礼一定要来。' },
+  sato: { line: '佐藤回国前，送了你一份日本带来的小礼物。' },
+  acheng: { line: '阿成提车那天，约好路上碰见就闪两下灯。' },
+  fang: { line: '方老师退休那天，坐的是学生们给她叫的你的车。' },
+  jiyeon: { line: '智妍和秀彬从首尔带来的小零食。', ep: 3 },
+  luca: { line: 'Luca 拍的照片：你的车停在老街口。', ep: 3 },
+}
 
 /** Yuan from which an ordinary wish is a memory. */
 const MEMORABLE = 3500

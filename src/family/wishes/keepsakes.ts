@@ -63,7 +63,7 @@ const portrait = (home: string, { who }: Names): string => `${home}-${who === 'm
 type Art = (family: Names) => string
 
 /** Every picture, in the words of a family. */
-export const art = {
+const art = {
   draw1(family) {
     const mine = format('我的{ba}', family)
     const words = caption(mine, 17, 13, 6.4, `transform="rotate(-6 17 13)" ${CRAYON}`)

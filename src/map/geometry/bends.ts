@@ -11,7 +11,7 @@ const NO_TURN = 1e-9
 const NO_LENGTH = 1e-6
 
 /** A spiral of `sig` radii, a circle, and the spiral backwards; a small turn is spirals alone. */
-export function bend(turn: number, radius: number, sig: number): Piece[] {
+function bend(turn: number, radius: number, sig: number): Piece[] {
   const angle = Math.abs(turn)
   if (angle < NO_TURN) return []
   const sense = Math.sign(turn)

@@ -10,7 +10,7 @@ export const HW_OFF = 6.2
 
 /** On the lane line: the stop line before a junction's centre, and where each way through it ends behind the centre. */
 export const STOP = ROAD_EXIT.R.y + CARRIAGE
-export const EXIT = { S: ROAD_EXIT.S.y - STOP, R: ROAD_EXIT.R.x + CARRIAGE, L: -EXIT_L2.x - CARRIAGE } as const
+const EXIT = { S: ROAD_EXIT.S.y - STOP, R: ROAD_EXIT.R.x + CARRIAGE, L: -EXIT_L2.x - CARRIAGE } as const
 
 export const MEASURES = {
   CARRIAGE,

@@ -31,7 +31,7 @@ const RAMP_K = 0.1
 const BRIDGE_REACH = 30
 
 /** The shoreline, the end of the flat land, and how far the beach has become a bank. */
-export function shoreProfile(water: number, start: number, flatTo: number): { u0: number; k: number; bl: number } {
+function shoreProfile(water: number, start: number, flatTo: number): { u0: number; k: number; bl: number } {
   const u0 = Math.max(start + 0.5, water)
   const bl = clamp((u0 - start - BEACH) / BLEND, 0, 1)
   const near = Math.min(u0, start + 4)

@@ -5,7 +5,7 @@ import type { MapEdge, MapNode } from '../network/types'
 import type { SignalTiming } from './queries'
 
 /** s */
-export const SIGNAL = {
+const SIGNAL = {
   cycle: 46,
   main: { green: 30, yellow: 3 },
   cross: { green: 10, yellow: 3 },
@@ -23,7 +23,7 @@ export function signal(node: MapNode, leg: number, mine: boolean): SignalTiming 
 const axes = new Map<string, 0 | 1>()
 
 /** 0 for legs 0 and 2: a road out of the grid goes before a street, and a long street before a short one. */
-export function mainAxis(node: MapNode): 0 | 1 {
+function mainAxis(node: MapNode): 0 | 1 {
   if (!axes.has(node.id)) {
     const rank = (leg: number): number => Math.max(weight(node, leg), weight(node, leg + 2))
     axes.set(node.id, rank(1) > rank(0) ? 1 : 0)

@@ -97,6 +97,6 @@ const hasRampNear = memo((edge: MapEdge) =>
   memo((look: number) => isRampWithin(network().centreTrack(edge)(look * HUB_LOOK), HUB_NEAR)),
 )
 
-export const onHubRamp = (edge: MapEdge, c: number, u: number, radius: number): boolean =>
+const onHubRamp = (edge: MapEdge, c: number, u: number, radius: number): boolean =>
   hasRampNear(edge)(Math.round(c / HUB_LOOK)) &&
   isRampWithin(beside(network().centreTrack(edge)(c), HW_OFF + u), HUB_CLEAR + radius)

@@ -13,7 +13,7 @@ const VIEW = { far: 80, step: 2, height: 3, better: 4 }
 const HEADINGS = [0, Math.PI / 2, Math.PI, -Math.PI / 2]
 
 /** The heading along the streets with the longest view; of two alike, that which is nearer to his own. */
-export function openView({ x, z, yaw }: Pose, map: Grid): number {
+function openView({ x, z, yaw }: Pose, map: Grid): number {
   const turn = (heading: number) => Math.abs(wrapAngle(heading - yaw))
   const best = { heading: yaw, open: -1 }
   for (const heading of [...HEADINGS].sort((a, b) => turn(a) - turn(b))) {

@@ -132,7 +132,7 @@ interface Vertex {
 type Ribbon = Vertex[][]
 
 /** Null where the body sweeps no ground. */
-export function dangerGeom({ it, rear, front }: DangerZone): Record<'zone' | 'line', BufferGeometry> | null {
+function dangerGeom({ it, rear, front }: DangerZone): Record<'zone' | 'line', BufferGeometry> | null {
   const swept = rear
     .slice(1)
     .map((next, i) => area(rear[i], front[i], next) + area(front[i], front[i + 1], next) > SWEPT)

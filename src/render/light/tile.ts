@@ -11,7 +11,7 @@ export const TILE_M = TILE * TEXEL
 /** m above the ground up to which the sun is hidden. It runs on below 0, so that edges stay straight between texels. */
 export const SHADE = 0
 /** how much of the sky is hidden, or the asphalt worn, 0 to 1 */
-export const DARK = 1
+const DARK = 1
 /** light of lamps and shops, 1 below a lamp */
 export const LIGHT = 2
 /** the height of the ground in the world */

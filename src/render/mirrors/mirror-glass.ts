@@ -17,7 +17,7 @@ import type { Rect } from '../../ui/cockpit/layout-record'
 const STEPS = 8
 
 /** A fan of triangles in the shape that the cabin leaves clear; the picture on it is mirrored. */
-export function glassGeom(w: number, h: number, r: number): BufferGeometry {
+function glassGeom(w: number, h: number, r: number): BufferGeometry {
   const position = [0, 0, -1]
   const uv = [0.5, 0.5]
   const index: number[] = []

@@ -65,7 +65,7 @@ export function envAt(hour: number): Environment {
 }
 
 /** The same hour under clouds (`gloom`) and in a storm, both 0 to 1. */
-export function wetEnv(env: Environment, gloom: number, storm: number): Environment {
+function wetEnv(env: Environment, gloom: number, storm: number): Environment {
   const overcast = gloom * (1 - env.night) * (1 - 0.7 * storm)
   const shade = 1 - 0.48 * overcast
   const tint = (part: keyof SkyColors, darker: number, share: number) => {
@@ -87,7 +87,7 @@ const bump = (h: number, from: number, peak: number, to: number): number =>
   Math.max(0, Math.min((h - from) / (peak - from), (to - h) / (to - peak)))
 
 /** How strongly dawn or dusk glows, 0 to 1. */
-export const twilight = (h: number): number => Math.max(bump(h, 5.6, 6.4, 8), bump(h, 16.8, 18.4, 19.6))
+const twilight = (h: number): number => Math.max(bump(h, 5.6, 6.4, 8), bump(h, 16.8, 18.4, 19.6))
 
 /** Everything that follows from one hour and weather. Colours are linear, directions have length 1. */
 export interface Daylight {

@@ -71,7 +71,7 @@ function boxAround(p: Float32Array, from: number, to: number, boxes: Float32Arra
   boxes[at + 7] = (b1 - b0) / 2 + SLACK
 }
 
-export function sphereAround(boxes: Float32Array): Sphere {
+function sphereAround(boxes: Float32Array): Sphere {
   const all = new Sphere()
   const one = new Sphere()
   for (let at = 0; at < boxes.length; at += BOX) {

@@ -23,7 +23,7 @@ interface Holder {
 }
 
 /** Entries, and UTF-16 units of a text. */
-export const VERDICT_SAVE_LIMITS = { hits: 4096, cards: 2, events: 64, lines: 32, text: 2048 } as const
+const VERDICT_SAVE_LIMITS = { hits: 4096, cards: 2, events: 64, lines: 32, text: 2048 } as const
 
 type Check = (value: unknown) => boolean
 

@@ -20,7 +20,7 @@ export const DELTA_MAX = (WHEEL_MAX_DEG / STEER_RATIO) * (Math.PI / 180)
 /** m/s², what the tyres hold sideways on a dry road */
 const TYRE_GRIP = 8.5
 /** top speed gained by each point towards the top mode, and in it */
-export const KING_SPD = 0.02
+const KING_SPD = 0.02
 export const KING_SPD_ON = 0.25
 
 /** Front-wheel angle for a wheel position of -1 to 1: fine around the middle, direct further out. */

@@ -8,7 +8,7 @@ import type { Vehicle } from '../../taxi/garage/cars'
 import type { CarRoom } from './state'
 
 /** The stretch begins at `from` × T and ends at (1 + `share`) × T; there energy use is multiplied by `ev` or `fuel`. */
-export const SPEED_BOOST = Object.freeze({ share: 0.05, from: 0.95, ev: 1.5, fuel: 1.2 })
+const SPEED_BOOST = Object.freeze({ share: 0.05, from: 0.95, ev: 1.5, fuel: 1.2 })
 
 const airDrag = (v: number): number => 0.2 + 0.0008 * v * v
 

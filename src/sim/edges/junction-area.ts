@@ -35,7 +35,7 @@ export function junctionAreas(it: Intersection, margin: number): Area[] {
 }
 
 /** How far a point lies outside, along the worse axis; a corner square's road side lies inside. */
-export function junctionPointOut(it: Intersection, areas: Area[], { x, y }: FramePoint, margin: number): number {
+function junctionPointOut(it: Intersection, areas: Area[], { x, y }: FramePoint, margin: number): number {
   let out = FAR
   for (const a of areas) out = Math.min(out, Math.max(0, a.x0 - x, x - a.x1, a.y0 - y, y - a.y1))
   if (out > 0) for (const corner of cornersOf(it)) out = Math.min(out, cornerOut(corner, x, y, margin))

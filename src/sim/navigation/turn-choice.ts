@@ -5,7 +5,7 @@ import type { NavigationRoom } from './state'
 /** yuan */
 const WRONG_WAY = 30
 /** km/h: the assisted turn of a slower car is not felt */
-export const TURN_CALM_KMH = 70
+const TURN_CALM_KMH = 70
 
 export const turnChoice = {
   /** The way on from a junction without a road straight ahead, for a driver who has not chosen: the navigation's. */

@@ -4,7 +4,7 @@ import { GLOWS } from '../garage/cabin-items'
 import { growOf, level } from './tiers'
 
 /** What each tier adds to the one below it. */
-export const TPERK: readonly (readonly string[])[] = [
+const TPERK: readonly (readonly string[])[] = [
   ['每班高速单最多 1 单'],
   ['每班高速单最多 2 单', '大单优先每班 1 次', '王者模式时长 +8%', '仪表台上摆一枚车主勋章'],
   ['平台抽成降到 8%', '派单离你更近', '大单优先每班 2 次', '熟客来得更勤', '王者模式时长 +16%'],

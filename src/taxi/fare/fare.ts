@@ -4,7 +4,7 @@ import type { FareSnapshot } from '../types'
 
 /** Yuan at the start, for each kilometre beyond the first two, and for each game minute. */
 export const FARE = { base: 15, perKm: 4, perMin: 0.5 } as const
-export const FARE_V3_PER_MIN = 1.03
+const FARE_V3_PER_MIN = 1.03
 export const KM_IN_BASE = 2
 
 /** Factor on long rides, today and in orders of the oldest rule. */
@@ -18,7 +18,7 @@ type FareCar = { mult?: number }
  * @param mins game minutes
  * @param factor all factors on the ride as one
  */
-export const fare = (km: number, mins: number, car: FareCar, factor: number, perMin: number = FARE.perMin): number =>
+const fare = (km: number, mins: number, car: FareCar, factor: number, perMin: number = FARE.perMin): number =>
   r1((FARE.base + Math.max(0, km - KM_IN_BASE) * FARE.perKm + mins * perMin) * (car.mult ?? 1) * factor)
 
 /** Factor on fares by the hour of the day (with fractions). */

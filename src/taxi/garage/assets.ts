@@ -66,7 +66,7 @@ export function savedTaxiEnergy(save: Save): ShiftEnergy | null {
 }
 
 /** Each car keeps its own level; what the shift has paid stays with the shift. */
-export function selectTaxiCar(candidate: Save, id: string): void {
+function selectTaxiCar(candidate: Save, id: string): void {
   const { career } = candidate
   const old = savedTaxiEnergy(candidate)
   career.car = id

@@ -37,7 +37,7 @@ export const REG_CAR_LINES: CarRemarks & { reg: Record<string, readonly string[]
 }
 
 /** Chance of a remark on another car, and the share of remarks that are his very own */
-export const REG_CAR_NOTICE = 0.55
+const REG_CAR_NOTICE = 0.55
 const PERSONAL = 0.35
 /** Factor on that chance for who has other things on his mind */
 const ATTENTION: Readonly<Record<string, number>> = { exam: 0, labor: 0, bride: 0, chase: 0, hurry: 0.5 }

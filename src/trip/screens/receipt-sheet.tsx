@@ -105,7 +105,7 @@ function Onward({ model: { renew, pending, canShare, shareBusy }, onAction }: Pr
   )
 }
 
-export function TripReceipt(props: Props) {
+function TripReceipt(props: Props) {
   const { model } = props
   const notice = { title: '旅程结算', message: model.pendingMessage, retry: '重试同一笔结算' }
   return (

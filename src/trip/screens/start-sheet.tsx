@@ -101,7 +101,7 @@ function Departure({ model: { quote, blocked, actions }, onAction }: Props) {
   )
 }
 
-export function TripStart(props: Props) {
+function TripStart(props: Props) {
   const { model, onAction } = props
   const { totals, origins, car, locked } = model
   const sub = totals ? `走过 ${totals.trips} 趟 · ${totals.km} km · 去过 ${totals.cities} 座城` : '自由驾驶 · 七座城'

@@ -98,7 +98,7 @@ const Tasks = ({ tasks }: Pick<OrderSettingsSnapshot, 'tasks'>) => (
 )
 
 /** It acts on the press: the finger of a driver does not stay to make a click. */
-export function OrderSettings({ snapshot, onAction }: Props) {
+function OrderSettings({ snapshot, onAction }: Props) {
   const { ending, status, statusNote, tasks, challenge } = snapshot
   const act = (event: Event) => {
     const button = (event.target as Element).closest<HTMLButtonElement>('[data-act]')

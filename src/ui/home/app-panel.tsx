@@ -49,7 +49,7 @@ function Career({ career, onAction }: { career: CareerChoice; onAction: Act }) {
   )
 }
 
-export const CareerSwitcher = ({ model, onAction }: { model: CareerNavigation; onAction: Act }) => (
+const CareerSwitcher = ({ model, onAction }: { model: CareerNavigation; onAction: Act }) => (
   <>
     {model.alternatives.map(career => (
       <Career key={career.id} career={career} onAction={onAction} />

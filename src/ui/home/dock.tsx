@@ -100,7 +100,7 @@ function ShiftButtons({ snapshot, onAction }: Props) {
   )
 }
 
-export function CareerPrimaryActions({ snapshot, onAction }: Props) {
+function CareerPrimaryActions({ snapshot, onAction }: Props) {
   const { navigation, shift } = snapshot
   if (!shift) return <ShiftButtons snapshot={snapshot} onAction={onAction} />
   return (

@@ -16,7 +16,7 @@ export const istar = (x: number, y: number, r: number): string =>
   )
 
 /** A gear of `n` teeth between the tip radius `R` and the root radius `r`, one tooth straight up. */
-export const igear = (x: number, y: number, n: number, R: number, r: number): string =>
+const igear = (x: number, y: number, n: number, R: number, r: number): string =>
   polygon(
     Array.from({ length: n }, (_, k) =>
       [-0.55, -0.32, 0.32, 0.55].map((f): [number, number] => {

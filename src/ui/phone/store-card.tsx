@@ -43,7 +43,7 @@ export function StorePhoneCard({ card }: { card: StoreCard }) {
   )
 }
 
-export function StorePhoneItem({ item }: { item: StoreItem }) {
+function StorePhoneItem({ item }: { item: StoreItem }) {
   const [failed, setFailed] = useState(false)
   const { image, name, priceLabel, effect, action, why } = item
   return (

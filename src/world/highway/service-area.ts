@@ -36,7 +36,7 @@ export interface ParkingOptions {
 }
 
 /** Heading of the ramp out after `s` segments, as a share of its steepest. */
-export const saOut = (s: number): number => (s <= TURN ? ease(s / TURN) : ease((SA.RN - s) / (SA.RN - TURN)))
+const saOut = (s: number): number => (s <= TURN ? ease(s / TURN) : ease((SA.RN - s) / (SA.RN - TURN)))
 
 /** Place and name of the service area of a main line of `n` segments: they move no other stream. */
 export function saPick(seed: number, n: number): ServiceArea {

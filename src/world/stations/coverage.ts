@@ -24,7 +24,7 @@ export function stationHash(seed: number, segment: number, side: number): number
   return (h ^ (h >>> 16)) >>> 0
 }
 
-export const stationName = (kind: StationKind, road: string): string =>
+const stationName = (kind: StationKind, road: string): string =>
   `${kind === 'charge' ? '顺路快充' : '顺路能源'} · ${road || '城区'}站`
 
 /** Where a car stops for a station without a forecourt. */

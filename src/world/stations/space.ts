@@ -25,11 +25,11 @@ const ROUNDING = 1e-9
 const MOUTH = { mouth: true } as const
 
 /** How far a point lies outside a rectangle that is `margin` larger on every side, along the worse axis. */
-export function stationRectOutside(r: RoadRect, z: number, u: number, margin: number): number {
+function stationRectOutside(r: RoadRect, z: number, u: number, margin: number): number {
   return Math.max(0, r.z0 - margin - z, z - r.z1 - margin, r.u0 - margin - u, u - r.u1 - margin)
 }
 
-export function stationCutOutside(area: StationArea, z: number, u: number): number {
+function stationCutOutside(area: StationArea, z: number, u: number): number {
   let out = -Infinity
   for (const { a, b, c } of area.cuts) out = Math.max(out, a * z + b * u - c)
   return out

@@ -78,7 +78,7 @@ interface Mark {
 }
 
 /** m to the right of the centre line at which one rides. */
-export function offset({ road }: Way): number {
+function offset({ road }: Way): number {
   if (!road) return 0
   const { car, bike } = road.type
   return bike > 0 ? car + bike / 2 : car - 1

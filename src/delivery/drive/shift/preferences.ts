@@ -6,7 +6,7 @@ import { deliveryRideConfig } from '../ride-config'
 import type { RiderShift } from './shift'
 
 /** The first of each is the default. */
-export const CHOICES = {
+const CHOICES = {
   view: ['first', 'chase'],
   camera: ['mid', 'far', 'near'],
   control: ['standard', 'simple'],
@@ -30,8 +30,7 @@ export function preferencesOf(profile: Rider): Preferences {
 }
 
 /** Each orientation and hand has its own places for phone and controls. */
-export const deliveryPhoneKey = (land: boolean, hand: string): string =>
-  `${land ? 'L' : 'P'}${hand === 'right' ? 'r' : 'l'}`
+const deliveryPhoneKey = (land: boolean, hand: string): string => `${land ? 'L' : 'P'}${hand === 'right' ? 'r' : 'l'}`
 
 export const preferences = {
   steerSync(): void {

@@ -36,7 +36,7 @@ const GAP = 4
 /** The buttons at the top, with the blessings' badge. */
 const topButtons = ({ safeTop }: ScreenFacts): Sides => [2, safeTop + 2, 162, safeTop + 58]
 
-export function stickBox({ W, H, rightHand, backZone }: ScreenFacts): Box {
+function stickBox({ W, H, rightHand, backZone }: ScreenFacts): Box {
   const side = W <= 360 || H <= 450 ? 96 : 112
   const size = { w: side, h: side }
   if (W <= H) return { x: rightHand ? W - side - 20 : 20, y: H - side - 24, ...size }

@@ -80,7 +80,7 @@ export interface ArriveCard {
 const HIGHWAY_USE = { ev: '1.5', fuel: '1.2' }
 const NOTHING_ON_ROADS = '沿可行驶路线 50 km 内没找到可用的'
 
-export function projectEnergyStation(view: EnergyView, station: StationAhead): StationRow {
+function projectEnergyStation(view: EnergyView, station: StationAhead): StationRow {
   const { id, name, kind, distanceM, compatible, fullPriceMinor, routeSearch } = station
   const navigated = compatible && station.navigated
   const side = kind === 'sa' ? '' : ' 右侧'

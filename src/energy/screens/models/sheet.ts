@@ -39,7 +39,7 @@ export interface EnergySheetModel {
   actions: string[]
 }
 
-export function projectEnergyOption(option: RefuelOption & { detail?: string }, chosen: string | null): OptionRow {
+function projectEnergyOption(option: RefuelOption & { detail?: string }, chosen: string | null): OptionRow {
   const { id, label, disabled, reason, priceMinor, minutes } = option
   const price = formatMoneyMinor(priceMinor)
   const targetPercent = percentOf(option.targetLevel)

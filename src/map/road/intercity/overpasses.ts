@@ -10,9 +10,9 @@ import type { OverpassShape } from '../records'
 import { type Stretch, zAt } from '../traversal'
 
 /** m: underside and top of the deck, length of an embankment */
-export const OV_Y = 6
-export const OV_TOP = 7.3
-export const OV_BANK = 70
+const OV_Y = 6
+const OV_TOP = 7.3
+const OV_BANK = 70
 /** m: how far a gantry moves at most, and how far behind the road's beginning a bridge is forgotten */
 const GANTRY_MOVE = 120
 const FORGOTTEN = 600

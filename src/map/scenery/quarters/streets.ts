@@ -21,7 +21,7 @@ export const hoods = once(() =>
   ),
 )
 
-export function nearestHood([x, y]: MapPoint): Neighbourhood {
+function nearestHood([x, y]: MapPoint): Neighbourhood {
   const squared = (hood: Neighbourhood): number => (centreOf(hood)[0] - x) ** 2 + (centreOf(hood)[1] - y) ** 2
   return HOODS.reduce((nearest, hood) => (squared(hood) < squared(nearest) ? hood : nearest))
 }

@@ -16,7 +16,7 @@ const RIDER_COLORS = ['#ffc21a', '#1f8fff', '#bcc3c9']
 /** rad by which it lies on its side, and m by which box and handlebar then hold it off the road */
 const FALLEN = { roll: 1.25, up: 0.08 }
 
-export const riderColor = (index: number): string => RIDER_COLORS[Math.abs(index | 0) % RIDER_COLORS.length]
+const riderColor = (index: number): string => RIDER_COLORS[Math.abs(index | 0) % RIDER_COLORS.length]
 
 const frame = emptyFrame()
 const shared = once(() => ({ visor: visorMaterial(), label: labelMaterial(riderLabelTexture(true)) }))

@@ -32,7 +32,7 @@ const SLEEVE = [[0.45, 0.55, 0], [0, 1, 0], [0, 1, 0], [0, 1, 0], [0, 0.75, 0.25
 const ON_FOREARM = [0, 0, 1]
 
 /** For somebody who stands in a sweater with sleeves. */
-export function deliverySkinnedGeometry(B: Buf, { torso, personHands }: DrawnPerson): BufferGeometry {
+function deliverySkinnedGeometry(B: Buf, { torso, personHands }: DrawnPerson): BufferGeometry {
   const bones = new Uint16Array(B.nv * 4)
   const weights = new Float32Array(B.nv * 4).map((_, i) => (i % 4 ? 0 : 1))
   function bind(vertex: number, side: number, shares: number[]): void {

@@ -75,7 +75,7 @@ export interface Tier extends Plot {
   at: number
 }
 
-export function tierOf({ tier, h }: Building, { F, L2, xi, xo, s }: Plot): Tier | null {
+function tierOf({ tier, h }: Building, { F, L2, xi, xo, s }: Plot): Tier | null {
   if (!tier || tier.at > h - 4) return null
   const depth = Math.abs(xo - xi)
   return {

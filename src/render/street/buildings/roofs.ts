@@ -34,7 +34,7 @@ export function flatRoof({ B }: Chunk, plot: Plot, h: number, color: Rgb = color
 }
 
 /** The ridge runs along the road. */
-export function gableRoof(chunk: Chunk, b: Building, plot: Plot): void {
+function gableRoof(chunk: Chunk, b: Building, plot: Plot): void {
   const { B } = chunk
   const { F, L2 } = plot
   const [x0, x1] = across(plot)
@@ -82,7 +82,7 @@ const RIM = 0.26
 const PANE = 3
 
 /** Rows of skylights that look at the road. */
-export function sawRoof(chunk: Chunk, b: Building, plot: Plot): void {
+function sawRoof(chunk: Chunk, b: Building, plot: Plot): void {
   const { B } = chunk
   const { F, L2, xi, xo, s } = plot
   const { h } = b
@@ -118,7 +118,7 @@ const STEPS = [
 ] as const
 
 /** Dark tiles between two white gable walls that rise in steps. */
-export function oldRoof(chunk: Chunk, b: Building, plot: Plot): void {
+function oldRoof(chunk: Chunk, b: Building, plot: Plot): void {
   const { B } = chunk
   const { F, L2, xi, xo, s } = plot
   const { h } = b
@@ -144,7 +144,7 @@ export function oldRoof(chunk: Chunk, b: Building, plot: Plot): void {
 const FURNITURE: Record<string, (chunk: Chunk, b: Building, plot: Plot) => void> = { tank, ac, frame, garden }
 
 /** `upper` is where the flat roof lies. */
-export function roofTop(chunk: Chunk, b: Building, upper: Plot): void {
+function roofTop(chunk: Chunk, b: Building, upper: Plot): void {
   lookUp(FURNITURE, b.top)?.(chunk, b, upper)
 }
 

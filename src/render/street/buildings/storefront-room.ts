@@ -13,7 +13,7 @@ const EDGE = 0.035
 type Corners = readonly [Point, Point, Point, Point]
 
 /** A picture that faces `out` but is lit as if it faced `normal`. */
-export function roomQ(B: Buf, corners: Corners, out: Vec3, normal: Vec3, color: Rgb, uv: readonly number[]): void {
+function roomQ(B: Buf, corners: Corners, out: Vec3, normal: Vec3, color: Rgb, uv: readonly number[]): void {
   const first = B.nv
   B.quad(...corners, out, color, null, uv)
   for (let i = first; i < B.nv; i++) B.n.set(normal, i * 3)

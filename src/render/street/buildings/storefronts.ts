@@ -44,7 +44,7 @@ export interface Opening {
   depth: number
 }
 
-export const DOOR = lin('#3b3936')
+const DOOR = lin('#3b3936')
 const STEP = lin('#aaa69d')
 const WOODEN_FRAME = lin('#4a3626')
 const WOODEN_BOARDS = ['walnut', 'hinoki', 'indigo', 'redlacquer', 'lacquer']

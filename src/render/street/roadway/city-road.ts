@@ -115,7 +115,7 @@ function drain(chunk: Chunk, z: number, side: Side, kerb: number): void {
  * A side without a sidewalk: shoulder, slope and low grass. Beside a fork the grass is a narrow strip, and before its nose
  * nothing else is drawn, for the other branch begins there.
  */
-export function openSide(chunk: Chunk, s: Segment, side: Side): void {
+function openSide(chunk: Chunk, s: Segment, side: Side): void {
   const { z: z0 } = s
   const z1 = z0 + C.SEG
   const u = kerbLine(s, side)
@@ -137,7 +137,7 @@ export function openSide(chunk: Chunk, s: Segment, side: Side): void {
 }
 
 /** Where sidewalk and plot begin behind low grass, their end face: else the sky would show through the step. */
-export function walkStart(chunk: Chunk, s: Segment, side: Side): void {
+function walkStart(chunk: Chunk, s: Segment, side: Side): void {
   const before = chunk.world.segAt(s.z - C.SEG)
   const open = before && (before.hw ? 1 : openness(before, side))
   // Where a scenic road leaves its loop, the way back lies on the ground of the way there.

@@ -16,7 +16,7 @@ export type Flat = readonly [x: number, y: number]
 const ARC = 12
 
 /** The corners of a junction, or of the square that stands for one. */
-export const cornersAt = (it: Intersection): readonly Corner[] => it.corners ?? (it.IF ? cornersOf(it) : [])
+const cornersAt = (it: Intersection): readonly Corner[] => it.corners ?? (it.IF ? cornersOf(it) : [])
 
 /** The corner beside a crosswalk: before the cross street at the stop line, else behind it. */
 export function sideCorner(it: Intersection, s: Segment, side: Side): Corner | undefined {
@@ -107,7 +107,7 @@ function kerbFace(chunk: Chunk, it: Intersection, from: Flat, to: Flat, out: Fla
 }
 
 /** The part of a convex outline between two values of y; fewer than three points are left of what lies outside. */
-export function clipY(outline: readonly Flat[], ya: number, yb: number): readonly Flat[] {
+function clipY(outline: readonly Flat[], ya: number, yb: number): readonly Flat[] {
   let [least, most] = [Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]
   for (const [, y] of outline) {
     least = Math.min(least, y)

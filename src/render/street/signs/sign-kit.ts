@@ -199,7 +199,7 @@ export function roundBack(B: Buf, F: Frame, [cx, cy]: XY, s = 1): void {
 }
 
 /** Digits in their own proportions, as high as `h` unless they would be wider than `widest`. */
-export function limitText(T: Buf, F: Frame, limit: string, [cx, cy]: XY, h: number, widest: number, z: number): void {
+function limitText(T: Buf, F: Frame, limit: string, [cx, cy]: XY, h: number, widest: number, z: number): void {
   const cell = text.cell(`@limit:${limit}`)
   if (!cell) return
   const w = Math.min(widest, h * proportion(cell))

@@ -50,7 +50,7 @@ export interface Gate {
 export type Site = ReturnType<typeof createSite>
 
 /** Span and drop-off spot as a driver sees them who comes the other way. */
-export function venueMirror(v: VenueObject, zc: number): VenueObject {
+function venueMirror(v: VenueObject, zc: number): VenueObject {
   const mirror = <T extends { z0: number; z1: number }>(span: T): T => ({
     ...span,
     z0: 2 * zc - span.z1,

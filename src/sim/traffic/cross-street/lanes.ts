@@ -5,7 +5,7 @@ import { EXIT } from '../../../world/junction-shape'
 import type { CrossCar } from '../car'
 
 /** m from the junction at which a car is removed; where the player turned, the street is laid out further */
-export const X_OUT = 110
+const X_OUT = 110
 export const X_OUT_T = 200
 /** m before the kerb of the main road where a car can still wait */
 const BEFORE_KERB = 3
@@ -18,7 +18,7 @@ export function xLaneY({ owX }: Intersection, dir: 1 | -1, fast: boolean): numbe
 }
 
 /** m from the middle of the main road to where a car of that direction reaches it. */
-export function xEdge({ owIn, owS }: Intersection, dir: 1 | -1): number {
+function xEdge({ owIn, owS }: Intersection, dir: 1 | -1): number {
   return C.HALF + BEFORE_KERB + (dir > 0 ? Math.max(owIn, owS) : 0)
 }
 

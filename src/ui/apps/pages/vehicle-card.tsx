@@ -100,7 +100,7 @@ function Body({ vehicle, onAction }: Omit<CardProps, 'failed'>) {
   )
 }
 
-export function VehicleCard({ vehicle, failed, onAction }: CardProps) {
+function VehicleCard({ vehicle, failed, onAction }: CardProps) {
   const { career, name, tag, owned, locked, assists, button } = vehicle
   const stage = (
     <>

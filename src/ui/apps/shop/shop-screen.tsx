@@ -56,7 +56,7 @@ const Styles = ({ snapshot, onAction }: Props) => (
   </Section>
 )
 
-export function ShopScreen({ snapshot, onAction }: Props) {
+function ShopScreen({ snapshot, onAction }: Props) {
   const { cash, charms, closeLabel, hasShift, saving } = snapshot
   return (
     <div class="shop app-page">

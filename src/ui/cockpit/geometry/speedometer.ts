@@ -8,7 +8,7 @@ import { cornerAt, cornerRange, inRange, type Range, screenEdges } from './range
 import { placedParts } from './wheel'
 
 /** Widest status bar after scaling, and its scale, the same in all careers. */
-export const KING_W = 116
+const KING_W = 116
 export const KING_S = 0.85
 /** Room above the digits for indicators and lamps, px. */
 export const MARKS = 12

@@ -158,7 +158,7 @@ const defaultRange = (wheel: WheelLayout, s: number): Range => {
 export const wheelRange = (screen: Surroundings, s: number): Range =>
   screen.wu.manual ? cornerRange(around(wheelParts(screen.wu, s)), screenEdges(screen)) : defaultRange(screen.wu, s)
 
-export function defaultCorner(wheel: WheelLayout, s: number): Corner {
+function defaultCorner(wheel: WheelLayout, s: number): Corner {
   const { ws0, wl, dL, dR, oB } = wheel
   const ws = Math.round(ws0 * s)
   const { x0, x1, y0, y1 } = defaultRange(wheel, s)

@@ -13,7 +13,7 @@ export interface Speech {
 }
 
 /** What a passenger or companion says. */
-export const ConversationBubble = ({ message, small }: { message: Speech | null; small?: boolean }) => (
+const ConversationBubble = ({ message, small }: { message: Speech | null; small?: boolean }) => (
   <div
     id="say"
     class={`conversation-bubble${message ? '' : ' hidden'}${small ? ' say-small' : ''}${message?.tone === 'sickness' ? ' say-sickness' : ''}`}

@@ -12,7 +12,7 @@ interface App {
   sheet?: true
 }
 
-export const HAPPS: readonly App[] = [
+const HAPPS: readonly App[] = [
   { id: 'home', name: '我的家', label: '我的家' },
   { id: 'trip', name: '在路上', label: '在路上' },
   { id: 'regs', name: '熟客', label: '熟客', sheet: true },

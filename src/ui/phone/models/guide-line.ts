@@ -119,7 +119,7 @@ export function routeTurnGuideLine(sim: PhoneDrive, turn: RouteTurn): GuideLine 
   })
 }
 
-export function targetGuideLine(sim: PhoneDrive, target: GuideTarget): GuideLine {
+function targetGuideLine(sim: PhoneDrive, target: GuideTarget): GuideLine {
   const className = target.tone === 'pickup' ? '' : 'to'
   const turn = target.planned ? sim.turnBefore(target.z) : null
   if (turn) {
@@ -138,7 +138,7 @@ function approach(sim: PhoneDrive, target: GuideTarget, left: number): Pick<Guid
   return roadAhead(sim, target.straightTip || `沿${roadName(sim)}直行`)
 }
 
-export function chaseGuideLine(sim: PhoneDrive, z: number): GuideLine {
+function chaseGuideLine(sim: PhoneDrive, z: number): GuideLine {
   const gap = z - sim.p.z
   let tip = '跟紧前方红色目标车'
   if (gap > TOO_FAR) tip = '目标越来越远，加速跟上！'

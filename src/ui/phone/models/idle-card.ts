@@ -39,7 +39,7 @@ export interface IdleCard {
   challenge: string | null
 }
 
-export const LISTEN_LABELS = { all: '全部', big: '大单优先', near: '近途优先' } as const
+const LISTEN_LABELS = { all: '全部', big: '大单优先', near: '近途优先' } as const
 
 const REFUELLING = { label: '补能期间暂停新单', disabled: true, why: '正在补能，补能结束后才能接新单' }
 

@@ -121,7 +121,7 @@ export const around = ([x, y]: MapPoint, halfWidth: number, halfHeight = halfWid
   y + halfHeight,
 ]
 
-export const overlap = (a: Bounds, b: Bounds): boolean => a[0] < b[2] && b[0] < a[2] && a[1] < b[3] && b[1] < a[3]
+const overlap = (a: Bounds, b: Bounds): boolean => a[0] < b[2] && b[0] < a[2] && a[1] < b[3] && b[1] < a[3]
 
 export const isInside = ([x, y]: MapPoint, [x0, y0, x1, y1]: Bounds): boolean => x > x0 && x < x1 && y > y0 && y < y1
 
@@ -136,7 +136,7 @@ interface AreaShape {
 const shapes = new WeakMap<CityMap, AreaShape[]>()
 
 /** Cities lie above the water. */
-export function mapAreaShapes(map: CityMap): AreaShape[] {
+function mapAreaShapes(map: CityMap): AreaShape[] {
   let known = shapes.get(map)
   if (!known) {
     const { sea, lakes, rivers, cities } = map.queries.areas()

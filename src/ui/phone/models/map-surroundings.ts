@@ -68,7 +68,7 @@ export function kerbOf({ mapTaxi, nav }: PhoneDrive): { edge: string; c: number 
   return mapTaxi && nav?.dest.kind === 'depot' ? nav.dest : undefined
 }
 
-export const lengthOf = (line: MapLine): number =>
+const lengthOf = (line: MapLine): number =>
   line.reduce((sum, [x, y], i) => sum + (i ? Math.hypot(x - line[i - 1][0], y - line[i - 1][1]) : 0), 0)
 
 /** The next `most` m of the planned way in map coordinates; null without one. */

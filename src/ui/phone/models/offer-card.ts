@@ -36,7 +36,7 @@ export interface OfferCard {
   fare: string
 }
 
-export const VIP_NOTES: Record<string, string> = {
+const VIP_NOTES: Record<string, string> = {
   vip: '老板包车 · 开稳，别多话',
   star: '明星助理赶通告 · 准时有小费',
   cake: '送婚礼蛋糕 · 开稳别晃',

@@ -30,7 +30,7 @@ export interface OfferRouteSnapshot {
   playerRot: number
 }
 
-export const OFFER_MAP_HEIGHT = 100
+const OFFER_MAP_HEIGHT = 100
 /** m between the points of both ways */
 const SPACING = 60
 /** m: a short way is shown with the streets around it */

@@ -186,12 +186,7 @@ function mapTaxiLine(sim: PhoneDrive): GuideLine | null {
   return { ...line, className: sim.order?.stage === 'pickup' ? '' : 'to' }
 }
 
-export function taxiTarget(
-  sim: PhoneDrive,
-  order: TaxiOrder,
-  chase: boolean,
-  { roads }: PhoneOptions['career'],
-): GuideTarget {
+function taxiTarget(sim: PhoneDrive, order: TaxiOrder, chase: boolean, { roads }: PhoneOptions['career']): GuideTarget {
   const isPickup = order.stage === 'pickup'
   const road = roadName(sim)
   return {

@@ -26,7 +26,7 @@ function approach(sim: PhoneDrive, left: number, isEv: boolean): Pick<GuideLine,
 }
 
 /** The station that a bus or truck is being led to. */
-export function energyNavTarget(sim: PhoneDrive, view: EnergyView | null): StationTarget | null {
+function energyNavTarget(sim: PhoneDrive, view: EnergyView | null): StationTarget | null {
   if (!view || sim.hz || sim.world.mapWorld) return null
   const { trip, navTo } = view
   if (trip?.reason === 'navigation' && Number.isFinite(trip.targetZ)) return { targetZ: trip.targetZ! }

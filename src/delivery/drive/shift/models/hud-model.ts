@@ -71,7 +71,7 @@ function limitOf({ map, surface, v, x, z }: DeliveryRide): RiderHudModel['limit'
   return place ? { kmh, label: `${place}限速 ${kmh} km/h`, over: Math.abs(v) * 3.6 > kmh + 1 } : null
 }
 
-export function signalModel({ map, ride, traffic }: RiderShift): RiderHudModel['signal'] {
+function signalModel({ map, ride, traffic }: RiderShift): RiderHudModel['signal'] {
   const [east, south] = [Math.sin(ride.yaw), Math.cos(ride.yaw)]
   const isEastWest = Math.abs(east) > Math.abs(south)
   if (Math.max(Math.abs(east), Math.abs(south)) < SIGNAL.straight) return null
