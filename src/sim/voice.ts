@@ -1,7 +1,6 @@
 // Whatever a passenger says is spoken here.
 
-import { regSpeaker, regVoice, regVoiceLine, regVoiceOwn } from '../taxi/passengers/visitors'
-import { line } from '../taxi/talk/line-picker'
+import { regSpeaker, regVoice, regVoiceLine, regVoiceOwn, regVoicePool } from '../taxi/passengers/visitors'
 import { L } from '../taxi/talk/lines'
 import type { Sex } from '../taxi/types'
 import type { SpeechTone } from './events'
@@ -10,6 +9,8 @@ import type { Sim } from './sim'
 /** s between two reactions of one kind: those that go on and on, and single clear events */
 const AGAIN = 7
 const AGAIN_FORCED = 1.5
+/** s after which he repeats himself, when he has said all he could say of it */
+const REPEATS = 600
 
 /** A text in the words of a passenger: a child calls them mother or father. */
 export const passengerText = (text: string, passenger?: { sex: Sex } | null): string =>
@@ -22,7 +23,10 @@ export const voice = {
     if (!words || !regVoiceOwn(order, words)) return
     const { who, text } = regSpeaker(order, words)
     this.emit('say', passengerText(text, order?.pax), who, tone)
-    if (order) this.leaveToRead(order)
+    if (!order) return
+    order.said ??= []
+    order.said.push(words)
+    this.leaveToRead(order)
   },
 
   /** He says what anyone might: a line of the pool `key`. A visitor has his own words for it, or none. */
@@ -38,8 +42,10 @@ export const voice = {
   react(kind: string, forced = false): void {
     const { order, t } = this
     if (order?.stage !== 'trip') return
-    if (t - (order.cd[kind] ?? Number.NEGATIVE_INFINITY) < (forced ? AGAIN_FORCED : AGAIN)) return
+    const since = t - (order.cd[kind] ?? Number.NEGATIVE_INFINITY)
+    if (since < (forced ? AGAIN_FORCED : AGAIN)) return
+    if (since < REPEATS && !this.hasNews(regVoicePool(order, kind) ?? L[kind])) return
     order.cd[kind] = t
-    this.sayAs(kind, line(L[kind], this.chance))
+    this.sayLine(kind)
   },
 } satisfies ThisType<Sim>

@@ -3,7 +3,7 @@
 import { clamp, ease } from '../core/math'
 import type { Random } from '../core/random'
 import { roofWeatherDialoguePool } from '../taxi/passengers/car-talk'
-import { line } from '../taxi/talk/line-picker'
+import type { Line } from '../taxi/talk/line-picker'
 import { L } from '../taxi/talk/lines'
 import type { Sim } from './sim'
 import type { DrivenShift } from './state'
@@ -152,7 +152,7 @@ export const weather = {
       order.calm = 0
     }
     const pool = comforted ? 'thunderBear' : 'thunderKid'
-    this.sayAs(pool, line(L[pool], this.chance))
+    this.sayLine(pool)
   },
 
   /** Snow falls, stays on the road, and lets fast cars slide. */
@@ -220,11 +220,11 @@ export const weather = {
     const { order } = this
     if (order?.stage !== 'trip' || order.ep) return
     const pool = this.weatherPool(order, kind)
-    if (pool) this.sayAs(kind, line(pool, this.chance))
+    if (pool) this.sayAs(kind, this.wordsFrom(pool))
   },
 
   /** Lines about the weather for a passenger who hasn't talked about it yet. */
-  weatherPool(order: Partial<Record<TalkMark, boolean>>, kind: Talk): readonly string[] | null {
+  weatherPool(order: Partial<Record<TalkMark, boolean>>, kind: Talk): readonly Line[] | null {
     const marks = WEATHER_SAID[kind]
     if (order[marks[0]]) return null
     for (const mark of marks) order[mark] = true

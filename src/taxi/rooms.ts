@@ -21,6 +21,8 @@ import { shiftTasks } from './shift-tasks'
 import { quiz } from './talk/quiz'
 import { rideTalk } from './talk/ride-talk'
 import { songRequests } from './talk/songs'
+import { regularTalk } from './talk/story'
+import { words } from './talk/words'
 
 export const taxiRooms = [
   orderStages,
@@ -31,7 +33,9 @@ export const taxiRooms = [
   venues,
   expectedTime,
   doors,
+  words,
   rideTalk,
+  regularTalk,
   quiz,
   songRequests,
   rideSpeeding,

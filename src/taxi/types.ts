@@ -9,6 +9,8 @@ import type { Direction } from '../world/junction'
 import type { ChaseTask } from './chase/record'
 import type { FareRoute, MeterPoint } from './fare/meter'
 import type { RegularEpisode } from './regulars/regulars'
+import type { When } from './talk/line-picker'
+import type { StoryProgress } from './talk/story'
 
 export type AgeGroup = 'young' | 'adult' | 'elder'
 export type Sex = 'male' | 'female'
@@ -131,6 +133,7 @@ export interface ChatQuestion {
   home?: readonly string[]
   /** asked on the player's turf only */
   turf?: boolean
+  when?: When
   /** a request for music */
   song?: boolean
   /** its tips are gifts, paid whatever the stars */
@@ -284,6 +287,9 @@ export interface TaxiOrder extends FareSnapshot, MapRide {
   doorsLocked?: boolean
   /** they have eaten or drunk something together */
   treated?: boolean
+  /** every word of the passenger, and how far a regular is with his story */
+  said?: string[]
+  story?: StoryProgress
   /** what the passenger has talked about */
   rainSaid?: boolean
   stormSaid?: boolean

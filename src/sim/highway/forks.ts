@@ -2,8 +2,6 @@
 // decides, and if he stays straight on the road beyond is laid anew. Other cars on the other branch become ghosts.
 import { cityMap } from '../../map/loaded'
 import { roadOf } from '../../taxi/orders/order-choices'
-import { line } from '../../taxi/talk/line-picker'
-import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { HW } from '../../world/highway/constants'
@@ -92,7 +90,7 @@ export const forks = {
     const told = kind === 'on' ? `上${rt.name}：匝道限速 60，前面汇入主路` : '下高速：前面收费站走 ETC，减速到 20 以下'
     const pool = kind === 'on' ? 'hwOn' : 'hwOff'
     this.emit('toast', resumed + told, 'info')
-    this.sayAs(pool, line(L[pool], this.chance))
+    this.sayLine(pool)
   },
 
   passRamp(fork: Gore, order: TaxiOrder | null): void {

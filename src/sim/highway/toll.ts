@@ -1,6 +1,4 @@
 // The barriers of toll plazas. An arm holds nobody back: it is there to be seen, and crossing its line is what counts.
-import { line } from '../../taxi/talk/line-picker'
-import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { PLAZA } from '../../world/highway/plaza-outline'
@@ -110,7 +108,7 @@ export const toll = {
     route.done = true
     order.toll = fee
     if (this.passBarrier(order, kmh, `ETC 扣费 ¥${fee} · 高速费乘客出`, `（高速费 ¥${fee} 乘客出）`)) {
-      this.sayAs('hwToll', line(L.hwToll, this.chance))
+      this.sayLine('hwToll')
     }
   },
 

@@ -1,6 +1,4 @@
 // The speed limit: what it is, what counts as too fast, and who says so. Limits in km/h.
-import { line } from '../../taxi/talk/line-picker'
-import { L } from '../../taxi/talk/lines'
 import type { TaxiOrder } from '../../taxi/types'
 import { LIM } from '../../world/constants'
 import type { LimitChange } from '../../world/segments'
@@ -83,6 +81,6 @@ export const speedLimits = {
     if (!isLower || order?.stage !== 'trip' || order.ep || order.limSaid || order.chatQ) return
     order.limSaid = true
     const pool = change.why === 'sch' ? 'limSch' : 'limOld'
-    this.sayAs(pool, line(L[pool], this.chance))
+    this.sayLine(pool)
   },
 } satisfies LawRoom

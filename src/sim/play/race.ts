@@ -3,8 +3,6 @@
 
 import { clamp } from '../../core/math'
 import { between } from '../../core/random'
-import { line } from '../../taxi/talk/line-picker'
-import { L } from '../../taxi/talk/lines'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { nearestLane } from '../../world/lanes'
@@ -203,6 +201,6 @@ export const streetRace = {
       this.style(`起步较量赢了 · 奖金 +¥${PRIZE}`, TIP)
     } else this.emit('toast', '输了，对方扬长而去', 'bad')
     const pool = win ? 'raceWin' : 'raceLose'
-    if (this.order?.stage === 'trip') this.sayAs(pool, line(L[pool], this.chance))
+    if (this.order?.stage === 'trip') this.sayLine(pool)
   },
 } satisfies PlayRoom

@@ -1,6 +1,4 @@
 // The top mode ("Velmora"): eight style points start it, a fault or its clock ends it.
-import { line } from '../../taxi/talk/line-picker'
-import { L } from '../../taxi/talk/lines'
 import type { Intersection } from '../../world/junction'
 import { KING_SPD_ON } from '../car/handling'
 import { toEdge } from '../traffic/cross-street/lanes'
@@ -24,7 +22,7 @@ export const topMode = {
     const faster = Math.round(KING_SPD_ON * 100)
     const gifts = `极速 +${faster}%、前车让道、路口绿灯、技术打赏加成`
     this.emit('toast', `Velmora！王者红包 +¥${KING_BONUS}，${gifts}`, 'good')
-    if (this.order?.stage === 'trip') this.sayAs('king', line(L.king, this.chance))
+    if (this.order?.stage === 'trip') this.sayLine('king')
   },
 
   kingTick(dt: number): void {

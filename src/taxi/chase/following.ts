@@ -6,8 +6,6 @@ import type { Sim } from '../../sim/sim'
 import type { TrafficCar } from '../../sim/traffic/car'
 import { light } from '../../world/signals'
 import type { TaxiRoom } from '../state'
-import { line } from '../talk/line-picker'
-import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
 import { newChaseLane } from './lanes'
 import { type ChaseTask, newChase } from './record'
@@ -35,8 +33,6 @@ const PARKED = { behind: 30, before: 40, missed: 5 }
 /** s for which it stands afterwards; m to where the passenger gets out without it */
 const STAYS = 3
 const SET_DOWN = [110, 150] as const
-
-const speak = (sim: Sim, pool: string): void => sim.sayAs(pool, line(L[pool], sim.chance))
 
 /** The meter runs from now, and for no longer than three times the usual ride and a minute. */
 function startNow({ p, shift, t }: Sim, order: TaxiOrder): void {
@@ -67,7 +63,7 @@ export const following = {
     order.destZ = car.z
     this.marker = { kind: 'chase', z: car.z + car.len / 2, u: car.x, col: null }
     this.zone = null
-    speak(this, 'chaseStart')
+    this.sayLine('chaseStart')
   },
 
   chaseTick(dt: number): void {
@@ -136,7 +132,7 @@ export const following = {
     car.pull = true
     order.destZ = car.stopZ - car.len - PULL.behind
     this.setMarker('dest', order.destZ)
-    speak(this, 'chasePull')
+    this.sayLine('chasePull')
     this.emit('phone')
   },
 
@@ -177,7 +173,7 @@ export const following = {
     release(chase.car)
     Object.assign(chase.car, { parked: true, v: 0, chaseLeaveAt: this.t + STAYS })
     this.count('chaseOk')
-    speak(this, 'chaseWin')
+    this.sayLine('chaseWin')
     this.style('跟车成功', 0)
   },
 
@@ -196,7 +192,7 @@ export const following = {
     order.destZ = this.fixZ(this.p.z + between(this.chance, SET_DOWN))
     this.setMarker('dest', order.destZ)
     this.count('chaseLost')
-    speak(this, 'chaseLost')
+    this.sayLine('chaseLost')
     this.emit('toast', '跟丢了……乘客要在前面下车', 'bad')
     this.emit('sfx', 'bad')
     this.breakStreak()

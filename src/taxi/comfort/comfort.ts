@@ -2,7 +2,6 @@
 import { clamp } from '../../core/math'
 import { kindOf } from '../passengers/passenger-kinds'
 import type { TaxiRoom } from '../state'
-import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
 import {
@@ -109,6 +108,6 @@ export const comfort = {
     const pool = isSnow ? 'roofSnow' : 'roofRain'
     if (t - (order.cd[pool] ?? Number.NEGATIVE_INFINITY) < ROOF_SOAK_LINE) return
     order.cd[pool] = t
-    this.sayAs(pool, line(L[pool], this.chance))
+    this.sayLine(pool)
   },
 } satisfies TaxiRoom

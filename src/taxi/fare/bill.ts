@@ -7,7 +7,6 @@ import { growMul } from '../driver/tiers'
 import { kindOf, RUSH } from '../passengers/passenger-kinds'
 import { regVoiceComment } from '../passengers/visitors'
 import type { TaxiRoom } from '../state'
-import { line } from '../talk/line-picker'
 import { L } from '../talk/lines'
 import type { TaxiBill, TaxiOrder } from '../types'
 import { COMMENTS, FORGIVEN } from './comments'
@@ -182,13 +181,13 @@ export const billing = {
     if (fastR > 1) {
       opinion.onTime = true
       opinion.tip += Math.round(between(R, id === 'exam' ? TIP.exam : id in RUSH ? TIP.rush : TIP.due))
-      opinion.note = line(L[`${id}Early`] ?? L.early, this.chance)
+      opinion.note = this.wordsFrom(L[`${id}Early`] ?? L.early)
       if (id !== 'exam') return
       this.count('exam')
       this.emit('toast', '送考成功！考场门口的家长给你鼓掌', 'good')
     } else if (fastR < LATE) {
       loseStar(opinion)
-      opinion.note = line(L[`${id}Late`] ?? L.late, this.chance)
+      opinion.note = this.wordsFrom(L[`${id}Late`] ?? L.late)
     }
   },
 
@@ -232,8 +231,8 @@ export const billing = {
     if (chase) return '跟丢了，唉……'
     if (flags.red && stars < 5) return '闯红灯太吓人了。'
     if (stars >= HAPPY && ep?.cmt) return ep.cmt
-    if (flags.crash) return line(FORGIVEN, this.chance)
-    return line((stars >= HAPPY && L[`${pax.tag.id}Cmt`]) || COMMENTS[stars], this.chance)
+    if (flags.crash) return this.wordsFrom(FORGIVEN)
+    return this.wordsFrom((stars >= HAPPY && L[`${pax.tag.id}Cmt`]) || COMMENTS[stars])
   },
 
   countBill({ stars, tip, hwy }: TaxiBill, onTime: boolean): void {
@@ -261,7 +260,7 @@ export const billing = {
 
   sayGoodbye({ cleaningFee, pax }: TaxiOrder, stars: number): void {
     const pool = stars < CONTENT ? L.byeBad : (L[`${pax.tag.id}Bye`] ?? L.thanks)
-    this.sayAs('bye', cleaningFee ? '到了，谢谢。弄脏车里了，真不好意思。' : line(pool, this.chance))
+    this.sayAs('bye', cleaningFee ? '到了，谢谢。弄脏车里了，真不好意思。' : this.wordsFrom(pool))
   },
 } satisfies TaxiRoom
 

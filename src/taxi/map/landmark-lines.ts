@@ -1,10 +1,12 @@
 // Rides to the landmarks: when people like to go there, and what they say of them.
 
+import { type Line, only } from '../talk/line-picker'
+
 export interface Sight {
   /** hours, from and until */
   best: readonly (readonly [number, number])[]
-  greet: readonly string[]
-  ride: readonly string[]
+  greet: readonly Line[]
+  ride: readonly Line[]
 }
 
 export const SIGHT: Readonly<Record<string, Sight | undefined>> = {
@@ -16,11 +18,11 @@ export const SIGHT: Readonly<Record<string, Sight | undefined>> = {
     greet: [
       '师傅，去热气球营地。我鼓了半年的勇气。',
       '去热气球营地，看见天上那几个大彩球就到了。',
-      '您好，热气球营地。今天想从上面看看落霞。',
+      ...only({ h: [5, 18] }, '您好，热气球营地。今天想从上面看看落霞。'),
     ],
     ride: [
       '那气球拴着绳呢，飞不远，正适合我这种胆小的。',
-      '听说升上去能看见我家阳台，我特意晾了件红衣服。',
+      ...only({ h: [5, 18] }, '听说升上去能看见我家阳台，我特意晾了件红衣服。'),
       '点火的时候呼的一声，整个球都亮了，像个大灯笼。',
     ],
   },
@@ -53,9 +55,9 @@ export const SIGHT: Readonly<Record<string, Sight | undefined>> = {
   windmill: {
     best: [[9, 16]],
     greet: [
-      '师傅，去风车花田，我连衣服都是照着花挑的。',
+      ...only({ h: [5, 18] }, '师傅，去风车花田，我连衣服都是照着花挑的。'),
       '去风车花田，看见那架大风车就停。',
-      '您好，风车花田。答应了我妈给她拍几张照片。',
+      ...only({ h: [5, 18] }, '您好，风车花田。答应了我妈给她拍几张照片。'),
     ],
     ride: [
       '那儿的花一垄一个颜色，像谁把彩笔排整齐了。',

@@ -12,12 +12,13 @@ import type { SimOptions } from '../../sim/sim'
 import type { DriveInput, DrivenShift } from '../../sim/state'
 import type { Direction, Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
-import { isTaxiCity } from '../cities'
+import { isTaxiCity, type TaxiCity } from '../cities'
 import type { Destination } from '../orders/destinations'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'
 import type { Topic } from '../talk/ride-talk'
 import type { TaxiOffer, TaxiOrder } from '../types'
 import { cityTrack, savedTolls, tollTick } from './gates'
+import { roadUnder } from './kerbs'
 import { SIGHT } from './landmark-lines'
 import { destinationsIn, endSuburbWait, makeOffer, offerNote, regAllowed } from './offers'
 import { spots } from './places'
@@ -32,7 +33,7 @@ const FIRST_ROAD = 20
 /** Away from home, regulars call so many times as often. */
 const REGULARS_AWAY = 2
 
-export const shiftCity = ({ taxiMap }: DrivenShift): string => (isTaxiCity(taxiMap?.city) ? taxiMap.city : HOME_CITY)
+export const shiftCity = ({ taxiMap }: DrivenShift): TaxiCity => (isTaxiCity(taxiMap?.city) ? taxiMap.city : HOME_CITY)
 
 export function savedSpot({ taxiMap }: DrivenShift): MapSpot | null {
   const at = taxiMap?.mapVersion === network().version ? taxiMap.at : null
@@ -104,7 +105,7 @@ export class TaxiMapSim extends MapSim {
   }
 
   /** Between the cities it is the last one that the taxi was in. */
-  mapCity(): string {
+  mapCity(): TaxiCity {
     const city = network().node(locateCar(this)?.from ?? '')?.city
     return isTaxiCity(city) ? city : shiftCity(this.shift)
   }
@@ -211,6 +212,14 @@ export class TaxiMapSim extends MapSim {
   override venueSync(): void {}
   override venueStart(): void {}
 
+  override talkCity(): TaxiCity {
+    return this.mapCity()
+  }
+
+  override amongHouses(): boolean {
+    return roadUnder(this)?.kind === 'street'
+  }
+
   override greetPool(order: TaxiOrder): Topic['pool'] {
     return SIGHT[order.sight ?? '']?.greet ?? super.greetPool(order)
   }
@@ -219,7 +228,7 @@ export class TaxiMapSim extends MapSim {
     const pool = SIGHT[order.sight ?? '']?.ride
     if (!pool || idle || order.sightSaid) return super.rideTopic(order, idle)
     order.sightSaid = true
-    return { pool }
+    return { key: '', pool }
   }
 
   /** The bill's event saves, so the road book is written before it. */

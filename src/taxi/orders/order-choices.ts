@@ -8,7 +8,6 @@ import { assignPassengerAppearance } from '../passengers/appearance'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regCarNotice } from '../passengers/reunions'
 import type { TaxiRoom } from '../state'
-import { line } from '../talk/line-picker'
 import type { TaxiOffer, TaxiOrder } from '../types'
 import { ALIGHTING } from './doors'
 import { IDLE } from './orders'
@@ -174,7 +173,7 @@ export const orderChoices = {
       this.say(ep.greet ?? '')
       return
     }
-    const words = line(this.greetPool(order), this.chance)
+    const words = this.wordsFrom(this.greetPool(order))
     this.sayAs('greet', words.replace('{tail}', pax.tail).replace('{dest}', pax.dest))
   },
 

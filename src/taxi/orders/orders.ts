@@ -2,8 +2,6 @@
 import { between } from '../../core/random'
 import { kindOf } from '../passengers/passenger-kinds'
 import type { TaxiRoom } from '../state'
-import { line } from '../talk/line-picker'
-import { L } from '../talk/lines'
 import type { TaxiOrder } from '../types'
 import { BOARDING } from './doors'
 
@@ -138,7 +136,7 @@ export const orderStages = {
     this.clearMarker()
     this.emit('sfx', 'car_unlock')
     const pool = `${id}Board`
-    if (board && !order.ep) this.sayAs(pool, line(L[pool], this.chance))
+    if (board && !order.ep) this.sayLine(pool)
     this.emit('phone')
   },
 
@@ -154,10 +152,10 @@ export const orderStages = {
       order.timer = READY
       this.emit('phone')
     } else if (stage === 'ready') {
-      this.sayAs('go', line(L.go, this.chance))
+      this.sayLine('go')
       this.startTrip()
     } else if (stage === 'arrive') {
-      this.sayAs('getOff', line(L.getOff, this.chance))
+      this.sayLine('getOff')
       this.endTrip()
     } else if (stage === 'alight') {
       this.emit('sfx', this.doorPlan(order).close)
@@ -202,9 +200,10 @@ export const orderStages = {
 
   arrive(order: TaxiOrder): void {
     this.chaseWin()
+    const endsStory = this.endStory(order)
     if (this.perfect(order.destZ)) {
       order.comfort = Math.min(100, order.comfort + PERFECT)
-      if (!order.chase) this.sayAs('perfect', line(L.perfect, this.chance))
+      if (!order.chase && !endsStory) this.sayLine('perfect')
     }
     this.remarkOnCar(order)
     order.stage = 'arrive'

@@ -1,5 +1,6 @@
 // Which lines about the car fit this passenger at this moment. Choosing draws no chance and changes nothing.
 import type { Sim } from '../../sim/sim'
+import type { Line } from '../talk/line-picker'
 import type { TaxiOrder } from '../types'
 
 export type CarGroup =
@@ -9,7 +10,7 @@ export type CarGroup =
   | ('gtOpenTired' | 'gtOpenCall' | 'gtHighway' | 'gtFast')
 
 type Phase = 'greet' | 'ride'
-export type CarLines = Partial<Record<Phase, readonly string[]>>
+export type CarLines = Partial<Record<Phase, readonly Line[]>>
 
 /** Empty until the passengers' texts have come. */
 export const VEHICLE_CHAT: Partial<Record<CarGroup, CarLines>> = {}
@@ -55,10 +56,10 @@ function groupFor(sim: Sim, { pax, serviceMultiplier }: TaxiOrder, phase: Phase)
 
 const linesOf = (group: CarGroup | null, phase: Phase) => (group && VEHICLE_CHAT[group]?.[phase]) ?? null
 
-export const roofWeatherDialoguePool = (sim: Sim, phase: Phase): readonly string[] | null =>
+export const roofWeatherDialoguePool = (sim: Sim, phase: Phase): readonly Line[] | null =>
   linesOf(roofInWeather(sim), phase)
 
-export function vehicleDialoguePool(sim: Sim, order: TaxiOrder, phase: Phase): readonly string[] | null {
+export function vehicleDialoguePool(sim: Sim, order: TaxiOrder, phase: Phase): readonly Line[] | null {
   const { ep, pax } = order
   if (ep || pax.reg || !(sim.car.id in VEHICLE_CHAT) || PREOCCUPIED.includes(pax.tag.id)) return null
   return linesOf(groupFor(sim, order, phase), phase)

@@ -41,10 +41,14 @@ export const voiceOf = (regular: RegularPassenger | null): VoicePack | null =>
 /** Null for who speaks Chinese. */
 export const regVoice = (order: TaxiOrder | null): VoicePack | null => voiceOf(regById(order?.pax.reg?.id))
 
+/** His own words for it. */
+export const regVoicePool = (order: TaxiOrder | null, key: string): Lines | undefined =>
+  regVoice(order)?.say[key as Occasion]
+
 /** @param t s */
 export function regVoiceLine(order: TaxiOrder | null, key: string, t: number): string | null {
-  const pool = regVoice(order)?.say[key as Occasion]
-  return pool ? line(pool, rng(strHash(key) ^ Math.round(t * 1000))) : null
+  const pool = regVoicePool(order, key)
+  return pool ? line(pool, rng(strHash(key) ^ Math.round(t * 1000)), { said: order?.said }) : null
 }
 
 const textsIn = (node: unknown): unknown[] =>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { line } from './line-picker'
+import { line, only } from './line-picker'
 
 test.each([
   [['a'], 'aaa'],
@@ -10,6 +10,17 @@ test.each([
   const spoken = Array.from(order, () => line(pool, first))
   expect(spoken.join('')).toBe(order)
   expect(first).toHaveBeenCalledTimes(order.length)
+})
+
+test('what this passenger has said comes last, and what is not true now not at all', () => {
+  const pool = ['a', ...only({ h: [5, 9] }, 'b'), 'c', 'd', 'e', 'f']
+  const said: string[] = []
+  const next = () => {
+    said.push(line(pool, () => 0, { said, isTrue: () => false }))
+    return said.at(-1)
+  }
+  expect(Array.from({ length: 7 }, next).join('')).toBe('acdefac')
+  expect(line([pool[1]], () => 0, { isTrue: () => false })).toBe('')
 })
 
 test('an empty pool is silence without a draw', () => {

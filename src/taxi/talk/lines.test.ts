@@ -4,6 +4,7 @@ import { VEHICLE_CHAT } from '../passengers/car-talk'
 import { TAGS } from '../passengers/passenger-kinds'
 import { STAR_GREET } from '../passengers/talk'
 import { installTexts } from '../passengers/texts/install'
+import { type Line, textOf } from './line-picker'
 import { L } from './lines'
 import { CHATS } from './quiz-questions'
 
@@ -22,20 +23,22 @@ const MARKERS: [pools: RegExp, markers: RegExp][] = [
 /** One for each household, where the text knows of them. */
 const versions = (text: string): string[] => /^\{hh:(.*)\}$/.exec(text)?.[1].split('|') ?? [text]
 
-const tooLong = (texts: readonly string[], most = BUBBLE) =>
+const tooLong = (texts: readonly Line[], most = BUBBLE) =>
   texts
+    .map(textOf)
     .flatMap(versions)
     .filter(text => text.replace('{dest}', '金海湾婚礼酒店').replace(/\{.*?\}/g, '四个字呀').length > most)
 
 test('every line fits its bubble and has only markers that are filled in there', () => {
-  for (const [pool, lines] of Object.entries(L)) {
+  for (const [pool, { length }] of Object.entries(L)) {
+    const lines = L[pool].map(textOf)
     const allowed = MARKERS.find(([pools]) => pools.test(pool))?.[1] ?? /$^/
     expect(
       lines.filter(text => text.replace(allowed, '').includes('{')),
       pool,
     ).toEqual([])
     expect(tooLong(lines), pool).toEqual([])
-    expect(new Set(lines).size, pool).toBe(lines.length)
+    expect(new Set(lines).size, pool).toBe(length)
   }
   expect(tooLong(Object.values(COMMENTS).flat())).toEqual([])
 })
@@ -51,7 +54,10 @@ test('every question fits the phone and has three answers, of which no bad one p
   expect(CHATS.filter(({ a }) => a.length !== 3 || a.some(([, mood, tip]) => mood <= 0 && tip > 0))).toEqual([])
 })
 
-const ABOUT_CARS = [...STAR_GREET, ...Object.values(VEHICLE_CHAT).flatMap(group => Object.values(group).flat())]
+const ABOUT_CARS = [
+  ...STAR_GREET,
+  ...Object.values(VEHICLE_CHAT).flatMap(group => Object.values(group).flat().map(textOf)),
+]
 
 test('lines about the car and the medal fit too, and hold no markers', () => {
   expect([...tooLong(ABOUT_CARS), ...ABOUT_CARS.filter(text => text.includes('{'))]).toEqual([])
@@ -70,7 +76,7 @@ test('the best answer stands in no place much more often than in another', () =>
 
 test('nothing is said twice, and no turn of phrase is stamped out', () => {
   const spoken = [
-    ...[...Object.values(L), ...Object.values(COMMENTS), ABOUT_CARS].flat(),
+    ...[...Object.values(L), ...Object.values(COMMENTS), ABOUT_CARS].flat().map(textOf),
     ...CHATS.flatMap(({ q, a }) => [q, ...a.flatMap(answer => versions(answer[3]))]),
   ]
   expect(spoken.filter((text, i) => spoken.indexOf(text) !== i)).toEqual([])

@@ -7,7 +7,6 @@ import { homeStage } from '../home-stage'
 import { regVoice } from '../passengers/visitors'
 import type { TaxiRoom } from '../state'
 import type { ChatQuestion, OpenQuestion, TaxiOrder } from '../types'
-import { line } from './line-picker'
 import { L } from './lines'
 import { rememberSong } from './playlist'
 import { CHATS } from './quiz-questions'
@@ -59,7 +58,7 @@ export const quiz = {
     if (question.src === order.ep?.q) order.regFlag = 'quiet'
     order.chatQ = null
     order.qT = this.t + between(this.chance, AFTER_SILENCE)
-    this.sayAs('chatQuiet', question.song ? '师傅先专心开车，歌不着急。' : line(L.chatQuiet, this.chance))
+    this.sayAs('chatQuiet', question.song ? '师傅先专心开车，歌不着急。' : this.wordsFrom(L.chatQuiet))
     this.emit('phone')
   },
 
@@ -78,11 +77,12 @@ export const quiz = {
     const { daily } = this
     const home = daily ? '' : homeStage(this.career)
     const isTurf = !daily && this.onTurf()
-    const fits = ({ tags = TALKERS, home: homes, turf, sex, ageGroups, song }: ChatQuestion) =>
+    const fits = ({ tags = TALKERS, home: homes, turf, when, sex, ageGroups, song }: ChatQuestion) =>
       !song &&
       tags.includes(pax.tag.id) &&
       (!homes || homes.includes(home)) &&
       (!turf || isTurf) &&
+      (!when || (!daily && this.trueHere(when))) &&
       (!sex || sex === pax.sex) &&
       (!ageGroups || (pax.ageGroup !== undefined && ageGroups.includes(pax.ageGroup)))
     const open = CHATS.filter((question, i) => !used[i] && fits(question))

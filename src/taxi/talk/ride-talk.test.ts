@@ -5,6 +5,7 @@ import { dayShift, straightDrive } from '../../sim/test-drive.fixture'
 import type { WeatherState } from '../../sim/weather-state'
 import { carById } from '../garage/cars'
 import type { TaxiOrder } from '../types'
+import type { Line } from './line-picker'
 import { L } from './lines'
 
 const ride = (id: string, more: Partial<TaxiOrder> = {}) =>
@@ -16,7 +17,7 @@ function drive(weather: Partial<WeatherState> = {}, career: Partial<Career> = {}
   return sim
 }
 
-test.each<[string, Partial<WeatherState>, string, readonly string[] | undefined, car?: string]>([
+test.each<[string, Partial<WeatherState>, string, readonly Line[] | undefined, car?: string]>([
   ['the weather', { wet: 1 }, 'normal', L.rainGreet],
   ['a storm', { wet: 1, storm: 1 }, 'normal', L.stormGreet],
   ['snow', { snow: 1 }, 'normal', L.snowGreet],
@@ -53,9 +54,19 @@ test('who is late grows nervous in the second half of the way', () => {
   expect([early, sim.rideTopic(order).pool]).toEqual([L.chat, L.hurry])
 })
 
-test('a regular tells his story, and nothing else', () => {
-  const lines = ['从前……']
-  expect(drive({ wet: 1 }).rideTopic(ride('normal', { ep: { dest: '', km: [1, 2], lines } }))).toEqual({ pool: lines })
+test('a regular tells his story once, over the whole way, and in between has an eye for the weather', () => {
+  const sim = drive({ wet: 1 })
+  const say = vi.spyOn(sim, 'say')
+  const lines = ['从前……', '后来……', '现在……']
+  const order = ride('normal', { ep: { dest: '', km: [1, 2], lines }, chatT: 0, destZ: 4000 })
+  const heard = () => {
+    for (const end = sim.p.z + 1000; sim.p.z < end; sim.t++) {
+      sim.p.z += 10
+      sim.chatter(order, 1)
+    }
+    return say.mock.calls.splice(0).map(([text]) => (lines.includes(text) ? text : '雨'))
+  }
+  expect([heard(), heard(), heard(), heard(), heard()]).toEqual([[lines[0], '雨'], [lines[1]], [], [lines[2]], []])
 })
 
 test('the player may ask for less talk during the ride', () => {

@@ -10,14 +10,12 @@ import { starDialoguePool } from '../passengers/talk'
 import { type KerbOccasion, regSpeaker, regVoice } from '../passengers/visitors'
 import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
-import { line } from './line-picker'
+import type { Pool } from './line-picker'
 import { L } from './lines'
-
-type Pool = readonly string[] | null | undefined
 
 export interface Topic {
   /** names the kind of remark for passengers who say it in their own way */
-  key?: string
+  key: string
   pool: Pool
 }
 
@@ -28,6 +26,21 @@ const WORKS_NEAR = 2
 /** Who neither speaks of the driver's street nor of the rush hour: a neighbour lives there, the other has no eye for it. */
 const UNMOVED = ['neighbor', 'chase']
 const TALKATIVE = ['normal', 'chatty']
+/** Who goes on with what everyone talks about, once he has said what he had on his mind. */
+const SOCIABLE = [
+  'chatty',
+  'hurry',
+  'racer',
+  'pet',
+  'student',
+  'bags',
+  'snack',
+  'date',
+  'fish',
+  'house',
+  'gym',
+  'neighbor',
+]
 
 /** s between two remarks; the first comes sooner */
 const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const
@@ -55,7 +68,7 @@ const shirtOf = (color: string): string => SHIRTS[(PAX_COLORS as readonly string
 export const rideTalk = {
   /** Who still waits for the car reaches the driver by phone. A visitor does so in his own words. */
   tellFromKerb(order: TaxiOrder, occasion: KerbOccasion): void {
-    const words = regVoice(order)?.kerb[occasion] ?? line(L[occasion], this.chance)
+    const words = regVoice(order)?.kerb[occasion] ?? this.wordsFrom(L[occasion])
     const { who, text } = regSpeaker(order, words.replace('{shirt}', shirtOf(order.pax.col)))
     this.emit('toast', `${who}：${text}`, 'info')
   },
@@ -82,15 +95,18 @@ export const rideTalk = {
 
   /** @param idle the line will not be said: the car has stood for long, and that comes first */
   rideTopic(order: TaxiOrder, idle = false): Topic {
-    const { ep } = order
-    if (ep?.lines) return { pool: ep.lines }
-    const news = ep ? null : (this.worksTopic(order) ?? this.weatherTopic(order) ?? this.timeTopic(order))
+    const news = this.wayTopic(order) ?? this.timeTopic(order)
     return news ?? (idle ? null : this.carTopic(order)) ?? { key: 'chat', pool: this.chatPool(order) }
+  },
+
+  /** What anybody notices on the way: roadworks, the weather, the rush hour. */
+  wayTopic(order: TaxiOrder): Topic | null {
+    return this.worksTopic(order) ?? this.weatherTopic(order) ?? this.rushTopic(order)
   },
 
   carTopic(order: TaxiOrder): Topic | null {
     const pool = vehicleDialoguePool(this, order, 'ride')
-    if (!pool) return null
+    if (!pool || !this.hasNews(pool)) return null
     order.vehicleChatN = (order.vehicleChatN ?? 0) + 1
     return order.vehicleChatN % OF_THE_CAR === 1 ? { key: 'vehicle', pool } : null
   },
@@ -108,11 +124,15 @@ export const rideTalk = {
     })?.text
   },
 
-  /** What anyone of this kind talks about. Who is late chats calmly for the first half of the way. */
-  chatPool({ pax, ep, startT, expect }: TaxiOrder): Pool {
+  /**
+   * What anyone of this kind talks about, and then what everyone does. Who is late chats calmly for the first half of the
+   * way.
+   */
+  chatPool({ pax, startT, expect }: TaxiOrder): Pool {
     const { id } = pax.tag
-    const isCalm = id === 'hurry' && !ep && this.t - startT < expect / 2
-    return (!isCalm && L[id]) || L.chat
+    const isCalm = id === 'hurry' && this.t - startT < expect / 2
+    const own = isCalm ? L.chat : (L[id] ?? L.chat)
+    return SOCIABLE.includes(id) && !this.hasNews(own) ? L.chat : own
   },
 
   worksTopic(order: TaxiOrder): Topic | null {
@@ -129,13 +149,15 @@ export const rideTalk = {
     return kind && topic(kind, this.weatherPool(order, kind))
   },
 
+  rushTopic(order: TaxiOrder): Topic | null {
+    const pool = this.rushChatPool(order)
+    if (!pool) return null
+    order.rushSaid = true
+    return topic('rush', pool)
+  },
+
   timeTopic(order: TaxiOrder): Topic | null {
     const { id } = order.pax.tag
-    const rush = this.rushChatPool(order)
-    if (rush) {
-      order.rushSaid = true
-      return topic('rush', rush)
-    }
     if (!order.turfSaid && !this.daily && !UNMOVED.includes(id) && !kindOf(id).quiet && this.onTurf()) {
       order.turfSaid = true
       return topic('turfRide')
@@ -146,13 +168,14 @@ export const rideTalk = {
     return topic(time)
   },
 
-  /** Lines about the rush hour, for who hasn't talked about it yet. */
+  /** Lines about the rush hour, for who hasn't talked about it yet. A regular sees it as anybody does. */
   rushChatPool({ stage, rushSaid, ep, chase, pax }: TaxiOrder): Pool {
     const { id } = pax.tag
     const rush = rushHour(this.hour())
-    if (!rush || stage !== 'trip' || rushSaid || ep || chase || id === 'chase' || kindOf(id).quiet) return null
+    if (!rush || stage !== 'trip' || rushSaid || chase || id === 'chase' || kindOf(id).quiet) return null
+    if (!this.amongHouses()) return null
     const key = rush === 'morning' ? 'rushMorning_' : 'rushEvening_'
-    return L[key + id] ?? L[`${key}normal`]
+    return (!ep && L[key + id]) || L[`${key}normal`]
   },
 
   /** Nothing that can wait covers what was just said. */
@@ -174,14 +197,21 @@ export const rideTalk = {
     const idle = this.idleRemark(order, dt)
     order.chatT -= dt
     if (order.chatT <= 0 && !order.chatQ) {
-      const { key = '', pool } = this.rideTopic(order, !!idle)
-      const words = line(pool, this.chance)
-      if (!idle) this.sayAs(key, words)
-      order.chatT = this.chatPause(order)
+      if (!order.ep?.lines) this.smallTalk(order, !!idle)
+      else if (!idle) this.talkAsRegular(order, order.ep.lines)
     }
     if (!idle) return
     this.sayAs('idle', idle)
     order.chatT = Math.max(order.chatT, AFTER_IDLE)
+  },
+
+  /** The next remark. Who has said all he had to say looks out of the window until there is something new. */
+  smallTalk(order: TaxiOrder, idle: boolean): void {
+    const { key, pool } = this.rideTopic(order, idle)
+    const isNew = this.hasNews(pool)
+    const words = this.wordsFrom(pool)
+    if (!idle && isNew) this.sayAs(key, words)
+    order.chatT = isNew ? this.chatPause(order) : between(this.chance, PAUSE.less)
   },
 
   /** The player may ask for less talk, also during the ride. */
