@@ -1,13 +1,14 @@
 // What passengers ask on the way. A question has up to 30 characters, an answer 12, a reply 30. A question is known by its
 // place in the list: add at the end only.
 import type { ChatQuestion } from '../types'
+import { NOT_OLD } from './line-picker'
 
 export const CHATS: ChatQuestion[] = [
   {
     q: '师傅，您开车这么久，最怕什么？',
     a: [
       ['怕乘客睡过站', 4, 2, '哈哈，那我得把眼睛瞪大点。'],
-      ['怕饭点没饭吃', 3, 1, '前面有卖包子的，您待会儿去买俩！'],
+      ['怕饭点没饭吃', 3, 1, '下回坐您车，我给您捎俩包子！'],
       ['怕乘客话多', -3, 0, '……那我不说了。'],
     ],
   },
@@ -58,6 +59,7 @@ export const CHATS: ChatQuestion[] = [
       ['别紧张，喝口水', 4, 1, '好，深呼吸，呼——'],
       ['难说，看运气', -4, 0, '啊……我更紧张了。'],
     ],
+    ageGroups: NOT_OLD,
   },
   {
     q: '头一回去别人家做客，带点啥好？',

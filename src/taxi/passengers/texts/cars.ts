@@ -1,4 +1,5 @@
 // What passengers say of the car: as they get in, and on the way. These lines hold no markers.
+import { only } from '../../talk/line-picker'
 import type { CarGroup, CarLines } from '../car-talk'
 
 export const CAR_LINES: Record<CarGroup, CarLines> = {
@@ -49,7 +50,7 @@ export const CAR_LINES: Record<CarGroup, CarLines> = {
       '四个门的跑车！我是掉进座位里的。',
       '这车也接单？您是来体验生活的吧。',
       '您好。这座椅把我抱得真紧。',
-      '刚才半条街都在看我上车。',
+      ...only({ h: [7, 23] }, '刚才半条街都在看我上车。'),
     ],
     ride: [
       '路上有几粒石子，我都数得出来。',
@@ -110,7 +111,11 @@ export const CAR_LINES: Record<CarGroup, CarLines> = {
     ride: ['行李在后头躺着，比我还舒坦。', '上回那辆小车，我是夹在箱子中间到的。', '腿边没有包，感觉像空手出的门。'],
   },
   quiet: {
-    greet: ['真静。我可能撑不到第一个路口。', '这靠枕……师傅，晚安。', '吵了一宿，总算有个没声的地方。'],
+    greet: [
+      '真静。我可能撑不到第一个路口。',
+      '这靠枕……师傅，晚安。',
+      ...only({ h: [4, 14] }, '吵了一宿，总算有个没声的地方。'),
+    ],
     ride: ['比我的床还托腰。', '（把外套盖在身上，睡着了）', '多开一会儿也行，我不着急醒。'],
   },
   quietCall: {
@@ -118,7 +123,11 @@ export const CAR_LINES: Record<CarGroup, CarLines> = {
     ride: ['他们问我在哪个录音棚。', '电脑搁腿上，光标一点不抖。', '太静了，连“信号不好”都没法装。'],
   },
   business: {
-    greet: ['这车合适，见客户不用解释。', '不错，后排能把文件摊开。', '赶了一天路，总算有个像样的座。'],
+    greet: [
+      '这车合适，见客户不用解释。',
+      '不错，后排能把文件摊开。',
+      ...only({ h: [14, 28] }, '赶了一天路，总算有个像样的座。'),
+    ],
     ride: ['谈事之前，就需要这么静一静。', '下回接合作方，照这个标准来。', '出差住的酒店，还没这椅子舒服。'],
   },
   sportSensitive: {
@@ -127,16 +136,16 @@ export const CAR_LINES: Record<CarGroup, CarLines> = {
   },
   gtOpen: {
     greet: [
-      '没有顶！我是不是该戴副墨镜？',
+      ...only({ h: [7, 18] }, '没有顶！我是不是该戴副墨镜？'),
       '敞篷的！今天这头发不要了。',
       '您好。一抬头就是天，真阔气。',
       '我能不开门，直接翻进来吗？不能啊。',
     ],
     ride: [
-      '原来这条街的树，在头顶是连着的。',
-      '谁家炖肉呢？敞篷连这个都知道。',
+      ...only({ street: true }, '原来这条街的树，在头顶是连着的。'),
+      ...only({ street: true, h: [10, 21] }, '谁家炖肉呢？敞篷连这个都知道。'),
       '风把我想说的话吹跑了，算了。',
-      '住了这么多年，头回看见楼顶长什么样。',
+      '坐了这么多年车，头回看见楼顶长什么样。',
     ],
   },
   gtClosed: {

@@ -1,4 +1,5 @@
 import { COMMENTS } from '../../fare/comments'
+import type { Line } from '../../talk/line-picker'
 import { L } from '../../talk/lines'
 import { CHATS } from '../../talk/quiz-questions'
 import { VEHICLE_CHAT } from '../car-talk'
@@ -9,7 +10,7 @@ import { BILL_COMMENTS, MOMENT_LINES, STAR_LINES } from './moments'
 import { QUESTIONS } from './questions'
 import { installRegulars } from './regulars/install'
 
-function add(key: string, lines: readonly string[] = []): void {
+function add(key: string, lines: readonly Line[] = []): void {
   if (lines.length) L[key] = [...(L[key] ?? []), ...lines]
 }
 
