@@ -1,7 +1,7 @@
 // On the map of seven cities stations are searched along the roads that one can drive, and the way there is a navigation like
 // any other. The one that it interrupts goes on afterwards.
 import { cityMap, type MapNavigation, type MapStop } from '../map/loaded'
-import type { NavPosition } from '../map/routes/types'
+import type { NavPosition, RoutePlan } from '../map/routes/types'
 import { drivesOnMap, type MapDriver } from '../sim/map-state'
 import { C } from '../world/constants'
 import type { EnergyStation, RoadRect } from '../world/stations/station'
@@ -130,6 +130,12 @@ export const onMap = {
     this.energyEndNav()
     this.energyState.interrupted = null
     this.energyCancelOnMap()
+  },
+
+  /** What goes on after the station leads elsewhere now. @param plan null where the way is still to be found */
+  energyGoOnTo({ dest, opts, away }: Interrupted, plan: RoutePlan | null): void {
+    this.energyState.interrupted = plan && { dest, opts, plan, away, i: 0, reroutes: 0 }
+    this.energyState.resumes = plan ? null : { dest, opts, away }
   },
 
   /** Whether an interrupted navigation still has a purpose. */

@@ -9,14 +9,14 @@ import type { MapNavigation } from '../map/routes/types'
 import { C } from '../world/constants'
 import { nearestLane } from '../world/lanes'
 import type { World } from '../world/world'
-import type { DriveSpot } from './map-state'
+import type { DriveSpot, MapOwner } from './map-state'
 import type { DriveOperations } from './on-map/routing'
 import { Sim } from './sim'
 
 /** Without an order the last four answer as on any road, so every career takes them all. */
 const NAMES = [
   ...['navAt', 'navSync', 'navTo', 'navFollow', 'navCancel', 'navTick', 'navStep', 'cityStep'],
-  ...['navMapAuto', 'navMapView', 'navMapToggle', 'navGuide', 'routeDir'],
+  ...['navMapAuto', 'navMapView', 'navMapToggle', 'navMapReset', 'navGuide', 'routeDir'],
   ...['nextTurn', 'navTurn', 'turnBefore', 'navPreview'],
 ] as const
 
@@ -65,7 +65,7 @@ const resuming = {
   lastSpot(): DriveSpot | null {
     return this.mapState.spot && { ...this.mapState.spot }
   },
-} satisfies ThisType<Sim>
+} satisfies ThisType<MapOwner>
 
 const forwarding = (name: keyof DriveOperations) =>
   function (this: Sim, ...values: unknown[]): unknown {

@@ -43,4 +43,7 @@ export const newMapState = (): MapState => ({
 
 export type MapDriver = Sim & MapOperations
 
+/** Whoever writes `sim.mapState`: `map-drive.ts` and `on-map/` alone. */
+export type MapOwner = MapDriver & { mapState: MapState }
+
 export const drivesOnMap = (sim: Sim): sim is MapDriver => 'navTo' in sim

@@ -130,7 +130,7 @@ export class Sim {
   vTop = 0
   /** off the road in the last step */
   onWalk = false
-  readonly moveState: MoveState = newMoveState()
+  readonly moveState: state.Visible<MoveState> = newMoveState()
 
   // Assists
   /** km/h, 0 while the cruise control is off; and its limit */
@@ -144,7 +144,7 @@ export class Sim {
   regenUntil = 0
   /** the mirror's lamps */
   blindSpot: Record<'l' | 'r', BlindSpotLamp> = { l: 0, r: 0 }
-  readonly assistState: AssistState = newAssistState()
+  readonly assistState: state.Visible<AssistState> = newAssistState()
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
@@ -153,7 +153,7 @@ export class Sim {
   turnIt: Intersection | null = null
   /** drift angle of the view and the tyre sound (rad) */
   drift = 0
-  readonly turnState: TurnState = newTurnState()
+  readonly turnState: state.Visible<TurnState> = newTurnState()
 
   // Contact
   /** s until another crash may be booked, and another bump felt */
@@ -167,8 +167,8 @@ export class Sim {
   verdictSeq = 0
   /** parked cars that were hit and want to leave */
   parkedLeaving: Obstacle[] = []
-  readonly accidentState: AccidentState = newAccidentState()
-  readonly contactState: ContactState = newContactState()
+  readonly accidentState: state.Visible<AccidentState> = newAccidentState()
+  readonly contactState: state.Visible<ContactState> = newContactState()
 
   // Feel, for the eye only
   /** shake of the view, fading */
@@ -192,8 +192,8 @@ export class Sim {
   over = false
   marker: StopMarker | null = null
   zone: StopZone | null = null
-  readonly rideState: RideState = newRideState()
-  readonly guidanceState: GuidanceState = newGuidanceState()
+  readonly rideState: state.Visible<RideState> = newRideState()
+  readonly guidanceState: state.Visible<GuidanceState> = newGuidanceState()
 
   // Style and the top mode
   /** style moves in a row, and green lights in a row */
@@ -231,10 +231,10 @@ export class Sim {
   hiT = 0
   /** s left of a flash */
   flashT = 0
-  readonly signalState: SignalState = newSignalState()
+  readonly signalState: state.Visible<SignalState> = newSignalState()
 
   // Weather
-  readonly weatherState: WeatherState = newWeatherState()
+  readonly weatherState: state.Visible<WeatherState> = newWeatherState()
   /** how far the notices have gone: a resumed shift repeats none */
   wxSaid: number
   stSaid: number
@@ -267,8 +267,8 @@ export class Sim {
   energyNearOpen = false
   /** on the map: the route that is followed, and what goes with it */
   nav: MapNavigation | null = null
-  readonly mapState: MapState = newMapState()
-  readonly energyState: EnergyState = newEnergyState()
+  readonly mapState: state.Visible<MapState> = newMapState()
+  readonly energyState: state.Visible<EnergyState> = newEnergyState()
 
   constructor(options: SimOptions) {
     this.prepare(options)

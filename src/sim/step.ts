@@ -1,6 +1,4 @@
 // How a moment of the drive passes. Read this first: the other files here are its stages.
-import { wrapAngle } from '../core/math'
-import { C } from '../world/constants'
 import type { Hold } from './car/pedals'
 import { CLOCK_RATE } from './moment'
 import type { Sim } from './sim'
@@ -87,17 +85,11 @@ export const step = {
 
   /** Notes where everything stands, and lets the time pass. */
   openStep(dt: number, driver: DriveInput): void {
-    const { p, shift, contactState: touch } = this
-    const { from } = this.moveState
-    // After a contact the entertainment handling lets the car back out along its own heading for a second.
-    if (touch.isBlocked && !this.real()) touch.freeUntil = this.t + 1
-    touch.isBlocked = touch.isPinned = touch.escapes = false
-    touch.backsOut = p.gear === 'R' && driver.gas && !driver.brake
+    const { shift } = this
+    this.forgetContact(driver)
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
-    from.z = p.z
-    from.x = p.x
-    from.psi = p.psi
+    this.beginMove()
     this.lastDistanceM = 0
 
     this.t += dt
@@ -116,22 +108,6 @@ export const step = {
     return { lock, toPickup, autoStop: this.stopsAtPickup(toPickup) }
   },
 
-  /** The sideways load on a passenger follows the turn that was really made, assists included. */
-  feelTurn(dt: number, heading0: number): void {
-    const riding = this.order?.stage === 'trip'
-    this.moveState.load = riding ? (this.p.v * wrapAngle(this.worldHeading() - heading0)) / dt : this.p.alat
-  },
-
-  /** Neither reverse gear nor turning round leads back into road that is trimmed away. */
-  keepOnRoadLeft(): void {
-    const { p, world, moveState: move } = this
-    const { from, sweep } = move
-    if (p.z >= world.first * C.SEG + TRIMMED || p.z >= from.z) return
-    Object.assign(p, from)
-    p.v = p.acc = p.xv = p.alat = move.load = this.lastDistanceM = 0
-    if (sweep) Object.assign(sweep.to, sweep.from)
-  },
-
   /** What happens to a driver on the road besides driving. */
   liveOnRoad(dt: number): void {
     this.events(dt)
@@ -143,16 +119,6 @@ export const step = {
     this.swingTip()
     this.blindSpotTick()
     this.rageTick(dt)
-  },
-
-  /** What a collision in this step will be judged by: it changes the speed itself. */
-  noteBeforeContact(v0: number, offRoad: boolean, driver: DriveInput): void {
-    const { moveState: move } = this
-    if (!this.demo) this.brakeTick(driver)
-    move.pressing = driver.brake
-    move.v0 = v0
-    move.v = this.p.v
-    move.isOffRoad = this.body ? this.standsOffRoad() : offRoad
   },
 
   /** A car that pushes nearly head-on against a station's kerb shows the speed it makes; a glancing one keeps its own. */

@@ -1,4 +1,6 @@
-// What the planned weather comes to now. `weather.ts` alone decides it, or what a career has in its place.
+// What the planned weather comes to now.
+import type { Sim } from './sim'
+
 export interface WeatherState {
   /** rain, clouds, storm and falling snow, each 0 to 1 */
   wet: number
@@ -14,6 +16,9 @@ export interface WeatherState {
   boltT: number
   boom: { t: number; near: number } | null
 }
+
+/** `weather.ts`, or what a career has in its place: they alone may write `sim.weatherState`. */
+export type WeatherRoom<Drive = Sim> = ThisType<Drive & { weatherState: WeatherState }>
 
 export const newWeatherState = (): WeatherState => ({
   ...{ wet: 0, gloom: 0, storm: 0, snow: 0, snowCover: 0, snowRisk: 0 },

@@ -5,7 +5,6 @@ import type { Random } from '../core/random'
 import { roofWeatherDialoguePool } from '../taxi/passengers/car-talk'
 import type { Line } from '../taxi/talk/line-picker'
 import { L } from '../taxi/talk/lines'
-import type { Sim } from './sim'
 import type { DrivenShift } from './state'
 import {
   BOLT_GAP,
@@ -18,6 +17,7 @@ import {
   stormOf,
   type WeatherPlan,
 } from './weather-plan'
+import type { WeatherRoom } from './weather-state'
 
 /** How far the notices have gone. */
 export const WARNED = 1
@@ -230,7 +230,7 @@ export const weather = {
     for (const mark of marks) order[mark] = true
     return roofWeatherDialoguePool(this, 'ride') ?? L[kind] ?? null
   },
-} satisfies ThisType<Sim>
+} satisfies WeatherRoom
 
 const snowBegins = ({ service }: DrivenShift): string =>
   service === 'bus' ? '开始下雪，雨刮可清雪，请减速进站' : `开始下雪，新单车费 ×${RAIN_X}；雨刮可清雪，慢行更稳`

@@ -9,7 +9,7 @@ import { doorZ } from '../service/door-pose'
 import { isInterrupted, type Motion, type ServiceResult } from '../service/result'
 import type { BusRoom } from './sim'
 
-/** m ahead in which an ordinary horn is heard; s between two double flashes, and two tips */
+/** m ahead in which an ordinary horn is heard; s between two tips */
 const REACH = 45
 const AGAIN = 3
 /** m from a junction in which no car makes way, and the bus asks for none */
@@ -56,11 +56,7 @@ export const horn = {
   },
 
   flashAhead(): void {
-    const { signalState: signals } = this
-    if (this.t < signals.flashAfter) return
-    signals.flashAfter = this.t + AGAIN
-    if (!this.honk() || signals.toldFlash) return
-    signals.toldFlash = true
+    if (!this.isFlashNew() || !this.honk() || !this.isFirstTold('toldFlash')) return
     this.emit('toast', '连闪远光，前车有空时会让道', 'info')
   },
 

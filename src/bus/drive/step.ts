@@ -184,10 +184,7 @@ export const busStep = {
     this.prevFront = this.frontZ()
     this.maxFront = or(runtime.maxFront, this.prevFront)
     this.hi = runtime.hi === true
-    const weather = this.weatherState
-    const { boom } = runtime
-    weather.boltT = or(runtime.boltT, weather.boltT)
-    weather.boom = boom && isNumber(boom.t) && isNumber(boom.near) ? { ...boom } : null
+    this.restoreStorm(runtime)
     if (runtime.blinkAuto) return
     this.blink = Math.sign(or(runtime.blink, 0)) as Blink
     this.blinkFlash = or(runtime.blinkFlash, 0)

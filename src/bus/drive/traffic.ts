@@ -57,6 +57,6 @@ export const traffic = {
   },
 
   turnCheck(): void {
-    this.turnState.isInside = !!this.world.inInter(this.p.z, 0)
+    this.noteInside(!!this.world.inInter(this.p.z, 0))
   },
 } satisfies BusRoom

@@ -1,7 +1,10 @@
 // Rain in a bus driver's words. Its lightning comes from the run's own stream, and so is the same after a reload.
+import { isNumber } from '../../core/checks'
 import { BEGUN, OVER, overcast, RAIN_WARNING, WARNED } from '../../sim/weather'
 import { rainOf, stormOf, type WeatherPlan } from '../../sim/weather-plan'
-import type { BusRoom } from './sim'
+import type { WeatherRoom } from '../../sim/weather-state'
+import type { BusRuntime } from '../record'
+import type { BusSim } from './sim'
 
 export const weather = {
   rainTick(dt: number, rain: WeatherPlan, clock: number): void {
@@ -43,4 +46,11 @@ export const weather = {
     if (this.stormy()) this.lightning(dt, this.weatherR)
     if (this.weatherState.boom && this.t >= this.weatherState.boom.t) this.weatherState.boom = null
   },
-} satisfies BusRoom
+
+  /** Takes the lightning up where the run left it. */
+  restoreStorm({ boltT, boom }: Partial<BusRuntime>): void {
+    const { weatherState: weather } = this
+    if (isNumber(boltT)) weather.boltT = boltT
+    weather.boom = boom && isNumber(boom.t) && isNumber(boom.near) ? { ...boom } : null
+  },
+} satisfies WeatherRoom<BusSim>

@@ -68,8 +68,7 @@ export const mapBays = {
     const at = this.energy?.nav ? this.navAt() : null
     const plan = at && routing.planBack(at, dest, opts)
     const away = manner === 'again' && 'edge' in dest ? dest.edge : null
-    this.energyState.interrupted = plan && { dest, opts, plan, away, i: 0, reroutes: 0 }
-    this.energyState.resumes = plan ? null : { dest, opts, away }
+    this.energyGoOnTo({ dest, opts, away }, plan)
     return true
   },
 

@@ -133,7 +133,8 @@ export class FreightSim extends TruckSim {
   planLeg(): void {
     const { order, run, p } = this
     const { id, seed = 0, km, highwayName, destination, tollMinor } = legOf(run)
-    this.toll = this.guidanceState.preview = null
+    this.toll = null
+    this.forgetPreview()
     delete order.hw
     if (id === 'highway') {
       order.hw = {

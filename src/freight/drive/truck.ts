@@ -247,8 +247,7 @@ export abstract class TruckSim extends Sim {
 
   override sigTip(): void {
     this.count('noSig')
-    if (!this.signalState.toldSignal) this.emit('toast', '变道、转弯前请提前打灯', 'info')
-    this.signalState.toldSignal = true
+    if (this.isFirstTold('toldSignal')) this.emit('toast', '变道、转弯前请提前打灯', 'info')
   }
 
   override lawful(order: Pick<TaxiOrder, 'flags'>): boolean {
@@ -272,7 +271,7 @@ export abstract class TruckSim extends Sim {
 
   /** In the real handling the exit of a junction is settled after the step. */
   override turnCheck(): void {
-    if (this.real()) this.turnState.isInside = this.junction !== null
+    if (this.real()) this.noteInside(this.junction !== null)
     else super.turnCheck()
   }
 

@@ -65,7 +65,7 @@ export const bodyMotion = {
     if (depth <= 0 || depth <= this.missingLegDepth(this.poseAt(from)) + 1e-6) return
     Object.assign(p, from)
     p.v = p.xv = this.lastDistanceM = 0
-    this.contactState.isBlocked = true
+    this.noteBlocked()
     this.shakeAtLeast(0.12)
   },
 } satisfies CarRoom

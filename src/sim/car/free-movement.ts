@@ -39,7 +39,7 @@ export const freeMovement = {
     const blocked = out > 0 && out >= junctionOutside(it, from, MARGIN) - 1e-6
     let pose = to
     if (blocked) {
-      this.contactState.isBlocked = true
+      this.noteBlocked()
       const slid = slideJunctionBoundary(it, from, to)
       pose = slid ?? from
       p.v = slid ? Math.sign(p.v) * Math.min(Math.abs(p.v), CREEP) : 0

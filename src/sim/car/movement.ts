@@ -59,7 +59,6 @@ function advance(world: World, z: number, x: number, d: number): number {
 export const movement = {
   /** Moves a car that the player drives; answers whether it stands off the road then. */
   moveTaxi(dt: number, yaw: number): boolean {
-    this.turnState.driftTo = 0
     const offRoad = this.roadLeads() ? this.moveCityRoad(dt, yaw) : this.moveManual(dt, yaw)
     this.driftTick(dt, offRoad)
     return offRoad
@@ -143,7 +142,7 @@ export const movement = {
     const allowed = this.roadOutside(from, p.z, MARGIN) + 1e-6
     const fits = () => this.roadOutside(this.playerPose(tried), p.z, MARGIN) <= allowed
     if (fits()) return
-    this.contactState.isBlocked = true
+    this.noteBlocked()
     if (this.slideStationBoundary(station, from)) return
 
     const { x, z } = p

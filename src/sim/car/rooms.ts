@@ -6,7 +6,7 @@ import { feel } from './feel'
 import { freeMovement } from './free-movement'
 import { gearbox } from './gearbox'
 import { handling } from './handling'
-import { junctionFrame } from './junction-frame'
+import { stepMove } from './move'
 import { movement } from './movement'
 import { pedals } from './pedals'
 import { topSpeed } from './top-speed'
@@ -17,9 +17,9 @@ export const carRooms = [
   drivetrain,
   handling,
   topSpeed,
+  stepMove,
   movement,
   freeMovement,
-  junctionFrame,
   bodyMotion,
   autopilot,
   feel,

@@ -1,5 +1,5 @@
 // The move that the car makes in this step, and what driver and lever have done before. Collisions look back at the move, so
-// whoever puts the car elsewhere moves it along.
+// whoever puts the car elsewhere calls `beginMove` or `forgetMove`.
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import type { KnownBounds } from './body'

@@ -188,7 +188,7 @@ export const contactSlide = {
 
   /** Another touch of a car that was hit and waits: it costs nothing more. */
   brushStopped(other: Hittable): void {
-    this.turnState.isDriftSpoilt = true
+    this.spoilDrift()
     other.hazardUntil = this.t + HAZARD_SEC
   },
 } satisfies ContactRoom

@@ -28,7 +28,7 @@ export const crashes = {
     const isJudged = this.verdictOn(kind, c)
     const again = Boolean(c?.crashed)
     if (c?.kind === 'car' && !this.demo) this.startle(c)
-    if (kind !== '被追尾') this.turnState.isDriftSpoilt = true
+    if (kind !== '被追尾') this.spoilDrift()
     // Another car is another accident, however soon it comes.
     if ((!isJudged || again) && this.crashCd > 0) return
     if (again && this.bumpCd > 0) return

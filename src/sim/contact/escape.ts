@@ -28,6 +28,25 @@ export type EscapeResult = { ok: true /** m */; back: number } | { ok: false; re
 const closeTo = (box: Box): Box => withRoom(box, 1.2, 0.4)
 
 export const escaping = {
+  /** A new step: what held the car in the last one may have gone. */
+  forgetContact({ gas, brake }: DriveInput): void {
+    const { contactState: contact } = this
+    // After a contact the entertainment handling lets the car back out along its own heading for a second.
+    if (contact.isBlocked && !this.real()) contact.freeUntil = this.t + 1
+    contact.isBlocked = contact.isPinned = contact.escapes = false
+    contact.backsOut = this.p.gear === 'R' && gas && !brake
+  },
+
+  /** Something has stopped or redirected the car. */
+  noteBlocked(): void {
+    this.contactState.isBlocked = true
+  },
+
+  /** A neighbour holds the car outside a narrowing kerb. */
+  notePinned(): void {
+    this.contactState.isPinned = true
+  },
+
   /** @param input the driver's own */
   escapeTick(dt: number, input: DriveInput, locked: boolean): void {
     const { contactState: contact } = this
@@ -138,7 +157,7 @@ export const escaping = {
 
   /** Nothing of the old place may act on: no speed, no pedal, no move for the collisions to look at. */
   putDown({ pose, z, far }: Landing): void {
-    const { p, contactState: contact, moveState: move } = this
+    const { p, contactState: contact } = this
     if (far) {
       this.leaveFrame()
       contact.trail = contact.trail.filter(spot => spot.z < z - 1)
@@ -148,9 +167,7 @@ export const escaping = {
     p.gear = 'D'
     this.gearWant = null
     this.lastDistanceM = 0
-    move.sweep = null
-    Object.assign(move.from, { z: p.z, x: p.x, psi: p.psi })
-    move.bounds.z = Number.NaN
+    this.forgetMove()
     this.prevFront = this.frontZ()
     contact.pushedFor = 0
     contact.pushedFrom = null

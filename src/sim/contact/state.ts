@@ -1,4 +1,4 @@
-// What the car touches, and how it gets free. Whoever stops the car from outside notes it in `isBlocked` or `isPinned`.
+// What the car touches, and how it gets free.
 import type { Sim } from '../sim'
 import type { WorldPose } from '../state'
 import type { Hittable } from './targets'

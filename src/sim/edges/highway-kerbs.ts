@@ -5,7 +5,7 @@ import { emptyProjection } from '../../world/frames'
 import { HW } from '../../world/highway/constants'
 import { ifLocal } from '../../world/junction-shape'
 import type { Segment } from '../../world/segments'
-import { distance, type GroundPose, narrowDown, overlapDepth } from '../contact/boxes'
+import { type GroundPose, narrowDown, overlapDepth } from '../contact/boxes'
 import type { CollisionTarget } from '../contact/targets'
 import type { Sim } from '../sim'
 import { noseLength } from './drivable'
@@ -100,9 +100,7 @@ export const highwayKerbs = {
     const s = world.segAt(p.z)
     if (this.demo || !s || !hasCurb(s) || (!s.hw && !world.gores.length)) return
     this.hwWall(s, dt)
-    if (!sweep) return
-    this.playerPose(sweep.to)
-    this.lastDistanceM = distance(sweep.from, sweep.to)
+    if (sweep) this.noteSweep(sweep.from)
   },
 
   hwWall(s: Segment, dt: number): void {
@@ -118,7 +116,7 @@ export const highwayKerbs = {
     if (blocked && s.zb && (p.x - limit) * side > 0.3) {
       Object.assign(p, from)
       p.v = p.xv = this.lastDistanceM = 0
-      this.contactState.isPinned = true
+      this.notePinned()
       this.shakeAtLeast(0.08)
       return
     }

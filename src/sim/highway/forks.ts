@@ -107,7 +107,7 @@ export const forks = {
     this.setPlayerPose(pose, fork.z + ifLocal(GF, pose.x, pose.z).y)
     // The car has not moved: rules and meter must see no jump.
     this.prevFront = this.frontZ()
-    Object.assign(this.moveState.from, { z: p.z, x: p.x, psi: p.psi })
+    this.beginMove()
     this.moveLedger(order, p.z - z, null)
 
     if (order?.hw) this.goOnFrom(fork, order, order.hw)

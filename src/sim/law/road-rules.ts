@@ -68,7 +68,7 @@ export const roadRules = {
     this.combo = 0
     if (colour !== 'r') return
     if (it.dir === 'R') {
-      if (this.turnState.taken?.it === it) this.turnState.taken.red = true
+      this.noteTurnOnRed(it)
     } else if (Math.max(this.p.v, this.moveState.v) > RUNS) {
       // A crash on the line has stopped the car already.
       it.redIn = true

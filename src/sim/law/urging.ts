@@ -29,13 +29,18 @@ export const urging = {
 
   /** The second flash. */
   flashAhead(): void {
-    const { signalState: signals } = this
-    if (this.demo || this.t < signals.flashAfter) return
-    signals.flashAfter = this.t + AGAIN
+    if (this.demo || !this.isFlashNew()) return
     const car = this.aheadCar(REACH)
-    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || signals.toldFlash) return
-    signals.toldFlash = true
+    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || !this.isFirstTold('toldFlash')) return
     this.emit('toast', '闪了两下远光，前车给你让道了', 'good')
+  },
+
+  /** Whoever flashes on and on asks once. */
+  isFlashNew(): boolean {
+    const { signalState: signals } = this
+    if (this.t < signals.flashAfter) return false
+    signals.flashAfter = this.t + AGAIN
+    return true
   },
 
   /** The horn. True when the car ahead moves over. */

@@ -115,6 +115,11 @@ export const targetPreview = {
     return preview
   },
 
+  /** Another road lies ahead. */
+  forgetPreview(): void {
+    this.guidanceState.preview = null
+  },
+
   /** Null when the way can't be told: too many turns, or a highway in between. */
   navPreview(target: number): TargetPreview | null {
     const { order, world, p } = this

@@ -17,7 +17,7 @@ import type {
   StopGoal,
 } from '../../map/routes/types'
 import { next, say } from '../../map/routes/wording'
-import type { MapDriver, MapView } from '../map-state'
+import type { MapDriver, MapOwner, MapView } from '../map-state'
 import { cameBy, landmarkFrom, leadOf, locateCar, navPosition } from './position'
 import { stationStart } from './stations'
 
@@ -55,12 +55,12 @@ function directPlan(sim: MapDriver, goal: StopGoal, at: NavPosition, margin: num
   return start && stationDirect(at, goal, start.left)
 }
 
-function end(sim: MapDriver): void {
+function end(sim: MapOwner): void {
   sim.nav = null
   sim.mapState.here.world = null
 }
 
-function arrive(sim: MapDriver, nav: MapNavigation): void {
+function arrive(sim: MapOwner, nav: MapNavigation): void {
   const { id, kind, name } = nav.dest
   end(sim)
   if (kind === 'station') sim.emit('toast', `已到${name}，停进绿色补能区`, 'good')
@@ -77,7 +77,7 @@ function change(nav: MapNavigation, route: RoutePlan, reroutes = 0): void {
   nav.reroutes += reroutes
 }
 
-function reroute(sim: MapDriver, nav: MapNavigation, at: NavPosition): void {
+function reroute(sim: MapOwner, nav: MapNavigation, at: NavPosition): void {
   const route = planBack(at, nav.dest, nav.opts)
   if (!route) {
     end(sim)
@@ -102,7 +102,7 @@ function keepsToStop(sim: MapDriver, nav: MapNavigation, at: NavPosition): boole
   return true
 }
 
-function keepToRoute(sim: MapDriver, nav: MapNavigation, at: NavPosition): void {
+function keepToRoute(sim: MapOwner, nav: MapNavigation, at: NavPosition): void {
   const { dest } = nav
   // Along the landmark's loop either way is right.
   if (dest.kind === 'spot' && dest.near && at.edge === dest.edge) return
@@ -213,6 +213,11 @@ export const following = {
     this.mapState.mapPick = view === this.navMapAuto() ? null : view
   },
 
+  /** The phone's map follows the road again. */
+  navMapReset(): void {
+    this.mapState.mapPick = null
+  },
+
   /** Tells when the car has come into a city from outside; a drive that begins in one has not. */
   cityStep(): void {
     const tag = this.world.segAt(this.p.z)?.tripAt
@@ -221,4 +226,4 @@ export const following = {
     this.mapState.tag = tag
     if (tag.k === 'city' && before?.k === 'exit' && before.city === tag.city) this.emit('map-city', { city: tag.city })
   },
-} satisfies ThisType<MapDriver>
+} satisfies ThisType<MapOwner>

@@ -8,7 +8,7 @@ import { C } from '../../world/constants'
 import type { Gore } from '../../world/highway/route'
 import { type Direction, type Intersection, isTurn } from '../../world/junction'
 import { FRONT } from '../contact/boxes'
-import type { MapDriver } from '../map-state'
+import type { MapDriver, MapOwner } from '../map-state'
 import { NAV_D, type NavInstruction, navigation, targetOf } from '../navigation/navigation'
 import {
   kerbOf,
@@ -137,4 +137,4 @@ export const turns = {
     mapState.kept = preview && { kerb, plan: nav.plan, preview }
     return preview
   },
-} satisfies ThisType<MapDriver>
+} satisfies ThisType<MapOwner>

@@ -79,12 +79,24 @@ export const lineFollowing = {
   driftTick(dt: number, offRoad: boolean): void {
     const { order, turnState: turn } = this
     const { driftTo, sign } = turn
+    turn.driftTo = 0
     turn.driftV += (DRIFT_W ** 2 * (driftTo - this.drift) - 2 * DRIFT_W * turn.driftV) * dt
     this.drift += turn.driftV * dt
     if (this.drift * sign < 0 || (driftTo === 0 && Math.abs(this.drift) < 1e-4)) this.drift = turn.driftV = 0
     if (!turn.line) return
     turn.driftPeak = Math.max(turn.driftPeak, Math.abs(this.drift))
     const isUnpaid = order?.stage === 'trip' && order.pax.tag.id === 'racer' && !this.tripEarning(order)
-    if (offRoad || isUnpaid) turn.isDriftSpoilt = true
+    if (offRoad || isUnpaid) this.spoilDrift()
+  },
+
+  /** Nobody pays for the drift of this turn. */
+  spoilDrift(): void {
+    this.turnState.isDriftSpoilt = true
+  },
+
+  /** The next turn begins anew. */
+  forgetDrift(): void {
+    this.turnState.driftPeak = 0
+    this.turnState.isDriftSpoilt = false
   },
 } satisfies TurningRoom

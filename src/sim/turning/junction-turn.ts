@@ -61,7 +61,7 @@ export const junctionTurn = {
   /** Watches the next open junction. A car that drives itself, a bus and a truck have no driver's input. */
   turnCheck(input?: DriveInput): void {
     if (this.real() && !this.demo) {
-      this.turnState.isInside = this.junction !== null
+      this.noteInside(this.junction !== null)
       this.finishJunction()
       return
     }
@@ -79,6 +79,17 @@ export const junctionTurn = {
     const intent = { it, d: front - it.zStop, steer, side: sideOf(steer > 0) }
     const dir = intent.d < INSIDE ? this.turnBeforeLine(intent) : this.turnInside(intent)
     if (dir) this.decide(it, dir)
+  },
+
+  /** Whether the car is in a junction whose direction is open: a variant may know it from elsewhere. */
+  noteInside(isInside: boolean): void {
+    this.turnState.isInside = isInside
+  },
+
+  /** A right turn on red is free, but counts where an accident is judged. */
+  noteTurnOnRed(it: Intersection): void {
+    const { taken } = this.turnState
+    if (taken?.it === it) taken.red = true
   },
 
   /** Who changes from the real handling in the cross street has turned already, whatever his wheel says. */
@@ -208,8 +219,7 @@ export const junctionTurn = {
     turn.v0 = Math.max(v, turn.nearing === it ? turn.nearingV : 0)
     turn.yaw0 = clamp((v * Math.tan(wheelToDelta(p.steer))) / (WHEELBASE + UNDERSTEER * v * v), -most, most)
     turn.limit = this.limit()
-    turn.driftPeak = 0
-    turn.isDriftSpoilt = false
+    this.forgetDrift()
   },
 
   /** What the choice of a line has to know. */

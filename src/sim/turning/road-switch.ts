@@ -43,7 +43,7 @@ export const roadSwitch = {
   /** Turns the road at a junction, once: whoever comes second, the player or the car he follows, changes nothing. */
   applyTurn(it: Intersection, dir: Direction): void {
     if (it.dir) return
-    this.guidanceState.preview = null
+    this.forgetPreview()
     const exit = this.turnState.exitPose
     const pose = exit ?? this.playerPose()
     if (this.junction?.it === it && !exit) this.leaveFrame()
@@ -118,7 +118,7 @@ export const roadSwitch = {
     const plain = this.shift.freight || chase ? null : this.spotZ(destZ, it.zStop)
     order.destZ = this.fixZ(destZ, it.zStop, this.world, true)
     this.setMarker('dest', order.destZ)
-    if (it.dir !== 'S') this.rideState.isViewOpen = true
+    if (it.dir !== 'S') this.openVenueView()
     if (plain !== null && order.destZ > plain) this.destShift(order, order.destZ - plain)
   },
 } satisfies TurningRoom

@@ -1,4 +1,5 @@
 import { lineFollowing } from './follow-line'
+import { junctionFrame } from './junction-frame'
 import { junctionTurn } from './junction-turn'
 import { laneHold } from './lane-hold'
 import { longBodyTurn } from './long-body'
@@ -9,6 +10,7 @@ import { turnSweeps } from './turn-sweep'
 
 export const turningRooms = [
   lineFollowing,
+  junctionFrame,
   junctionTurn,
   roadSwitch,
   turnSpeed,

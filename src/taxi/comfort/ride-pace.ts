@@ -54,8 +54,7 @@ export const ridePace = {
   driftTip(): void {
     const { order, turnState: turn } = this
     const { driftPeak: peak, isDriftSpoilt } = turn
-    turn.driftPeak = 0
-    turn.isDriftSpoilt = false
+    this.forgetDrift()
     if (this.demo || this.real() || this.body || isDriftSpoilt) return
     if (order?.stage !== 'trip' || order.pax.tag.id !== 'racer' || !this.tripEarning(order)) return
     if (turn.v0 * 3.6 > (turn.limit || this.limit()) + ERROR) return

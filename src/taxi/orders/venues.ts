@@ -58,13 +58,18 @@ export const venues = {
   venueStart(order: TaxiOrder): void {
     const { shift, demo, p } = this
     if (shift.freight || shift.bus || demo || !order.pax.dest || order.chase) return
-    this.rideState.isViewOpen = true
+    this.openVenueView()
     const before = order.destZ
     const z = this.venueNudge(before, AT_START)
     if (z === before) return
     order.destZ = this.fixZ(z, p.z, this.world, true)
     const left = order.hw?.left
     if (left !== undefined) order.hw!.left = Math.max(0, left + this.shiftT(before, order.destZ))
+  },
+
+  /** The player sees another street from now on: a building may stand in it at once. */
+  openVenueView(): void {
+    this.rideState.isViewOpen = true
   },
 
   /** Lets the building follow the destination, in every step. */

@@ -175,7 +175,7 @@ export class TripSim extends MapSim {
     const now = this.world.segAt(this.p.z)?.tripAt
     if (!now || (before?.k === now.k && placeOf(before) === placeOf(now))) return
     this.place = now
-    if (now.k === 'city' || before?.k === 'city') this.mapState.mapPick = null
+    if (now.k === 'city' || before?.k === 'city') this.navMapReset()
     if (now.k === 'road') this.driveOn(now.road)
     if (now.k !== 'city' || before?.k !== 'exit' || before.city !== now.city) return
     const arrival = arrive(this.shift, now.city, this.tripRoads)

@@ -7,7 +7,7 @@ import { exitOf, ifLocal } from '../../world/junction-shape'
 import { boxCorners, FRONT, vehicleBox } from '../contact/boxes'
 import { junctionRoad } from '../edges/junction-area'
 import type { WorldPose } from '../state'
-import type { CarRoom } from './state'
+import type { TurningRoom } from './state'
 
 /** m before the stop line where the frame takes over, and behind which a car that backed out is on its road again */
 const ENTER = 9
@@ -84,4 +84,4 @@ export const junctionFrame = {
     const through = Math.min(...corners.map(corner => corner.y)) > it.zEnd - it.zStop
     return !it.noS && through && Math.cos(heading) > FACING ? 'S' : null
   },
-} satisfies CarRoom
+} satisfies TurningRoom
