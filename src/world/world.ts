@@ -113,8 +113,8 @@ export class World {
   declare lite?: boolean
   /** a copy whose road was taken over: it lays no more */
   declare dead?: boolean
-  /** older rules of a stored road, 1 to 4; not enumerable, like `noEntryToll` */
-  declare roadGen?: 1 | 2 | 3 | 4
+  /** the older generation whose rules a stored road follows; not enumerable, like `noEntryToll` */
+  declare roadGen?: number
   /** highways are entered without a toll plaza */
   declare noEntryToll?: 1
   /** 1: long hauls get service areas */

@@ -8,11 +8,17 @@ import { World } from '../../world/world'
 import { type Decoration, decorate, placeWarehouse } from './scenery'
 
 /**
- * Every change to what generated roads look like raises `current`. The generation that it replaces joins `legacy`, the
- * newest first, and the world lays it when its `roadGen` says so: else runs under way end without cost. The stage sets of
- * junctions and forks are never stored, and are free to change.
+ * Every change to what generated roads look like raises this. The world goes on laying the generations below it when
+ * its `roadGen` says so: else runs under way end without cost. The stage sets of junctions and forks are never
+ * stored, and are free to change.
  */
-export const ROAD_GEN = { current: 5, legacy: [4, 3, 2, 1] } as const
+const GENERATION = 5
+
+/** `legacy` has the newest first. */
+export const ROAD_GEN = {
+  current: GENERATION,
+  legacy: Array.from({ length: GENERATION - 1 }, (_, i) => GENERATION - 1 - i),
+}
 
 export interface Arguments {
   ensure: [last: number]

@@ -46,7 +46,7 @@ export function placeWarehouse(w: World, z: number, city: CityId): void {
         z,
         u: C.HALF + 0.6,
         city,
-        ...(w.roadGen && { name: legacyNames.warehouses[city] }),
+        ...(w.roadGen && w.roadGen <= 4 && { name: legacyNames.warehouses[city] }),
       })
     }
     // Copies of the road share its segments, and the stamp has this one drawn again.

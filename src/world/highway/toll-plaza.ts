@@ -12,7 +12,7 @@ export function noEntryToll<W extends object>(world: W): W {
 export const tollPlazas = {
   /** Whether a toll plaza stands behind entry ramps. */
   entryToll(): boolean {
-    return !this.noEntryToll && !this.roadGen
+    return !this.noEntryToll && !(this.roadGen && this.roadGen <= 4)
   },
 
   /** A toll plaza behind an entry ramp; returns the barrier's position. */
