@@ -9,6 +9,8 @@ export interface MapRouteRow {
 
 /** Saves hold places on the map: whoever moves a street raises this. */
 export const MAP_VERSION = 8
+/** A truck's run goes on on a newer map, unless its own is older than this one: then it ends without cost. */
+export const OLDEST_MAP = 8
 
 /** By origin, ">", destination, ":" and the kind of road. */
 export const mapRoutes: { readonly version: number; readonly routes: Readonly<Record<string, MapRouteRow>> } = {

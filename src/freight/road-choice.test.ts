@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { renamed } from '../atlas/former-names'
+import { MAP_VERSION } from '../atlas/map-routes'
 import { raiseSaveVersion, roadMask, routesFor } from './road-choice'
 import { tollFor, tollRoute } from './tolls'
 
@@ -21,7 +22,7 @@ test.each([
 ])('roads from %s to %s, on the map: %s', (origin, destination, onMap, expected) => {
   const found = routesFor(origin, destination, onMap)
   expect(found.map(it => [it.id, it.km, it.dueSeconds, it.minutes, it.seed, it.tollMinor])).toEqual(expected)
-  for (const route of found) expect(route.map).toEqual(onMap ? { version: 8 } : undefined)
+  for (const route of found) expect(route.map).toEqual(onMap ? { version: MAP_VERSION } : undefined)
 })
 
 test.each([

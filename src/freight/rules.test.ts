@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { CITY_IDS } from '../atlas/cities'
+import { OLDEST_MAP } from '../atlas/map-routes'
 import type { Save } from '../career/record'
 import { CONTRACT, newEstate } from '../family/home/estate'
 import { boardModel } from './board'
@@ -234,11 +235,11 @@ describe('the inspector', () => {
     expect(inspect(changed(path, value)).reason).toContain(reason)
   })
 
-  test('lets a run of an older map end without cost, but only when nothing else is wrong with it', () => {
+  test('lets a run of a much older map end without cost, but only when nothing else is wrong with it', () => {
     const save = veteran() as Hauling
     expect(() => endUnrecoverable(save)).toThrow('不符合免损结束条件')
     const run = save.shift.freight
-    run.map!.version = run.route.map!.version = 7
+    run.map!.version = run.route.map!.version = OLDEST_MAP - 1
     expect(inspect({ ...save, shift: { ...save.shift, clock: Number.NaN } }).code).toBeUndefined()
     const { cash } = save.career
     expect(endUnrecoverable(save)).toEqual({ city: '秋水' })

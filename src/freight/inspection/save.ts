@@ -1,5 +1,5 @@
 // The one gate for freight data: a save that fails here is neither written, nor changed, nor driven.
-import { mapRoutes } from '../../atlas/map-routes'
+import { mapRoutes, OLDEST_MAP } from '../../atlas/map-routes'
 import { faultText, need, oneOf } from '../../career/inspecting'
 import type { FreightShift, Save } from '../../career/record'
 import { isCount, isRecord } from '../../core/checks'
@@ -47,6 +47,8 @@ function inspectShift(shift: FreightShift, record: FreightCareer): FreightFindin
   need(isFlagged(shift.freightNoEntryToll, !run.map), '货运道路设置无法识别')
   rule('真地图货单无法识别', () => fitsItsRoads(run))
   if (run.map && run.map.version > mapRoutes.version) return fromTheFuture('货运地图')
+  // Its spot is looked up when the drive begins.
+  if (run.map && run.map.version >= OLDEST_MAP) run.map.version = run.route.map!.version = mapRoutes.version
   rule('王者联运快照无法识别', () => run.offer?.king === undefined || isKingRun(run, record))
   inspectRun(shift, record)
   const road = run.map ? null : ((run.checkpoint ?? null) as RoadCheckpoint | null)
@@ -57,7 +59,7 @@ function inspectShift(shift: FreightShift, record: FreightCareer): FreightFindin
   return { ok: false, code: ROAD_LOST, reason: '这单的路线暂时无法恢复' }
 }
 
-/** Never throws. It changes nothing but a road of an older generation, which it brings up to date. */
+/** Never throws. It changes nothing but a run on an older road or map, which it brings up to date. */
 export function inspect(save: Pick<Save, 'career' | 'shift'>): FreightFinding {
   const { career, shift } = save
   try {
