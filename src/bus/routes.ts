@@ -1,5 +1,5 @@
 // The six lines. What a manifest says is part of every plan's identity and lies in saved runs: a line of text is
-// corrected in route-texts.ts, and a change of the road needs a new `version`.
+// corrected in route-texts.ts, and a change of the road raises the line's `version`: runs under way keep their old road.
 import { lookUp } from '../core/plain-data'
 import { BUS_CONFIG, type BusConfig, type DoorRules, type KindConfig } from './config'
 import { type BusRoute, bend, EVERY_ROUTE, meandersOf, type RouteProfile, stopsAt } from './manifest'
@@ -40,7 +40,7 @@ export interface BusRouteDefinition extends RouteFacts, Partial<Pick<BusConfig, 
   route: BusRoute
 }
 
-type Road = Omit<BusRoute, 'id' | 'version' | 'name' | 'profile' | 'length' | keyof typeof EVERY_ROUTE>
+type Road = Omit<BusRoute, 'id' | 'name' | 'profile' | 'length' | keyof typeof EVERY_ROUTE>
 type Departure = [name: string, startClock: number, singleDemand: number[]]
 
 interface Timetable {
@@ -55,7 +55,8 @@ const OFFPEAK_TRAFFIC = 0.8
 
 function line({ road, timetable, ...facts }: RouteFacts & { road: Road; timetable: Timetable }): BusRouteDefinition {
   const { id, name, profile } = facts
-  const { stops } = road
+  const { version, ...way } = road
+  const { stops } = way
   const { targetSeconds, density, peak, offpeak } = timetable
   const last = stops.length - 1
   const kind = ([name, startClock, singleDemand]: Departure, density: number, chance: number): KindConfig => ({
@@ -72,7 +73,7 @@ function line({ road, timetable, ...facts }: RouteFacts & { road: Road; timetabl
   const length = stops[last].z - stops[0].z
   return {
     ...facts,
-    route: { id, version: 2, name: `${id} ${name}`, profile, ...EVERY_ROUTE, length, ...road },
+    route: { id, version, name: `${id} ${name}`, profile, ...EVERY_ROUTE, length, ...way },
     kinds: { peak: kind(peak, density, 0.5), offpeak: kind(offpeak, density * OFFPEAK_TRAFFIC, 0.3) },
     destinationWeights: stops
       .slice(0, last)
@@ -118,6 +119,7 @@ const COUNTRY = line({
     { id: 'elder-dance', text: '河边广场活动，最后几站也要停稳', index: 4, factor: 1.4 },
   ],
   road: {
+    version: 2,
     seed: 202261007,
     limit: 40,
     scenery: 'country',
@@ -171,6 +173,7 @@ const CAMPUS = line({
     { id: 'campus-graduate', text: '毕业季，有同学带行李，耐心等上车', index: 3, factor: 1.3, boardRate: 0.8 },
   ],
   road: {
+    version: 2,
     seed: 301261007,
     limit: 55,
     scenery: 'campus',
@@ -241,6 +244,7 @@ const NIGHT = line({
     { id: 'night-rain', text: '有夜雨，给晚归乘客稳稳的一程', rain: true },
   ],
   road: {
+    version: 2,
     seed: 402261007,
     limit: 50,
     scenery: 'night',
@@ -301,6 +305,7 @@ const SCENIC = line({
     { id: 'scenic-lake', text: '山湖看云，停稳后可收集风景明信片', index: 2, factor: 1.3 },
   ],
   road: {
+    version: 2,
     seed: 501261007,
     limit: 40,
     scenery: 'scenic',
@@ -368,6 +373,7 @@ const TOUR = line({
     { id: 'tour-photo', text: '摄影旅行团，古镇与服务区可自选留影' },
   ],
   road: {
+    version: 2,
     seed: 710261007,
     limit: 40,
     scenery: 'tour',
@@ -441,6 +447,9 @@ export const scenarioIds: readonly string[] = [
   ...GENERAL_SCENARIOS,
   ...LINES.flatMap(({ scenarios = [] }) => scenarios.map(({ id }) => id)),
 ]
+
+/** No stored run or record of this game has a higher `version`. */
+export const newestManifest = (): number => Math.max(...LINES.map(({ route }) => route.version))
 
 export const routeDefinition = (id: unknown): BusRouteDefinition | null => lookUp(routes, id)
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { MAP_VERSION } from '../atlas/map-routes'
+import { newestManifest } from '../bus/routes'
 import { activeCareer, type CareersContext, canStart, canSwitch, checkVersions, resolveStartup } from './careers'
 
 const idle: CareersContext = { pending: false, blocked: false, busInstalled: false }
@@ -45,12 +47,12 @@ test.each([
   [{}, { delivery: { schemaVersion: 4 } }, 'save-version'],
   [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 1 } }, undefined],
   [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 2 } }, 'save-version'],
-  [{ bus: { schemaVersion: 1, routes: { 101: { routeVersion: 4 } } } }, null, 'save-version'],
+  [{ bus: { schemaVersion: 1, routes: { 101: { routeVersion: newestManifest() + 1 } } } }, null, 'save-version'],
   [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 1 } } } }, null, undefined],
   [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 2 } } } }, null, 'save-version'],
   [{ trip: { schemaVersion: 2 } }, null, 'save-version'],
-  [{ delivery: {} }, { freight: { schemaVersion: 1, map: { version: 9 } } }, 'save-newer'],
-  [{}, { freight: { schemaVersion: 1, map: { version: 8 }, rules: { version: 2 } } }, undefined],
+  [{ delivery: {} }, { freight: { schemaVersion: 1, map: { version: MAP_VERSION + 1 } } }, 'save-newer'],
+  [{}, { freight: { schemaVersion: 1, map: { version: MAP_VERSION }, rules: { version: 2 } } }, undefined],
 ])('records %j with the run %j', (career, shift, code) => {
   let refused: unknown
   try {

@@ -1,4 +1,6 @@
 // Four careers share one save: which one runs, which home is shown, what may start.
+import { MAP_VERSION } from '../atlas/map-routes'
+import { newestManifest } from '../bus/routes'
 import type { Shift } from './record'
 
 export type CareerId = 'taxi' | 'bus' | 'freight' | 'delivery'
@@ -120,9 +122,6 @@ export function canStart(save: CareersSave, target: unknown, context: CareersCon
   return homeCareer(save.career) === target ? { ok: true } : { ok: false, reason: 'WRONG_CAREER' }
 }
 
-/** The newest records this game understands. */
-const KNOWN = { freightMap: 8, busRoute: 3 }
-
 const asRecord = (value: unknown): Versioned | null =>
   typeof value === 'object' && value !== null ? (value as Versioned) : null
 
@@ -151,7 +150,7 @@ function busTooNew(bus: Versioned | null): boolean {
     unknownSchema(bus, 1) ||
     unknownSchema(bus.lastReceipt, 1) ||
     unknownVersion(asRecord(bus.lastReceipt)?.fun, 1) ||
-    routes.some(route => Number(route?.routeVersion) > KNOWN.busRoute || unknownVersion(route?.funRecords, 1))
+    routes.some(route => Number(route?.routeVersion) > newestManifest() || unknownVersion(route?.funRecords, 1))
   )
 }
 
@@ -161,8 +160,8 @@ function busRunTooNew(run: Versioned | null): boolean {
   return (
     unknownSchema(run, 1) ||
     (run.worldGenerationVersion != null && ![0, 1].includes(run.worldGenerationVersion as number)) ||
-    Number(run.routeVersion) > KNOWN.busRoute ||
-    Number(asRecord(run.manifest)?.version) > KNOWN.busRoute ||
+    Number(run.routeVersion) > newestManifest() ||
+    Number(asRecord(run.manifest)?.version) > newestManifest() ||
     unknownSchema(run.cfgSnapshot, 1) ||
     unknownVersion(fun, 1) ||
     [fun?.rules, fun?.plan, fun?.closedSummary].some(record => unknownVersion(record, 1))
@@ -182,7 +181,7 @@ class SaveVersionError extends Error {
 export function checkVersions({ career, shift }: CareersSave): void {
   const run = asRecord(shift?.freight)
   const maps = [run?.map, asRecord(run?.route)?.map].map(map => Number(asRecord(map)?.version))
-  if (maps.some(map => map > KNOWN.freightMap)) {
+  if (maps.some(map => map > MAP_VERSION)) {
     throw new SaveVersionError('货运地图来自更新的版本，请更新游戏', 'save-newer')
   }
   const trip = shift?.kind === 'trip' ? asRecord(shift.trip) : null
