@@ -82,6 +82,11 @@ export const account = {
     return ''
   },
 
+  /** Why the lever of a long vehicle stays where it is. */
+  gearLockHint(): string {
+    return '先关好车门，再换挡起步'
+  },
+
   isDriveLocked(): boolean {
     return Boolean(typeof this.driveLocked === 'function' ? this.driveLocked(this) : this.driveLocked)
   },

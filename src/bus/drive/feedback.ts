@@ -15,13 +15,15 @@ const SOUNDS: Partial<Record<ServiceEventName, string>> = {
   'ready-to-close': 'ok',
 }
 
+const OFF_ROUTE = '偏离公交线路，请返回线路后继续'
+const TERMINAL_OVERSHOT = '驶过终点，请返回完成下客'
 const FULL = ['已满员，本站部分乘客未能上车', 'info'] as const
 const NOTICES: Partial<Record<ServiceEventName, readonly [string, Tone]>> = {
   'missed-stop': ['漏过站点，候车乘客未能上车', 'bad'],
   capacity: FULL,
   passedFull: FULL,
-  'off-route': ['偏离公交线路，请返回线路后继续', 'bad'],
-  'terminal-overshot': ['驶过终点，请返回完成下客', 'bad'],
+  'off-route': [OFF_ROUTE, 'bad'],
+  'terminal-overshot': [TERMINAL_OVERSHOT, 'bad'],
 }
 
 /** Contacts and red lights are told where they happen, with their price. */
@@ -105,5 +107,12 @@ export const feedback = {
     if (phase === 'readyToClose') return '上下客完成了，点「关门」再起步'
     if (phase !== 'closed') return '乘客正在上下车，关门后才能起步'
     return run.nextStopIndex ? '' : '先点「开门」，让首站乘客上车'
+  },
+
+  gearLockHint(): string {
+    const { run } = this
+    if (run.door.phase !== 'closed') return '先关好车门，再换挡起步'
+    if (run.terminalOvershot) return TERMINAL_OVERSHOT
+    return run.offRoute ? OFF_ROUTE : this.driveLockHint()
   },
 } satisfies BusRoom

@@ -30,11 +30,18 @@ describe('a stop', () => {
     const seen = new Set<string>()
     const pressGas = () => [coast, gas].forEach(input => void drive(sim, 0.4, input))
     pressGas()
+    sim.setGear('R')
     expect(sim.dockingView()).toMatchObject({ visible: true, excellent: true, zone: { u1: 5.15, z1: 32.9 } })
     sim.requestDoor()
     pressGas()
     expect(sim.p.z).toBeCloseTo(24.9)
-    expect(ride.told()).toEqual(['先点「开门」，让首站乘客上车', '乘客正在上下车，关门后才能起步'])
+    sim.setGear('R')
+    expect(ride.told()).toEqual([
+      '先点「开门」，让首站乘客上车',
+      '先点「开门」，让首站乘客上车',
+      '乘客正在上下车，关门后才能起步',
+      '先关好车门，再换挡起步',
+    ])
     expect(ride.told('bus-announcement')).toMatchObject([
       { clips: ['bus_dingdong', 'bus_stop_anju', 'bus_voice_welcome_101'] },
     ])
@@ -61,6 +68,8 @@ describe('a stop', () => {
     ride.until(isPhase('readyToClose'), { waits: true })
     expect(projectBusPhone(sim)).toMatchObject({ door: { enabled: true }, card: { interrupted: true } })
     ride.until(isPhase('closed'))
+    sim.setGear('R')
+    expect(ride.told().at(-1)).toBe('偏离公交线路，请返回线路后继续')
     expect(sim.recover().ok).toBe(true)
   })
 })

@@ -17,7 +17,8 @@ export const gearbox = {
     if (this.demo || (gear !== 'D' && gear !== 'R')) return
     if (gear !== p.gear) this.cancelCruise()
     if (this.body && this.isDriveLocked()) {
-      this.emit('toast', '先关好车门，再换挡起步', 'info')
+      const hint = this.gearLockHint()
+      if (hint) this.emit('toast', hint, 'info')
     } else if (gear === p.gear) {
       this.gearWant = null
     } else if (this.gearLock && !this.body) {
