@@ -50,6 +50,7 @@ async function traces(game: GamePage) {
       classes: ['html', 'body', '#app', '#drive'].map(name => [...document.querySelector(name)!.classList].sort()),
       screens: shown('#app > .screen, #drive, #cabin'),
       controls: shown('#wheel, #gas, #phone, #busdoor, #btn-orders, #btn-phone, #delivery-throttle'),
+      speedometer: shown('#speedo').map(id => document.getElementById(id)!.style.top),
       lights,
     }
   })

@@ -150,6 +150,8 @@ export function createStatusBar(game: Game, view: DrivingView): StatusBar {
     },
     resetStatus() {
       barKey = boostKey = raceKey = ''
+      // A truck's rings would still be measured when the next screen is laid out.
+      view.setKing('', '', 0)
     },
   }
 }
