@@ -32,11 +32,9 @@ export const liveLong = (game: GamePage) =>
     homeGrowth.buyHousingWish(save, homeGrowth.housingWish(hh), context)
     for (const { id } of homeGrowth.view(save.career, context).items) {
       const { revision, catalogVersion } = homeGrowth.quote(save.career, id)
-      homeGrowth.apply(
-        save,
-        { itemId: id, expectedRevision: revision, expectedCatalogVersion: catalogVersion },
-        context,
-      )
+      const order = { kind: 'buy', itemId: id, expectedRevision: revision, expectedCatalogVersion: catalogVersion }
+      const answer = homeGrowth.apply(save, order, context)
+      if (!answer.ok) throw new Error(`${id}: ${answer.code}`)
     }
     const family = save.career.fam
     for (const { id } of fam.wishes(family).slice(1)) fam.grant(family, id, 1)
