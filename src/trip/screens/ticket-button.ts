@@ -1,6 +1,7 @@
 // The ticket lies on the phone, or is folded into a button beside it that tells how long it still runs.
 import { clamp } from '../../core/math'
 import type { Game } from '../../shell/game'
+import { KEEP_POS, type KeepsakeId, keepsakePlace } from '../../ui/cockpit/geometry/keepsakes'
 import { onPress } from '../../ui/cockpit/input/pointer'
 import { cockpitLayout as layout } from '../../ui/cockpit/layout-record'
 import { replay, writeAttribute, writeLook, writeText } from '../../ui/cockpit/overlay/elements'
@@ -17,6 +18,14 @@ const DRIVES_OFF = 12
 /** px */
 const BUTTON = { width: 46, height: 22 }
 const FLIGHT = { duration: 480, easing: 'cubic-bezier(.4, 0, .2, 1)', fill: 'forwards' } as const
+
+/** Whether a button in this place would lie on a keepsake of the dashboard. */
+const hidesKeepsake = (x: number, y: number, width: number): boolean =>
+  (Object.keys(KEEP_POS) as KeepsakeId[]).some(id => {
+    const keepsake = keepsakePlace(id, layout)
+    const across = x < keepsake.left + keepsake.width && keepsake.left < x + width
+    return across && y < keepsake.top + keepsake.height && keepsake.top < y + BUTTON.height
+  })
 
 /** All that the paper and its print are styled with. */
 const LOOK = [
@@ -85,6 +94,11 @@ export function createTicketButton(game: Game, bringOutPhone: () => void) {
     const width = button.offsetWidth || BUTTON.width
     let x = ph.tripBtn.x + (ph.inner === 'r' ? 0 : 22 - width)
     let y = ph.tripBtn.y + 32
+    if (hidesKeepsake(x, y, width)) {
+      // Beside the phone's button there is nothing but the street.
+      x = ph.inner === 'r' ? ph.tripBtn.x + 32 : ph.tripBtn.x - 10 - width
+      y = ph.tripBtn.y
+    }
     if (icon) {
       x = icon.x + (ICON.size - width) / 2
       y = icon.y + (icon.y + 54 + BUTTON.height > H - ICON.edge ? -30 : 54)

@@ -1,8 +1,8 @@
 import './phrase.css'
 import { toChildArray } from 'preact'
 
-/** A figure with its sign and its unit. */
-const FIGURE = /([+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|[米倍次人单%]))?)/
+/** A figure with its sign and its unit, and the word that says it is rounded. */
+const FIGURE = /((?:约 ?)?[+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|[米倍次人单%]))?)/
 
 type Piece = string | number | false | null | undefined
 

@@ -70,6 +70,8 @@ const NAMED = 6
 const MOST_NAMES = 16
 /** px that a character of a name takes, with its air */
 const LETTER = 14
+/** px that characters reach below their line, with the edge around them */
+const UNDERLENGTH = 8
 /** m beyond the area that are drawn */
 const BEYOND = 80
 /** m/s along the last street */
@@ -145,6 +147,8 @@ export function projectMapSheet(
     .cityLabels()
     .filter(({ x, y }) => isInside([x, y], seen))
     .map(({ x, y, name }) => labelAt([x, y], name))
+    // A city at the lower edge keeps the feet of its name.
+    .map(label => (label.y > height ? label : { ...label, y: Math.min(label.y, height - UNDERLENGTH) }))
   const names: Label[] = []
   for (const { id, pts } of mpu < NAMED ? roads : []) {
     const edge = map.queries.edge(id)
