@@ -89,14 +89,3 @@ export function pickMsg<Context>(
   remember(family, id)
   return { id, w, t }
 }
-
-/** The pace of messages in every career: seconds, from and up to. */
-export const MESSAGE_PACE = {
-  first: [45, 80],
-  next: [150, 240],
-  /** when the moment does not suit */
-  retry: 4,
-  shown: 9,
-  /** messages in a shift */
-  most: 3,
-} as const

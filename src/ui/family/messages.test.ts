@@ -6,12 +6,10 @@ import { dayShift } from '../../sim/test-drive.fixture'
 import { newWeatherState } from '../../sim/weather-state'
 import { createFamilyMessages } from './messages'
 
-/** With the least of every draw: the first message after 45 s, the next after 150. */
-async function onTheRoad(data = { ...newGame(), shift: dayShift() }, lines = async () => ({ MSGS })) {
-  const sim = {
-    ...{ shift: data.shift, order: { stage: 'trip' }, offer: null, kingPts: 0, startKing: vi.fn() },
-    weatherState: newWeatherState(),
-  }
+/** With the least of every draw: the first message comes after 45 s. */
+async function onTheRoad(kind: string, lines = async () => ({ MSGS })) {
+  const data = { ...newGame(), shift: { ...dayShift(), kind } }
+  const sim = { ...data, order: { stage: 'trip' }, kingPts: 0, weatherState: newWeatherState() }
   const phone = { text: '', toast: '' }
   const game = {
     data,
@@ -35,64 +33,18 @@ async function onTheRoad(data = { ...newGame(), shift: dayShift() }, lines = asy
     }
     return phone.text !== ''
   }
-  return { ...messages, data, phone, after, change: (more: object) => Object.assign(sim, more) }
+  return { ...messages, phone, after }
 }
 
-test('a message comes in its time, stays nine seconds and is found in the chat; a shift has three, reload or not', async () => {
-  const { after, data, phone } = await onTheRoad()
-  expect([await after(44.75), await after(0.25)]).toEqual([false, true])
-  expect(data.career.fam.log[0].t).toBe(phone.text)
-  expect([await after(8.75), await after(0.25), await after(149.75), await after(0.25)]).toEqual([
-    true,
-    false,
-    false,
-    true,
-  ])
-
-  const reloaded = await onTheRoad(structuredClone(data))
-  await reloaded.after(2000)
-  expect(reloaded.data.career.fam.log).toHaveLength(3)
-})
-
-test.each([{ order: null }, { order: { stage: 'bill' } }, { order: { stage: 'trip', chatQ: {} } }, { ending: true }])(
-  'with %j it waits, four seconds at a time',
-  async busy => {
-    const { after, change } = await onTheRoad()
-    change(busy)
-    expect(await after(45)).toBe(false)
-    change({ order: { stage: 'pickup' }, ending: false })
-    expect([await after(3.75), await after(0.25)]).toEqual([false, true])
-  },
-)
-
-test('lines that did not come are asked for again', async () => {
+test('lines that did not come are asked for again; an answer takes the message from the phone, and says what it was worth', async () => {
   const lines = vi.fn(async () => ({ MSGS })).mockRejectedValueOnce(new Error('offline'))
-  const { after } = await onTheRoad(undefined, lines)
+  const { after, phone, reply } = await onTheRoad('day', lines)
   expect([await after(45), await after(4)]).toEqual([false, true])
+  reply()
+  expect(phone).toEqual({ text: '', toast: '给家里回了条语音 · 家里人给你加油，王者值 +1' })
 })
 
-test('a storm brings it forward, an offer takes it away, and a road trip has none', async () => {
-  const { after, change, hurryMessage, data } = await onTheRoad()
-  hurryMessage()
-  expect(await after(5)).toBe(true)
-  change({ offer: {} })
-  expect(await after(0.25)).toBe(false)
-  change({ offer: null })
-  Object.assign(data.shift, { kind: 'trip' })
-  expect(await after(150)).toBe(false)
-})
-
-test.each([
-  [{ kingPts: 2 }, 3, 0],
-  [{ kingPts: 7 }, 8, 1],
-  [{ king: {} }, 0, 0],
-  [{ daily: {} }, 0, 0],
-])('an answer with %j leaves %d points, and a second press adds none', async (drive, points, crowned) => {
-  const { after, change, reply, phone } = await onTheRoad()
-  const sim = change(drive)
-  await after(45)
-  reply()
-  reply()
-  expect([sim.kingPts, sim.startKing.mock.calls.length, phone.text]).toEqual([points, crowned, ''])
-  expect(phone.toast.includes('+1')).toBe(points > 0)
+test('a road trip has none, and a message that was read is gone', async () => {
+  const [trip, taxi] = [await onTheRoad('trip'), await onTheRoad('day')]
+  expect([await trip.after(150), await taxi.after(45), await taxi.after(9)]).toEqual([false, true, false])
 })

@@ -1,7 +1,7 @@
 // Who writes to the rider, or rings him: his family, and his customers.
-import { between, type Random } from '../../../core/random'
+import type { Random } from '../../../core/random'
 import { post } from '../../../family/chat/chat'
-import { type DriveMessage, MESSAGE_PACE } from '../../../family/messages/drive-messages'
+import { type MessagePace, newPace, passTime } from '../../../family/messages/pace'
 import { pickDeliveryMsg } from '../../../family/messages/rider-lines'
 import { deliveryConfig as C } from '../../constants'
 import { answerCall, answerWater, callRang } from '../../orders/customers'
@@ -11,23 +11,12 @@ import { carried, orderOf } from '../../shift'
 import { merchant } from '../../world'
 import type { RiderShift } from './shift'
 
-export interface FamilyPace {
-  /** the message on the phone, and the seconds that it will stay */
-  noti: DriveMessage | null
-  left: number
-  /** s until the next one */
-  wait: number
+export interface FamilyPace extends MessagePace {
+  /** messages of this shift */
   count: number
-  used: Record<string, boolean>
 }
 
-export const familyPace = (chance: Random): FamilyPace => ({
-  noti: null,
-  left: 0,
-  wait: between(chance, MESSAGE_PACE.first),
-  count: 0,
-  used: {},
-})
+export const familyPace = (chance: Random): FamilyPace => ({ ...newPace(chance), count: 0 })
 
 export interface CustomerPopUp {
   kind: 'call' | 'water'
@@ -46,25 +35,17 @@ export const callers = {
   famTick(dt: number): void {
     const { data, family, phone, stage } = this
     const { fam } = data.career
-    if (family.noti) {
-      family.left -= dt
-      if (family.left <= 0) family.noti = null
-      return
-    }
-    if (!fam.picked || family.count >= MESSAGE_PACE.most) return
-    family.wait -= dt
-    if (family.wait > 0) return
-    const isBusy = this.inside || this.handling || this.banner || this.cust || this.ride.mode !== 'riding'
-    family.wait = isBusy ? MESSAGE_PACE.retry : between(stage.chance, MESSAGE_PACE.next)
-    if (isBusy) return
-    const { delivered, onTime } = this.run!
-    const moment = { h: (clockOf(data) % 1440) / 60, rain: this.ride.rain, delivered, late: delivered - onTime }
-    family.noti = pickDeliveryMsg(fam, moment, family.used, stage.chance)
-    if (!family.noti) return
+    if (!fam.picked) return
+    const message = passTime(family, dt, family.count, stage.chance, () => {
+      if (this.inside || this.handling || this.banner || this.cust || this.ride.mode !== 'riding') return undefined
+      const { delivered, onTime } = this.run!
+      const moment = { h: (clockOf(data) % 1440) / 60, rain: this.ride.rain, delivered, late: delivered - onTime }
+      return pickDeliveryMsg(fam, moment, family.used, stage.chance)
+    })
+    if (!message) return
     family.count++
-    family.left = MESSAGE_PACE.shown
     if (phone.collapsed || phone.page !== 'family') phone.unread = true
-    post(fam, [[family.noti.w, family.noti.t]], 'delivery')
+    post(fam, [[message.w, message.t]], 'delivery')
     this.sound('msg')
   },
 
