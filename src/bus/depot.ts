@@ -59,6 +59,12 @@ export function purchase(save: Save, vehicleId: string): Purchase {
   return { ...result, vehicleName: wanted.name, priceMinor, cashMinor: cashMinor - priceMinor, duplicate: false }
 }
 
+export function selectVehicle({ career }: Save, id: string): void {
+  const bus = ensure(career)
+  if (!vehicle(id) || !bus.ownedVehicles.includes(id)) throw new BusRefusal('bus-vehicle', '请先购买这辆公交')
+  bus.selectedVehicleId = id
+}
+
 /** Fills a tank to the brim. `from` is the level that it had. */
 export function energyFill({ career, shift }: Save, vehicleId: string): { priceMinor: number; from: number } {
   const refusal = (text: string) => new BusRefusal('bus-energy', text)

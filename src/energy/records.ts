@@ -5,7 +5,7 @@ import { isAmount } from '../career/inspecting'
 import type { Career, Save, Shift, ShiftBase } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
 import { clamp, r1 } from '../core/math'
-import { checkShift, EnergyLost } from './check-record'
+import { checkShift, ENERGY_LOST, EnergyLost } from './check-record'
 import { type Warned, warnings } from './consumption'
 import { type EnergyReceipt, post } from './receipts'
 import { type EnergySession, r4, stop } from './refuelling'
@@ -186,6 +186,22 @@ export function disableShift(
   const isOpen = session?.phase === 'choose' || session?.phase === 'running'
   if (isOpen && session.venue !== 'rescue') return { error: BUSY }
   return { state: { ...energy, offAt: { clock, km }, session: null, stranded: null, nav: null, reserveUsedKm: 0 } }
+}
+
+/**
+ * The same for a shift that waits at home.
+ * @returns why it can't be done, or nothing
+ */
+export function disableWaiting({ career, shift }: Pick<Save, 'career' | 'shift'>): string {
+  if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1) return ''
+  const clover = shift.service === undefined && career.charm === 'clover'
+  const energy = shift.energy ?? newShift(career, vehicleKey(career, shift), { clover })
+  if (!checkShift(energy).ok) return ENERGY_LOST
+  const answer = disableShift(energy, { clock: shift.clock, km: shift.today.km })
+  if (answer.error !== undefined) return answer.error
+  shift.energy = answer.state
+  writeBack(career, answer.state)
+  return ''
 }
 
 /** What is open when the shift ends is ended: who strands is rescued, and who fills up pays for what he has. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { unlockTitleGuide } from '../taxi/driver/title-guide'
 import { appsGame, driver } from '../ui/apps/apps.fixture'
 import type { TitleWall } from '../ui/apps/models/titles'
-import { unlockTitleGuide } from './title-guide'
 
 beforeEach(() => void vi.useFakeTimers())
 

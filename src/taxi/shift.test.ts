@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { rng } from '../core/random'
 import { newGame } from '../shell/save/defaults'
-import { beginTaxiShift } from './shift'
+import { beginTaxiShift, headStart } from './shift'
 
 const TODAY = 20261226
 
@@ -29,6 +29,13 @@ test("everyone drives the same challenge, and it doesn't count as a shift", () =
   expect(second.end - second.start).toBe(240)
   expect(second).toMatchObject({ priceK: 1, daily: { key: TODAY, h0: second.start / 60, n: 0, e: 0, today: true } })
   expect([first.career.days, first.career.taxiShifts]).toEqual([1, 0])
+})
+
+test('a family that reached its goal cheers the driver on, but not in a challenge', () => {
+  const { career, shift } = begin('day')
+  expect(headStart(career, shift)).toBe(0)
+  career.fam.full = true
+  expect([headStart(career, shift), headStart(career, begin('daily').shift)]).toEqual([2, 0])
 })
 
 test.each([

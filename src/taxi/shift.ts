@@ -18,6 +18,9 @@ const LENGTH = 600
 /** Fuel and charge are used up, and the road has stations with forecourts for them. */
 export const ENERGY = { energyVersion: 1, energyStationVersion: 1, taxiStationLayoutVersion: 2 }
 
+/** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
+export const headStart = ({ fam }: Career, { daily }: Pick<TaxiShift, 'daily'>): number => (fam.full && !daily ? 2 : 0)
+
 /** Day and night shifts drive on the map of seven cities, unless the player has switched to generated streets. */
 export const taxiMapOn = (career: Career): boolean => career.taxiLegacy !== true
 

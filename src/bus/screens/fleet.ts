@@ -2,25 +2,17 @@
 import type { Save } from '../../career/record'
 import { money } from '../../core/money'
 import type { Game } from '../../shell/game'
-import { ensure } from '../career'
 import { vehicle } from '../config'
-import { energyFill, purchase } from '../depot'
+import { energyFill, purchase, selectVehicle } from '../depot'
 import { inspect } from '../inspect/save'
-import { BusRefusal } from '../refusal'
 import { SHIFT_FIRST } from './sheets'
-
-function select({ career }: Save, id: string): void {
-  const bus = ensure(career)
-  if (!vehicle(id) || !bus.ownedVehicles.includes(id)) throw new BusRefusal('bus-vehicle', '请先购买这辆公交')
-  bus.selectedVehicleId = id
-}
 
 export function createVehicleAct(game: Game): (action: string, after: () => void) => boolean {
   const transact = (kind: string, label: string, change: (save: Save) => unknown, after: () => void): void =>
     void game.transactions.begin('bus', kind, label, change, after, 'garage')
 
   const verbs: Record<string, (id: string, after: () => void) => void> = {
-    select: (id, after) => transact('select', '保存公交选择', save => select(save, id), after),
+    select: (id, after) => transact('select', '保存公交选择', save => selectVehicle(save, id), after),
 
     'bus-energy-fill'(id, after) {
       let paid = 0

@@ -3,6 +3,8 @@ import type { Save } from '../../career/record'
 import { parseSave } from '../../shell/save/parse'
 import { HH_ORDER } from '../households'
 import { shareMilestones } from '../wishes/album'
+import { fulfil } from '../wishes/fulfil'
+import { wish } from '../wishes/wishes'
 import { HOME_ITEMS, visualOf } from './catalogue'
 import { buyHousingWish, quote, reborn, view } from './commands'
 import { hasHousing, inspect, isWishOwned } from './estate'
@@ -137,6 +139,16 @@ test.each<[string, (save: Save) => unknown, string]>([
   expect(() => settleMortgage(save.career)).toThrow(message)
   expect(buy(save, 'living-sofa').ok).toBe(false)
   expect(JSON.stringify(save)).toBe(before)
+})
+
+test('a wish is paid once and comes true; who has too little keeps it, and a home has a contract of its own', () => {
+  const save = familyMan(30000, 'pup')
+  const { career } = save
+  const price = wish('bone', career.fam)!.price
+  expect(['home', 'bone', 'bone', 'nothing'].map(id => fulfil(career, id))).toEqual([false, true, false, false])
+  expect([career.cash, career.led!.sp.wish, career.fam.wishes.bone]).toEqual([30000 - price, price, 1])
+  career.cash = 1
+  expect([fulfil(career, 'dog'), career.cash]).toEqual([false, 1])
 })
 
 test('wishes that take up a place, and keepsakes, are on display in their rooms', () => {

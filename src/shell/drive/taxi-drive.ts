@@ -6,6 +6,7 @@ import { requireMap } from '../../sim/map-drive'
 import { Sim } from '../../sim/sim'
 import { surgeAt } from '../../taxi/fare/fare'
 import { carById } from '../../taxi/garage/cars'
+import { headStart } from '../../taxi/shift'
 import { rainNote } from '../../taxi/weather-note'
 import type { Game } from '../game'
 import type { CareerDrive } from './drive-entry'
@@ -20,9 +21,6 @@ export function createTaxiDrive(game: Game): CareerDrive {
 
   const onMap = (): boolean => !!shiftNow().taxiMap && !shiftNow().daily
 
-  /** Points towards the top mode: a family that reached its goal of the week cheers the driver on. */
-  const headStart = (): number => (game.data.career.fam.full && !shiftNow().daily ? 2 : 0)
-
   function greeting({ kind, daily }: TaxiShift): string {
     return daily ? `今日挑战 · ${keyText(daily.key)}${daily.name}` : GREETINGS[kind as 'day' | 'night']
   }
@@ -33,7 +31,7 @@ export function createTaxiDrive(game: Game): CareerDrive {
     create(emit) {
       const { career } = game.data
       const { car, charm } = career
-      const kingStart = headStart()
+      const kingStart = headStart(career, shiftNow())
       const Taxi = onMap() ? requireMap().taxi.Sim : Sim
       const options = { shift: shiftNow(), car: carById(car), career, emit, chance: Math.random, charm, kingStart }
       const taxi = new Taxi(options)
@@ -45,7 +43,8 @@ export function createTaxiDrive(game: Game): CareerDrive {
       const shift = shiftNow()
       game.cockpit.toast([greeting(shift), rainNote(shift)].filter(Boolean).join(' · '), 'info')
       game.energy.greet()
-      if (headStart()) game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))
+      if (headStart(game.data.career, shift))
+        game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))
     },
 
     status() {

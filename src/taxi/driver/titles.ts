@@ -53,9 +53,6 @@ export const TNAME = read('name')
 export const TDESC = read('poster')
 export const TREAL: readonly TitleId[] = TORDER.filter(id => (TITLES[id] as Title).real)
 
-/** Yuan for the hints of all titles, for good. */
-export const TITLE_GUIDE_PRICE = 1100
-
 /** The figures of a settled shift that titles count. */
 export interface ShiftFigures {
   trips: number

@@ -67,6 +67,18 @@ describe('in an ordinary shift', () => {
     expect(offers.map(({ pax }) => pax.tag.id)).toEqual(expect.arrayContaining(['exam', 'bride', 'vip']))
   })
 
+  test('big ones need a tier, and the wait for one begins anew when they are chosen', () => {
+    const beginner = working('c1', { grow: 0 })
+    expect([beginner.listenFor('big'), beginner.listenFor('near'), beginner.career.listen]).toEqual([
+      false,
+      true,
+      'near',
+    ])
+    const expert = working('c1', { grow: BEST })
+    expert.shift.today.bigK = 1
+    expect([expert.listenFor('big'), expert.listenFor('big'), expert.shift.today.bigK]).toEqual([true, false, 0])
+  })
+
   test('the offer after a missed big one is surely big, until the guarantee is used up', () => {
     const sim = working('c1', { listen: 'big', grow: BEST }, { clock: 14 * 60 })
     // The first order of a shift is never one behind another car.

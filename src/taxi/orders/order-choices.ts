@@ -1,3 +1,4 @@
+import type { Career } from '../../career/record'
 import { between, rng } from '../../core/random'
 import { C } from '../../world/constants'
 import { newChase } from '../chase/record'
@@ -110,6 +111,15 @@ export const orderChoices = {
     if (this.order?.stage !== 'pickup') return
     this.loseOrder(CANCELLED, IDLE_CANCELLED)
     this.emit('toast', `已取消订单，服务分 -${CANCELLED}`, 'bad')
+  },
+
+  /** From the next order on. False where he can't choose, has not the tier for it, or has chosen it already. */
+  listenFor(kind: Career['listen']): boolean {
+    const { career, ending, lv, shift } = this
+    if (this.daily || ending || kind === career.listen || (kind === 'big' && !lv.tier.big)) return false
+    if (kind === 'big') shift.today.bigK = 0
+    career.listen = kind
+    return true
   },
 
   /** A message or a call makes the passenger wait longer, each once. */

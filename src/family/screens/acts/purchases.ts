@@ -1,29 +1,18 @@
 // What money buys at home: pieces for the rooms, and wishes, with the dog and the home itself among them.
 import { homeCareer } from '../../../career/careers'
-import { spend } from '../../../career/ledger'
-import type { Career, Save } from '../../../career/record'
-import { r1 } from '../../../core/math'
+import type { Save } from '../../../career/record'
 import { apply, buyHousingWish, type HomeContext, housingWish, quote, refused } from '../../home/commands'
-import { errorText, isHousingWish, isWishOwned } from '../../home/estate'
+import { errorText, isHousingWish } from '../../home/estate'
 import { remarkOn } from '../../home/remarks'
 import { format, spoken } from '../../text'
-import { DOG, type Wish } from '../../wishes/wish-table'
-import { grant, wish } from '../../wishes/wishes'
+import { fulfil, payable } from '../../wishes/fulfil'
+import { DOG } from '../../wishes/wish-table'
 import type { Handlers, HomeDesk } from './desk'
 
 const MORTGAGE_TERMS = '另有房贷 ¥33,000，每次收班还 ¥220，共 150 期。'
 
-function payFor({ id, price }: Wish, career: Career): void {
-  spend(career, 'wish', price)
-  career.cash = r1(career.cash - price)
-  grant(career.fam, id, career.days, career.homeApp)
-}
-
-function adopt({ career }: Save) {
-  if (career.cash < DOG.price || isWishOwned(career, DOG.id)) return refused('INSUFFICIENT_FUNDS')
-  payFor(DOG, career)
-  return { ok: true, changed: true }
-}
+const adopt = ({ career }: Save) =>
+  fulfil(career, DOG.id) ? { ok: true, changed: true } : refused('INSUFFICIENT_FUNDS')
 
 export function purchaseActs(desk: HomeDesk): Handlers {
   const { game, page, celebrate, driving, family, tell, transact } = desk
@@ -58,18 +47,18 @@ export function purchaseActs(desk: HomeDesk): Handlers {
       },
     )
 
-  function fulfil(id: string, confirmed: boolean): unknown {
+  function comeTrue(id: string, confirmed: boolean): unknown {
     const { career } = game.data
-    const wished = wish(id, family())
-    if (!wished || isWishOwned(career, id) || career.cash < wished.price) return
+    const wished = payable(career, id)
+    if (!wished) return
     const name = format(wished.name, family())
     if (!confirmed) {
       const question = `花 ¥${wished.price}：${name}？${id === 'home' ? `\n${MORTGAGE_TERMS}` : ''}`
-      return game.askConfirm(question, () => fulfil(id, true))
+      return game.askConfirm(question, () => comeTrue(id, true))
     }
     if (id === DOG.id) return adoptDog()
     if (isHousingWish(id)) return buyHousing(id)
-    payFor(wished, career)
+    fulfil(career, id)
     desk.save()
     celebrate(`心愿实现：${name}`)
     leadToOutcome(id)
@@ -109,6 +98,6 @@ export function purchaseActs(desk: HomeDesk): Handlers {
       desk.change({ tab: 'wish' })
       page.lead(`[data-act="wish:${housingWish(family().hh)}"]`, 'center')
     },
-    wish: id => fulfil(id, false),
+    wish: id => comeTrue(id, false),
   }
 }

@@ -23,16 +23,10 @@ export function createListenModes(game: Game): ListenModes {
   }
 
   function setListen(mode: ListenMode): void {
-    const { sim, data, transactions, cockpit } = game
+    const { sim, transactions, cockpit } = game
     if (transactions.open || !sim || sim.daily || sim.ending) return
-    if (mode === 'big' && !sim.lv.tier.big) {
-      cockpit.toast(LOCKED, 'info')
-      return
-    }
-    if (mode === data.career.listen) return
-    // The guarantee counts from the next order.
-    if (mode === 'big') sim.shift.today.bigK = 0
-    data.career.listen = mode
+    if (mode === 'big' && !sim.lv.tier.big) cockpit.toast(LOCKED, 'info')
+    if (!sim.listenFor(mode)) return
     void game.saves.save()
     game.sound.play('tick')
     cockpit.toast(`${LMODE[mode]}：${rule(mode)}`, 'info')
