@@ -2,13 +2,15 @@
 import { cities } from '../../atlas/cities'
 import type { Career, Regular } from '../../career/record'
 import { rng } from '../../core/random'
+import { newFam } from '../../family/record'
+import { format } from '../../family/text'
 import { newGame } from '../../shell/save/defaults'
 import type { SpeechTone } from '../../sim/events'
 import { bringMap } from '../../sim/on-map/city-map'
 import { dayShift, testOptions } from '../../sim/test-drive.fixture'
 import type { WeatherPlan } from '../../sim/weather-plan'
 import { carById } from '../garage/cars'
-import { kindOf } from '../passengers/passenger-kinds'
+import { drawPassenger } from '../orders/new-passenger'
 import { regReunion } from '../passengers/reunions'
 import { installTexts } from '../passengers/texts/install'
 import { regById, regEp } from '../regulars/regulars'
@@ -105,9 +107,8 @@ function offerFor(sim: TaxiMapSim, { who, ep = 0, seed = 1 }: RideWanted): TaxiO
   }
   const regular = regById(who)
   if (!regular) {
-    delete offer.sight
-    offer.pax.tag = kindOf(who)
-    return offer
+    const pax = drawPassenger(sim.chance, who, offer.pax.dest, sim.world.road)
+    return { ...offer, pax, sight: undefined }
   }
   const story = storyOf(who, ep, seed % 3)
   sim.career.regs = { [who]: story }
@@ -137,7 +138,7 @@ export function overhear(wanted: RideWanted): Spoken[] {
       hour: sim.hour(),
       place: `${cities[sim.mapCity() as 'linchuan'].name} ${roadUnder(sim)?.name ?? ''}`,
       weather: sim.snowing() ? '雪' : sim.stormy() ? '暴雨' : sim.raining() ? '雨' : '',
-      ...{ who, text, why },
+      ...{ who, text: format(text, newFam()), why },
     })
   }
   const Taxi = wanted.alone ? LonelyTaxi : OverheardTaxi
@@ -156,8 +157,8 @@ export function overhear(wanted: RideWanted): Spoken[] {
   )
   sim.listening.suburbWait = true
   const offer = offerFor(sim, wanted)
-  const dest = wanted.place ?? offer.pax.dest
-  const goal = crossPlace(dest, to)!
+  const goal = crossPlace(wanted.place ?? offer.pax.dest, to)!
+  if (!offer.ep) offer.pax.dest = goal.name
   sim.offer = { ...offer, mapDest: placeTarget(goal), cross: to === from ? undefined : to }
   sim.accept()
   order = sim.order!

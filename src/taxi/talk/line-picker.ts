@@ -12,6 +12,8 @@ export interface When {
   /** neither rain nor snow */
   dry?: true
   ages?: readonly AgeGroup[]
+  /** kinds of passengers who would not say it */
+  not?: readonly string[]
 }
 
 /** Who still has parents and a boss. */

@@ -1,6 +1,8 @@
 // What passengers say, by pool name. A line has up to 30 characters. `{tail}` and `{dest}` are filled in greetings only,
 // `{shirt}` in answers to a call; a child says `{parent}` and `{shu}`, the driver as uncle or aunt.
-// These come with the game, and `passengers/texts/` adds the rest. Read through `line`, and never copied: the picker remembers each array.
+// What is true only at some hours, in some cities or in dry weather stands in `only`: `npm run listen` prints what is heard.
+// These come with the game, and `passengers/texts/` adds the rest. Read through `wordsFrom`, and never copied: the picker
+// remembers each array.
 import { type Line, NOT_OLD, only } from './line-picker'
 
 const FIRST_LINES = {
@@ -43,12 +45,12 @@ const FIRST_LINES = {
 
   // On the way
   chat: [
-    '这条路上周还堵呢，今天真给面子。',
+    ...only({ not: ['tourist'] }, '这条路上周还堵呢，今天真给面子。'),
     '手机就剩百分之六了，还好上车了。',
     '这座椅软乎，再坐会儿我该打呼了。',
     '我刚发现袜子穿反了，您当没听见。',
     '开一天车最费腰，您记得起来扭扭。',
-    ...only({ ages: NOT_OLD }, '我妈催我回家吃饭，一天催三回。'),
+    ...only({ ages: NOT_OLD, not: ['tourist'], h: [9, 23] }, '我妈催我回家吃饭，一天催三回。'),
     ...only({ street: true, h: [8, 22] }, '刚才那家店排长队，也不知道卖啥。'),
     '彩票又差一点。嗯，差了七个数。',
   ],
@@ -105,10 +107,10 @@ const FIRST_LINES = {
     '我小时候的梦想，是当赛车手。',
   ],
   rain: [
-    '听着雨声坐车，最容易犯困。',
+    ...only({ not: ['bride'] }, '听着雨声坐车，最容易犯困。'),
     '完了，我阳台上还晾着被子呢。',
     '雨刮器一摆一摆，像在说不行不行。',
-    '下雨天就该在家煮火锅。',
+    ...only({ not: ['bride'] }, '下雨天就该在家煮火锅。'),
     '地上有水，慢点，别溅着人家。',
     '我看过天气预报的，它骗我。',
   ],
@@ -128,8 +130,8 @@ const FIRST_LINES = {
   brake: [
     '哎哟！脑门差点亲上椅背。',
     '师傅，轻点踩，心都掉地上了。',
-    '我的水！洒了我一裤子。',
-    '这一脚，把我瞌睡全踩没了。',
+    ...only({ not: ['labor'] }, '我的水！洒了我一裤子。'),
+    ...only({ not: ['labor'] }, '这一脚，把我瞌睡全踩没了。'),
     '安全带抱我抱得可真紧。',
   ],
   swerve: ['师傅，慢点拐，我贴窗户上了。', '左一下右一下，我成不倒翁了。', '这弯拐得，我的包先到那头了。'],

@@ -104,6 +104,16 @@ describe('a question', () => {
   })
 })
 
+it('is asked at its hours only, and never in a challenge, where everyone is asked the same', () => {
+  CHATS.push({ q: '吃了吗？', a: [], tags: ['bride'], when: { h: [9, 20] } })
+  const isAsked = (hour: number, daily?: DailyRun) => {
+    const { sim, order } = ride('bride', {}, { shift: dayShift({ clock: hour * 60, daily }) })
+    return !!sim.drawQuestion(order)
+  }
+  expect([isAsked(12), isAsked(23), isAsked(12, { seed: 1 } as DailyRun)]).toEqual([true, false, false])
+  CHATS.pop()
+})
+
 it('a regular asks his own question first, and his story remembers the answer, or the silence', () => {
   const q: ChatQuestion = {
     q: '？',

@@ -27,20 +27,7 @@ const WORKS_NEAR = 2
 const UNMOVED = ['neighbor', 'chase']
 const TALKATIVE = ['normal', 'chatty']
 /** Who goes on with what everyone talks about, once he has said what he had on his mind. */
-const SOCIABLE = [
-  'chatty',
-  'hurry',
-  'racer',
-  'pet',
-  'student',
-  'bags',
-  'snack',
-  'date',
-  'fish',
-  'house',
-  'gym',
-  'neighbor',
-]
+const SOCIABLE = 'chatty hurry racer pet student bags tourist snack date fish house gym neighbor'.split(' ')
 
 /** s between two remarks; the first comes sooner */
 const PAUSE = { first: [8, 14], most: [13, 22], chatty: [6, 10], quiet: [26, 40], less: [120, 200] } as const

@@ -40,6 +40,7 @@ const ANYONE: Talk = {
 const TALK: Readonly<Record<string, Talk>> = {
   kid: { q: '师傅，放首歌给小朋友听吧？', replies: ['小朋友跟着节奏晃起了脑袋。', '孩子笑了：师傅也会唱！'] },
   tourist: { q: '看着窗外，想听听你的歌单。', replies: ['这段路配这首歌，记住了。', '这趟车，坐得像出来旅行。'] },
+  labor: { q: '师傅，放点什么，让我分分心。', replies: ['好……我跟着它呼气。', '噗，别逗我笑，一笑就疼。'] },
   date: { q: ANYONE.q, replies: ['这首好听，一会儿分享给对象。', '师傅，你这车里气氛真好。'] },
 }
 const SAME_SONG = '师傅，上回那首歌还在吗？'

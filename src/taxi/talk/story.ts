@@ -15,7 +15,7 @@ export interface StoryProgress {
 }
 
 /** m before the destination at which the last line comes: it can be read, and the farewell follows */
-const END = 150
+const END = 200
 /** s between two lines where the way is short, and from one look at the way to the next */
 const GAP = 6
 const LOOK = 1
@@ -38,7 +38,7 @@ export const regularTalk = {
       story.due = left - (left - END) / Math.max(1, lines.length - story.told)
       story.asideT = this.t + between(this.chance, ASIDE)
       order.chatT = order.chatFrequency ? this.chatPause(order) : GAP
-    } else if (!order.chatFrequency && this.t >= story.asideT) {
+    } else if (!order.chatFrequency && order.pax.tag.id !== 'labor' && this.t >= story.asideT) {
       const seen = this.wayTopic(order)
       if (seen) this.sayAs(seen.key, this.wordsFrom(seen.pool))
       story.asideT = this.t + (seen ? between(this.chance, ASIDE) : LOOK_AROUND)

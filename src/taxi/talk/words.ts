@@ -19,13 +19,15 @@ export const words = {
     return !this.hz
   },
 
-  trueHere({ h, cities, street, dry, ages }: When): boolean {
+  trueHere({ h, cities, street, dry, ages, not }: When): boolean {
+    const pax = this.order?.pax
     return (
       (!h || isWithin(this.hour(), h)) &&
       (!cities || cities.includes(this.talkCity())) &&
       (!street || this.amongHouses()) &&
       (!dry || !this.precipitating()) &&
-      (!ages || ages.includes(this.order?.pax.ageGroup ?? 'adult'))
+      (!ages || ages.includes(pax?.ageGroup ?? 'adult')) &&
+      !(pax && not?.includes(pax.tag.id))
     )
   },
 
