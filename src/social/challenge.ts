@@ -8,11 +8,15 @@ import { clamp } from '../core/math'
 export const CHALLENGE_KEY = 'miniToolSnapshotInfo'
 export const CHALLENGE_KIND = 'vq1'
 
+/** Yuan and rides that no shift of twenty minutes comes near. Who took such a challenge would never get rid of it. */
+const BEYOND_REACH = { n: 10_000, t: 200 }
+
 /** The challenge that a stored value holds; what is not sound counts as none. */
 export function soundChallenge(value: unknown): Challenge | null {
   if (!isRecord(value)) return null
   const { n, t, s, d, dd } = value
   if (!isNumber(n) || !isNumber(t) || !isNumber(s) || !isNumber(d)) return null
+  if (n >= BEYOND_REACH.n || t >= BEYOND_REACH.t) return null
   return { n, t, s: clamp(s, 0, 5), d, ...(validKey(dd) && { dd: dd as number }) }
 }
 
