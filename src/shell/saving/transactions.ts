@@ -1,7 +1,7 @@
 // Whatever moves money or must not happen twice: the change is made once, on a copy of the save; the copy is written
 // until the storage has read it back, and only then becomes the live save. A retry writes the same text again.
 
-import type { Career, Save, TaxiShift } from '../../career/record'
+import type { Career, Save, TaxiShift, TripShift } from '../../career/record'
 import { isEnergyLost } from '../../energy/records'
 import { errorText, inspect as inspectEstate } from '../../family/home/estate'
 import { goalChange } from '../../family/home/retired-goal'
@@ -85,10 +85,10 @@ interface HomeAnswer {
 }
 
 /** A run that can't go on is ended; what it was stays beside the save. */
-type Repair = 'freight' | 'trip' | 'taxi' | null
+type Repair = 'freight' | 'trip' | 'energy' | null
 
 function repairOf(scope: TransactionScope, kind: string, save: Save): Repair {
-  if (scope === 'taxi' && kind === 'settle' && isEnergyLost(save)) return 'taxi'
+  if ((scope === 'taxi' || scope === 'trip') && kind === 'settle' && isEnergyLost(save)) return 'energy'
   if (kind !== 'recover') return null
   if (scope === 'freight' && inspect('freight', save).code === ROAD_LOST) return 'freight'
   return scope === 'trip' && saveRules.trip.recoverable(save) ? 'trip' : null
@@ -139,7 +139,7 @@ function apply(
 ): unknown {
   if (kind === 'settle') chooseHome(candidate, scope)
   // The shift ends with what its own sums hold.
-  if (repair === 'taxi') delete (candidate.shift as TaxiShift).energy
+  if (repair === 'energy') delete (candidate.shift as TaxiShift | TripShift).energy
   const result = mutation(candidate)
   raiseVersions(candidate)
   checkCandidate(candidate, repair)

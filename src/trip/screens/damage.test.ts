@@ -1,5 +1,6 @@
 // Whatever stands in one field of a trip: its player can end it, and depart again.
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { newShift } from '../../energy/records'
 import { damagedCopies } from '../../shell/save/damage.fixture'
 import { parseSave } from '../../shell/save/parse'
 import { FakeStore } from '../../shell/storage/fake-store.fixture'
@@ -23,6 +24,7 @@ function onTrip() {
   save.career.cash = 1000
   tollEnter(shift, 'linhai:hw')
   Object.assign(shift.today, { store: 3, tow: 22, bk: { ins: 30 } })
+  Object.assign(shift, { energyVersion: 1, energy: newShift(save.career, 'taxi:c1') })
   return save
 }
 

@@ -138,7 +138,7 @@ export function createCareerSwitch(
       const { askConfirm, cockpit, data, delivery, shifts, trip } = game
       game.preparation.cancel()
       if (refused() || !game.mainParts.prepare(shiftKind(data)!, () => careers.finish(agreed))) return
-      if (shiftKind(data) !== 'taxi' && isEnergyLost(data)) cockpit.toast(ENERGY_LOST, 'bad')
+      if (!['taxi', 'trip'].includes(shiftKind(data)!) && isEnergyLost(data)) cockpit.toast(ENERGY_LOST, 'bad')
       else if (activeCareer(data) === 'delivery') delivery?.finish(agreed)
       else if (data.shift?.kind === 'trip') trip?.settle(agreed)
       else if (agreed) void shifts.endShift()

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Save, TaxiShift } from '../../career/record'
+import { newShift } from '../../energy/records'
 import { type SaveRules, saveRules } from '../../shell/save/rules'
 import { testGame } from '../../shell/test-game.fixture'
+import { departed } from '../../trip/traveller.fixture'
 import type { MountOptions } from '../kit/mount'
 import { createHome } from './home'
 import type { GarageModel } from './models/garage-model'
@@ -156,6 +158,18 @@ test('the shift that waits is settled after a question, and goes on with a press
   delete shift.energyVersion
   await press('resume')
   expect(game.mode).toBe('drive')
+})
+
+test('a road trip whose energy can not be read is ended from the home all the same', async () => {
+  const { game, press } = await atHome()
+  const { save, shift } = departed()
+  Object.assign(shift, { energyVersion: 1, energy: { ...newShift(save.career, 'taxi:c1'), level: -1 } })
+  const settle = vi.fn()
+  Object.assign(game, { data: save, trip: { settle, city: () => '' } })
+  vi.spyOn(game.mainParts, 'prepare').mockReturnValue(true)
+  game.home.render()
+  await press('end-saved')
+  expect(settle).toHaveBeenCalledOnce()
 })
 
 test('an App is bought once, and only between shifts', async () => {
