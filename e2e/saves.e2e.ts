@@ -43,6 +43,32 @@ test('without the small store the save lives in the database', async ({ game }) 
   expect(await game.read(vq => vq.dbg.data().career.wheelSet)).toBe(true)
 })
 
+test('a retry reaches the database again whose connection has fallen silent', async ({ game }) => {
+  await game.page.addInitScript(() => {
+    Object.defineProperty(window, 'localStorage', {
+      get() {
+        throw new DOMException('refused', 'SecurityError')
+      },
+    })
+    const dead = new Set<IDBDatabase>()
+    const { put } = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = function (...args) {
+      const request = put.apply(this, args)
+      const { db } = this.transaction
+      if (Object.hasOwn(window, 'isDatabaseDying')) dead.add(db)
+      Reflect.deleteProperty(window, 'isDatabaseDying')
+      if (dead.has(db)) request.addEventListener('success', event => event.stopImmediatePropagation())
+      return request
+    }
+  })
+  await goHome(game)
+  await game.until(vq => vq.dbg.save())
+  await game.page.evaluate(() => Object.assign(window, { isDatabaseDying: true }))
+  expect(await game.read(vq => vq.dbg.save())).toBe(false)
+  expect(await game.read(vq => vq.dbg.save())).toBe(false)
+  await game.until(vq => vq.storage.reopen().then(() => vq.dbg.save()))
+})
+
 test('the save of a newer game is told about and left alone', async ({ game }) => {
   const newer = JSON.stringify({ v: 99, career: {} })
   await game.page.addInitScript(([key, text]) => localStorage.setItem(key!, text!), [MAIN, newer])

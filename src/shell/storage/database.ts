@@ -143,5 +143,13 @@ export function createDatabase(
     return { present, writable: answer.ok && answer.v === value }
   }
 
-  return { name: 'idb', label: 'IndexedDB（备用通道）', probe, read, put }
+  /** The browser carries out a table's writes in the order of their transactions, over all connections. */
+  function renew(): void {
+    const database = connection
+    if (!database) return
+    forget(database)
+    database.close()
+  }
+
+  return { name: 'idb', label: 'IndexedDB（备用通道）', probe, read, put, renew }
 }

@@ -40,6 +40,9 @@ export class FakeStore implements Store {
     return (this.name === 'ls' && !this.deaf && this.texts.get(key)) || null
   }
 
+  /** A write that answers late has happened when it was asked for. */
+  renew(): void {}
+
   put(key: string, text: string): boolean | Promise<boolean> {
     const fault = this.faults.shift()
     this.log.push(key)

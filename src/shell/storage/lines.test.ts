@@ -53,7 +53,7 @@ async function play(seed: number): Promise<void> {
         if (await storage.set(text(career))) confirmed.set(career.days, career.trips)
       } else if (choice < 0.75) {
         idb.deaf = false
-        await Promise.all([storage.recheck(), pass(6000)])
+        await Promise.all([R() < 0.5 ? storage.recheck() : storage.reopen(), pass(6000)])
       } else if (choice < 0.87) storage.acknowledge()
       else if (others.length) {
         const { id } = others[Math.floor(R() * others.length)]

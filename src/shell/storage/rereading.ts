@@ -4,6 +4,7 @@ import { contents, judge } from './contents'
 import { type Copy, foundCopy, newer, type Parse, readCopy } from './copies'
 import { failureDetail, TIMEOUT } from './store'
 import { type Channel, listFound, pickBackend, primaryReady, probe, ready, type Vault } from './vault'
+import type { Writing } from './writing'
 
 export interface RecheckResult {
   /** channels that can take saves from now on */
@@ -12,7 +13,7 @@ export interface RecheckResult {
   found: number
 }
 
-export function createRereading(vault: Vault, changed: () => void) {
+export function createRereading(vault: Vault, { changed, renew }: Pick<Writing, 'changed' | 'renew'>) {
   const { channels, flags } = vault
   let rechecking: Promise<RecheckResult> | null = null
 
@@ -90,8 +91,10 @@ export function createRereading(vault: Vault, changed: () => void) {
     /** The player tries again: a channel that failed at the start is opened if it has recovered and holds nothing to lose. */
     async reopen(): Promise<void> {
       const { parse } = vault
+      if (!parse || !flags.canSave || flags.restoring) return
+      renew()
       const closed = channels.filter(channel => channel.present && !ready(channel) && !channel.blocked)
-      if (!parse || !flags.canSave || flags.restoring || !closed.length) return
+      if (!closed.length) return
       await Promise.all(closed.map(channel => reopenChannel(channel, parse)))
       pickBackend(vault)
       flags.readWarning &&= channels.some(({ present, safe }) => present && !safe)

@@ -48,6 +48,7 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
     const { attempt } = vault
     if (attempt?.id !== id || !attempt.job || writing.outOfDate()) return Promise.resolve(false)
     if (!writing.isConfirmed(attempt.job)) {
+      writing.renew()
       writing.send(
         attempt.job,
         attempt.targets.filter(channel => !channel.writing),
@@ -124,6 +125,13 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
     return true
   }
 
+  /** From the next write on, this save lies beside the one that is played, for the player to switch back. */
+  function keepBeside(raw: string, id: string): void {
+    if (!vault.parse) return
+    vault.line = withArchives(vault.line ?? newLine(vault), [id])
+    listFound(vault, foundCopy(readCopy(raw, vault.parse, channels[0].name, false), id))
+  }
+
   /** Switches to a save from outside and keeps the originals. */
   async function importSave(text: string, originals: readonly Archived[], keepLocked = false): Promise<boolean> {
     const { parse } = vault
@@ -161,6 +169,7 @@ export function createRestores(vault: Vault, writing: Writing, unconfirmed: () =
 
   return {
     acknowledge,
+    keepBeside,
     setRetaining,
     importSave,
 

@@ -99,6 +99,23 @@ test('a write that ends after the wait still counts, and its store stays locked 
   expect([await second, storage.lastOk, trips(idb.texts.get(MAIN))]).toEqual([false, true, 2])
 })
 
+test('a retry does not wait for ever for a write that never answers', async () => {
+  // The small store holds more than the database, and can't be read at the start.
+  ls.texts.set(MAIN, text(8, { _savedAt: 90 }))
+  idb.texts.set(MAIN, text(7, { _savedAt: 10 }))
+  ls.deaf = true
+  const { storage } = await start(ls, idb)
+  ls.deaf = false
+  idb.faults = ['hang']
+  const answers: boolean[] = []
+  for (const n of [9, 10, 11, 12]) {
+    const [, saved] = await Promise.all([storage.reopen(), storage.set(text(n)), pass()])
+    answers.push(saved)
+  }
+  expect(answers).toEqual([false, false, false, true])
+  expect([trips(idb.texts.get(MAIN)), trips(ls.texts.get(MAIN)), storage.lastOk]).toEqual([12, 8, true])
+})
+
 test.each<[string, Record<string, [number, number]>, number]>([
   ['the later time', { 'ls:': [9, 1], 'idb:': [2, 2] }, 2],
   ['more trips', { 'ls:': [4, 1], 'idb:/backup': [7, 1] }, 7],

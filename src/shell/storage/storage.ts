@@ -33,7 +33,7 @@ export type SaveStorage = ReturnType<typeof createStorage>
 export function createStorage(stores: readonly Store[], clock: Clock, cloud: CloudSave | null = null) {
   const vault = newVault(stores, `${NAMESPACE}/${SAVE_KEY}`, clock, cloud)
   const writing = createWriting(vault)
-  const rereading = createRereading(vault, writing.changed)
+  const rereading = createRereading(vault, writing)
   const restores = createRestores(vault, writing, rereading.unconfirmed)
   let probed: Promise<StorageFlags['backend']> | null = null
 
@@ -46,6 +46,7 @@ export function createStorage(stores: readonly Store[], clock: Clock, cloud: Clo
   return Object.assign(vault.flags, {
     /** Finds out what can be written. A retry asks every store again. */
     init(retry = false): Promise<StorageFlags['backend']> {
+      if (retry) writing.renew()
       if (retry || !probed) probed = probeAll()
       return probed
     },
@@ -66,6 +67,7 @@ export function createStorage(stores: readonly Store[], clock: Clock, cloud: Clo
 
     acknowledge: restores.acknowledge,
     restore: restores.restore,
+    keepBeside: restores.keepBeside,
     setRetaining: restores.setRetaining,
     importSave: restores.importSave,
 

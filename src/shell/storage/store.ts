@@ -9,6 +9,8 @@ export const PROBE_KEY = `${NAMESPACE}/probe`
 
 /** ms that anyone waits for a store; the work itself goes on */
 export const TIMEOUT = 2500
+/** ms after which a single write is taken for one that never answers; slow devices have needed six seconds */
+export const SILENCE = 8000
 
 /** What became of a request. A late answer is no answer, and neither means that the store is empty. */
 export type Answer<Value> = { ok: true; v: Value } | { ok: false; error?: unknown; timeout?: true; detail?: string }
@@ -44,6 +46,11 @@ export interface Store {
    * and in the calling turn when the store can, so that a page closed right after a save still holds it.
    */
   put(key: string, text: string): boolean | Promise<boolean>
+  /**
+   * Leaves behind whatever has not answered, and asks the device anew. Only a store has it whose writes happen in the order
+   * in which they were asked for: one that is left behind may still arrive, but never over a later one.
+   */
+  renew?(): void
 }
 
 /** Waits for a promise without ever rejecting. A time-out ends the waiting, not the work. */

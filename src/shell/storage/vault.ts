@@ -43,8 +43,10 @@ export interface Channel {
   /** the copies could be read; `foreign` are those of other lines */
   readable: boolean
   foreign: FoundCopy[]
-  /** the lock: held until the store answers */
-  writing: boolean
+  /** the lock: an object of the job in flight, held until the store answers */
+  writing: object | null
+  /** when the store was asked for the step that it has not answered, ms */
+  askedAt: number
   /** the write in flight takes longer than anyone waits */
   timedOut: boolean
   queued: Job | null
@@ -134,7 +136,8 @@ const newChannel = (store: Store): Channel => ({
   blocked: false,
   readable: false,
   foreign: [],
-  writing: false,
+  writing: null,
+  askedAt: 0,
   timedOut: false,
   queued: null,
   record: null,

@@ -4,7 +4,7 @@
 import type { SaveLine, StorageFields } from '../../career/record'
 import type { Archived } from './copies'
 import { isSuperseded } from './other-page'
-import { TIMEOUT } from './store'
+import { SILENCE, TIMEOUT } from './store'
 import {
   backendLabel,
   type Channel,
@@ -132,33 +132,37 @@ export function createWriting(vault: Vault) {
     })
   }
 
-  /** Does a job step by step, in this very turn where the store answers in it. */
-  function perform(channel: Channel, job: Job): boolean | Promise<boolean> {
+  /** Does a job step by step, in this very turn where the store answers in it. Once the lock was taken from it, it stops. */
+  function perform(channel: Channel, job: Job, lock: object): boolean | Promise<boolean> {
     const steps = writes(channel, job, clock.now())
     const advance = (written?: boolean): boolean | Promise<boolean> => {
+      if (channel.writing !== lock) return false
       const step = steps.next(written as boolean)
       if (step.done) return step.value
       const [ending, text] = step.value
+      channel.askedAt = clock.now()
       const answer = channel.store.put(vault.key + ending, text)
       return typeof answer === 'boolean' ? advance(answer) : answer.then(advance)
     }
     return advance()
   }
 
-  /** Starts the waiting job of a channel unless one is in flight. A store that never answers keeps its lock. */
+  /** Starts the waiting job of a channel unless one is in flight. A store that never answers keeps its lock until `renew`. */
   function pump(channel: Channel): void {
     const job = channel.queued
     if (!job || channel.writing) return
+    const lock = {}
     channel.queued = null
-    channel.writing = true
+    channel.writing = lock
     channel.timedOut = false
     const stop = clock.after(TIMEOUT, () => {
       channel.timedOut = true
       changed()
     })
     const finish = (written: boolean): void => {
+      if (channel.writing !== lock) return
       stop()
-      channel.writing = false
+      channel.writing = null
       if (written) {
         channel.record = { raw: job.text, confirmed: job.stamp }
         if (channel.resetAt <= job.stamp) channel.resetAt = 0
@@ -166,7 +170,7 @@ export function createWriting(vault: Vault) {
       changed()
       pump(channel)
     }
-    const outcome = perform(channel, job)
+    const outcome = perform(channel, job, lock)
     if (typeof outcome === 'boolean') finish(outcome)
     else void outcome.then(finish, () => finish(false))
   }
@@ -175,6 +179,17 @@ export function createWriting(vault: Vault) {
     for (const channel of targets) channel.queued = job
     for (const channel of channels) pump(channel)
     changed()
+  }
+
+  /** The player tries again: a store that failed or fell silent is asked anew, where no late write can do harm. */
+  function renew(): void {
+    for (const channel of channels) {
+      const answers = channel.writing ? clock.now() - channel.askedAt < SILENCE : ready(channel)
+      if (answers || !channel.store.renew) continue
+      channel.store.renew()
+      channel.writing = null
+      pump(channel)
+    }
   }
 
   function decorate(save: object): void {
@@ -245,6 +260,7 @@ export function createWriting(vault: Vault) {
   return {
     write,
     send,
+    renew,
     waitFor,
     changed,
     isConfirmed,
