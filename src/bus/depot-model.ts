@@ -98,7 +98,7 @@ function soundDepot(save: Save) {
     /** a shift of any other career is running */
     activeTaxi: !!shift && !isShift(shift),
     activeRun: isShift(shift) ? runRow(shift.bus) : null,
-    lastReceipt: clone(bus.lastReceipt),
+    lastReceipt: clone(bus.lastReceipt ?? null),
   }
 }
 

@@ -27,7 +27,8 @@ export interface BusCareer {
   /** line 101, and every line that was ever selected */
   routes: Record<string, BusRouteRecord>
   totals: BusTotals
-  lastReceipt: BusRunReceipt | null
+  /** null before the first run; absent when it was damaged, and given up */
+  lastReceipt?: BusRunReceipt | null
   titles?: BusTitles
 }
 

@@ -1,20 +1,19 @@
 // A run begins: it takes the next slot of its line's cycle, and freezes every rule, price and passenger that it will meet.
 import { isBusInstalled } from '../career/careers'
 import type { BusShift, Save, Today } from '../career/record'
-import { PRICE_K } from '../core/money'
 import { clone } from '../core/plain-data'
 import { saveVersion } from '../core/save-version'
 import { shouldEnable } from '../energy/records'
 import { ensureChat } from '../family/chat/chat'
 import { startShift } from '../social/ad-buffs'
-import { ensure, initialState, routeOf, stateStar } from './career'
+import { ensure, initialState, routeOf } from './career'
 import { type BusConfig, type BusVehicle, RUN_KINDS, type RunKind, vehicle } from './config'
+import { freezeRules } from './frozen-rules'
 import { createFun } from './fun/fun'
 import { checked } from './inspect/save'
 import type { BusRoute } from './manifest'
-import { configuredMinor } from './money'
 import { type BusPlan, buildPlan, drawWeather, SALT } from './plan'
-import type { BusCareer, BusRouteRecord, BusRun, CycleSlot, RunRules, SavedPose } from './record'
+import type { BusCareer, BusRun, CycleSlot, SavedPose } from './record'
 import { BusRefusal } from './refusal'
 import { routeConfig, selectedRoute } from './routes'
 import { initService } from './service/record'
@@ -53,42 +52,6 @@ export function previewPlan({ career }: Save, kind: RunKind, seed?: number): Bus
     funRules: fun,
     doors,
     scheduleRates,
-  })
-}
-
-function freezeRules(
-  config: BusConfig,
-  line: BusRouteRecord,
-  slot: CycleSlot,
-  kind: RunKind,
-  bus: BusVehicle,
-): RunRules {
-  const star = stateStar(line)
-  return clone({
-    schemaVersion: 1,
-    priceK: PRICE_K,
-    vehicle: {
-      ...bus,
-      priceMinor: configuredMinor(bus.priceMinor),
-      energyMinorPerKm: configuredMinor(bus.energyMinorPerKm),
-    },
-    kindConfig: config.kinds[kind],
-    starAtStart: star,
-    activeMembers: line.cycle.activeMembers,
-    slotBudgetMinor: slot.budgetMinor,
-    fareMinor: configuredMinor(config.fareMinor),
-    passPriceMinor: line.cycle.passPriceMinor,
-    conversionRate: config.conversionRates[star - 1],
-    serviceBonusRate: config.serviceBonusRates[star - 1],
-    quality: config.quality,
-    doors: config.doors,
-    destinationWeights: config.destinationWeights,
-    loadAccelerationReduction: config.loadAccelerationReduction,
-    loadBrakeReduction: config.loadBrakeReduction,
-    recoverySeconds: config.recoverySeconds,
-    redFineMinor: configuredMinor(config.redFineMinor),
-    scrapeRepairMinor: configuredMinor(config.scrapeRepairMinor),
-    crashRepairMinor: configuredMinor(config.crashRepairMinor),
   })
 }
 

@@ -48,6 +48,18 @@ export const oneOf = (value: unknown, known: readonly unknown[]): boolean => kno
 export const absentOr = (value: unknown, test: Test): boolean => value === undefined || test(value)
 export const isDistinct = (list: readonly unknown[]): boolean => new Set(list).size === list.length
 
+/** No play comes near it, and what stays below can still be reckoned with. */
+const MOST = 1e12
+
+/** Whether every number in a record, however deep, is one of play. Those that no text can hold are stored as none. */
+export const isOfPlay: Test = value =>
+  typeof value === 'object' && value !== null
+    ? Object.values(value).every(isOfPlay)
+    : !isNumber(value) || Math.abs(value) <= MOST
+
+/** m: the road is laid up to wherever a vehicle is said to be. */
+export const isOnRoad: Test = place => isNumber(place) && Math.abs(place) <= 1e6
+
 /** Whether all these fields of a record pass. */
 export function all<T>(record: T, test: Test, fields: readonly (keyof T)[]): boolean {
   for (const field of fields) if (!test(record[field])) return false

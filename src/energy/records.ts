@@ -1,6 +1,7 @@
 // What the save knows of fuel and charge: the level of every vehicle, and all that one shift uses and pays. Money in minor
 // units of 0.1 yuan, levels from 0 to 1.
 
+import { mendFrozen } from '../career/frozen'
 import { isAmount } from '../career/inspecting'
 import type { Career, Save, Shift, ShiftBase } from '../career/record'
 import { isNumber, isRecord } from '../core/checks'
@@ -99,6 +100,13 @@ export function vehicleKey({ car }: Career, shift: Shift): string {
 export function isEnergyLost({ shift, career }: Save): boolean {
   if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1 || !shift.energy) return false
   return !checkShift(shift.energy).ok || shift.energy.key !== vehicleKey(career, shift)
+}
+
+/** Puts right what a saved shift has frozen of its vehicle; older ones lack the factor on prices. */
+export function mendProfile(shift: Shift | null): void {
+  const energy = shift && 'energy' in shift ? shift.energy : null
+  const usual = energy && profile(energy.key)
+  if (usual) mendFrozen(energy, { profile: usual }, ['priceK'])
 }
 
 /** Creates or repairs the career's record. */

@@ -28,6 +28,9 @@ export const routes: readonly Pick<FreightRoute, 'id' | 'name'>[] = [
   { id: 'provincial', name: '省道线' },
 ]
 
+/** The long way of a king run, through several cities. */
+export const KING_ROUTE = { id: 'king', name: '王者联运' } as const
+
 /** Set once, from the page's address, when the truck's screens arrive. */
 export const freightSwitches = { mapFreight: true }
 

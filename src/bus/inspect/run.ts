@@ -18,6 +18,8 @@ import {
   isDistinct,
   isFlag,
   isList,
+  isOfPlay,
+  isOnRoad,
   isOrdinal,
   isPositive,
   LEFT_REASONS,
@@ -96,7 +98,8 @@ function checkProgress(run: BusRun): void {
   need(
     all(run, isAmount, ['elapsedSeconds', 'actualMeters']) &&
       isRecord(p) &&
-      all(p, isNumber, ['z', 'u', 'v', 'psi']) &&
+      all(p, isNumber, ['v', 'psi']) &&
+      all(p, isOnRoad, ['z', 'u']) &&
       isList(run.serviceLegs, stops - 1) &&
       run.serviceLegs.every(isFlag) &&
       isList(run.stations, stops) &&
@@ -174,6 +177,7 @@ function checkRun(run: BusRun, bus: BusCareer): void {
   }
   checkRules(run, bus, checkPlace(run, bus))
   checkRoad(run)
+  need(isOfPlay(run), '公交运行数值超出范围')
   checkProgress(run)
   need(isRainPlan(run.weatherSnapshot), '天气快照无效')
   checkPassengers(run)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Save } from '../../career/record'
+import type { BusShift, Save } from '../../career/record'
 import { clone } from '../../core/plain-data'
 import { parseSave } from '../../shell/save/parse'
 import { goodRun, newCompany, TestDriver } from '../company.fixture'
@@ -138,6 +138,24 @@ test('whatever stands in any field, neither the inspector nor the titles throw',
   spoil(save.shift as unknown as Fields)
   expect(refused).toBeGreaterThan(1000)
   expect(inspect(save).ok).toBe(true)
+})
+
+test('loading puts right what a run has frozen, and leaves it the numbers and the gaps of its own time', () => {
+  const load = (save: Save) => (parseSave(JSON.stringify(save)).shift as BusShift).bus
+  const sound = damaged('run/cfgSnapshot/vehicle/vmax', 15)
+  const run = (sound.shift as BusShift).bus
+  delete run.cfgSnapshot.quality.brakeMinSpeed
+  expect(load(sound)).toEqual(run)
+
+  const broken = structuredClone(sound)
+  const { cfgSnapshot: rules, routeSnapshot: route } = (broken.shift as BusShift).bus
+  const { vehicle, kindConfig } = rules
+  Object.assign(vehicle, { acc: 'x', dash: 'x', name: {} })
+  Object.assign(vehicle.body, { doorForward: 1e308, width: -1 })
+  Object.assign(kindConfig, { density: 1e308, name: null })
+  Object.assign(rules, { doors: undefined, fareMinor: 1e308 })
+  Object.assign(route, { name: undefined, seed: 'x' })
+  expect(load(broken)).toEqual(run)
 })
 
 test('loading keeps a damaged record as it was, and brings the titles of a sound one up to date', () => {

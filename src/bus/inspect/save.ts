@@ -136,7 +136,7 @@ function validate(save: Save): void {
     checkBusShift(shift, bus)
   } else need(!active && bus.nextRunSeq === settledThroughSeq + 1, '活动名额没有可恢复的班次')
   if (lastReceipt === null) need(!settledThroughSeq, '已结算班次缺少收车单')
-  else checkReceipt(lastReceipt, settledThroughSeq)
+  else if (lastReceipt !== undefined) checkReceipt(lastReceipt, settledThroughSeq)
 }
 
 /** Never throws, whatever stands in the save. */

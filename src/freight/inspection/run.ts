@@ -8,6 +8,7 @@ import {
   isAmount,
   isBetween,
   isFlag,
+  isOfPlay,
   isOrdinal,
   isPositive,
   isText,
@@ -112,6 +113,7 @@ export function inspectRun(shift: FreightShift, record: FreightCareer): void {
   const { freight: run, today } = shift
   const hasClock = () => !!today && isNumber(shift.clock) && isNumber(shift.start)
   rule('当前货单不完整', () => isNumbered(run, record) && hasCopies(run) && hasState(run) && hasClock())
+  rule('货运数值超出范围', () => isOfPlay(run))
   rule('货运驾驶统计无法识别', () => hasStats(run))
   rule('货单批次无法识别', () => hasBatch(run))
   rule('城际线路快照无法识别', () => hasLink(run))

@@ -3,7 +3,7 @@ import { type CityId, cities } from '../../atlas/cities'
 import { corridor, type RoadKind } from '../../atlas/links'
 import { mapRoutes } from '../../atlas/map-routes'
 import type { KingLeg, KingRoute } from '../record'
-import { minutesOf, routes, routesFor } from '../road-choice'
+import { KING_ROUTE, minutesOf, routes, routesFor } from '../road-choice'
 
 const [HW, PROV] = ['highway', 'provincial'] as const
 
@@ -44,8 +44,6 @@ const ON_MAP: Readonly<Record<CityId, MapChain>> = {
   yunhu: { km: 145.4, seconds: 2465, hops: [['nanwan', HW, 35.2], ['haizhou', HW, 33.4], ['linchuan', PROV, 36], ['jiangcheng', HW, 40.8]] },
 }
 
-const KING = { id: 'king', name: '王者联运' } as const
-
 const seedOf = (city: CityId, first: number): number => first + 10007 * cities[city].goods
 const sum = (legs: readonly KingLeg[], field: 'km' | 'dueSeconds' | 'tollMinor'): number =>
   legs.reduce((total, leg) => total + (leg[field] ?? 0), 0)
@@ -60,7 +58,7 @@ export function generatedRoute(city: CityId): KingRoute {
     legs[0].dueSeconds += LENGTHENED.seconds
   }
   const [km, dueSeconds, tollMinor] = [sum(legs, 'km'), sum(legs, 'dueSeconds'), sum(legs, 'tollMinor')]
-  return { ...KING, minutes: '13–16', seed: seedOf(city, 701000), km, dueSeconds, tollMinor, legs, version: 1 }
+  return { ...KING_ROUTE, minutes: '13–16', seed: seedOf(city, 701000), km, dueSeconds, tollMinor, legs, version: 1 }
 }
 
 export function mapRoute(city: CityId, { km, seconds, hops, hub }: MapChain = ON_MAP[city]): KingRoute {
@@ -75,7 +73,7 @@ export function mapRoute(city: CityId, { km, seconds, hops, hub }: MapChain = ON
     return { id, name, origin, destination, km, corridorId, highwayName, tollMinor: id === HW ? tollMinor : 0 }
   })
   return {
-    ...KING,
+    ...KING_ROUTE,
     // Saves know a way through hubs only in the older form.
     version: hub ? 2 : 3,
     map: { version: mapRoutes.version },

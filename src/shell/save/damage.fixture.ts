@@ -3,7 +3,7 @@ import { parseSave } from './parse'
 
 type Fields = Record<string, unknown>
 
-const DAMAGES = [undefined, null, 'x', true, {}, 1e308]
+const DAMAGES = [undefined, null, 'x', true, {}, 1e308, -1]
 
 function* paths(value: unknown, path: string[] = []): Generator<string[]> {
   // The first entry of a list stands for all.

@@ -9,7 +9,7 @@ import type { Career, Regular, Save, Shift, TaxiShift } from '../../career/recor
 import { isCount, isNumber, isRecord } from '../../core/checks'
 import { validKey } from '../../core/dates'
 import { saveVersion } from '../../core/save-version'
-import { migrateCareer as migrateEnergy } from '../../energy/records'
+import { mendProfile, migrateCareer as migrateEnergy } from '../../energy/records'
 import { inspect as inspectEstate, migrateCareer as migrateEstate } from '../../family/home/estate'
 import { fix } from '../../family/repair'
 import { sharePrompt } from '../../family/wishes/album'
@@ -203,6 +203,9 @@ export function parseSave(raw: string): Save {
     shift: readShift(stored.shift),
     challenge: soundChallenge(stored.challenge),
   }
+  saveRules.bus.mendRun(save)
+  saveRules.freight.mendRun(save)
+  mendProfile(save.shift)
   saveRules.delivery.migrate(save)
   insist(saveRules.delivery.inspect(save))
   saveRules.bus.syncTitles(save)

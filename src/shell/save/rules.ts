@@ -1,5 +1,6 @@
 // What each career beside the taxi knows of its part of the save. It is there at the start: saving never waits for a download.
 import { busRules } from '../../bus/rules'
+import { giveUpDamaged } from '../../career/keepsakes'
 import type { Career, Save } from '../../career/record'
 import { saveVersion } from '../../core/save-version'
 import { deliveryRules } from '../../delivery/rules'
@@ -57,6 +58,15 @@ export type SaveRules = typeof saveRules
 export const hostRules: { normalize?(career: Career): void } = {}
 
 export const inspect = (career: ServiceCareer, save: Save): Inspection => saveRules[career].inspect(save)
+
+/** Gives up damaged keepsakes that would hold up the saves of all careers. True when it has: keep the save as it was. */
+export function giveUpKeepsakes(save: Save): boolean {
+  const given = (['bus', 'freight'] as const).map(career => {
+    const isSound = () => inspect(career, save).ok
+    return !isSound() && giveUpDamaged(saveRules[career].keepsakes(save), isSound)
+  })
+  return given.includes(true)
+}
 
 /** Before every write: a save whose content an older game would damage must say so. */
 export function raiseVersions(save: Save): void {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Save } from '../../career/record'
 import { newGame } from '../save/defaults'
+import fiveCareers from '../save/five-careers-save.fixture.json'
 import { FakeStore } from '../storage/fake-store.fixture'
 import { reopened, testGame } from '../test-game.fixture'
 
@@ -87,6 +88,27 @@ test('a start that breaks after the reading keeps the save from being written, a
     actions: ['save-retry', 'save-help'],
   })
   expect([await game.saves.save(), made.ls.log]).toEqual([false, []])
+})
+
+test('a damaged receipt or record is given up, told and kept beside the save, and no career is held up by it', async () => {
+  const made = testGame()
+  const save = structuredClone(fiveCareers)
+  const { bus, freight } = save.career
+  Object.assign(bus.lastReceipt.money, { netMinor: 'x' })
+  Object.assign(freight, { titles: { version: 1, counts: { nobody: 1 } } })
+  made.ls.texts.set(MAIN, JSON.stringify(save))
+  const { game, seen } = await visit(made)
+  expect(seen.toasts.at(-1)).toContain('原来的存档另存了一份')
+  const { lastReceipt, ...company } = bus
+  expect(game.data.career.bus).toMatchObject(company)
+  expect(game.data.career.bus).not.toHaveProperty('lastReceipt')
+  expect(game.data.career.freight).toMatchObject({ totals: freight.totals, points: freight.points })
+  expect(await game.saves.save()).toBe(true)
+
+  const again = await visit(reopened(made))
+  const [kept] = again.game.storage.recoveryList()
+  expect(kept.data.career.bus).toMatchObject({ lastReceipt })
+  expect([again.seen.toasts, again.game.storage.unseen()]).toEqual([[], 0])
 })
 
 test('a store that does not answer is asked again, and what it held is offered when it does', async () => {

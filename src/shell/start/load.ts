@@ -8,7 +8,7 @@ import type { Game } from '../game'
 import type { Page } from '../page'
 import { newGame } from '../save/defaults'
 import { parseSave } from '../save/parse'
-import { inspect } from '../save/rules'
+import { giveUpKeepsakes, inspect } from '../save/rules'
 import type { ReadResult } from '../storage/reading'
 import { createSearch, SLOW_READ } from './search'
 
@@ -49,6 +49,7 @@ export interface Loading {
 /** ms between two looks whether the splash has gone */
 const SPLASH = 400
 const CHALLENGED = '收到一条评论区的挑战！'
+const GIVEN_UP = '有一条旧记录读不懂，已经清掉；原来的存档另存了一份，可以在存档帮助里换回'
 
 function messageOf(error: unknown): string {
   const { message, errMsg } = (error ?? {}) as { message?: unknown; errMsg?: unknown }
@@ -99,6 +100,8 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     stage = '准备进度'
     asLoaded = null
     game.data = result.status === 'loaded' ? result.data : newGame()
+    const isLighter = result.status === 'loaded' && giveUpKeepsakes(game.data)
+    if (isLighter) storage.keepBeside(result.raw, `record-${clock.now().toString(36)}`)
     saves.loaded = true
     saves.settled()
     home.checkLog(result.status === 'loaded')
@@ -123,15 +126,16 @@ export function createLoading(game: Game, clock: Clock, page: Page): Loading {
     game.firstScreen.start()
     asLoaded = JSON.stringify(game.data)
     boot.done()
-    if (challenge) announceChallenge()
+    if (isLighter) announce(GIVEN_UP, 'info')
+    if (challenge) announce(CHALLENGED, 'good')
     game.cloud?.started(result)
     game.firstScreen.prepareScene()
   }
 
   /** Under the splash nobody would read it. */
-  function announceChallenge(): void {
-    if (game.boot.covered()) clock.after(SPLASH, announceChallenge)
-    else game.cockpit.toast(CHALLENGED, 'good')
+  function announce(text: string, tone: 'info' | 'good'): void {
+    if (game.boot.covered()) clock.after(SPLASH, () => announce(text, tone))
+    else game.cockpit.toast(text, tone)
   }
 
   function showError(): void {
