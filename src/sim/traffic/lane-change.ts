@@ -136,7 +136,7 @@ export const laneChange = {
     const to = car.z + car.len + ROOM.town[1]
     const it = this.world.inInter(car.z, 5)
     if (Math.abs(lane) > 3.6 || (lane < -1 && isLong(car)) || (it && !this.isStuckIn(it, car))) return false
-    if (this.isClosedAhead(car, lane)) return false
+    if (this.isClosedAhead(car, lane) || this.obstacleAhead(car, lane) < wayAcross(car, lane)) return false
     if (car.amb && Math.abs(this.p.x - lane) < 2.2 && this.p.z > car.z && this.p.z - car.z < PLAYER_AHEAD) return false
     const isFree = isMainLine(car.hz)
       ? this.hwFree(lane, car.z - ROOM.overtaking[0], car.z + car.len + ROOM.overtaking[1], car)
@@ -191,8 +191,7 @@ export const laneChange = {
     const way = car.tx - car.x
     if (!way) return
     const side = way > 0 ? 1 : -1
-    const speed = car.rage ? ACROSS.rage : car.target || car.amb ? ACROSS.urgent : ACROSS.car
-    const pace = Math.min(speed * Math.max(0.3, Math.min(1, car.v / FULL_PACE)), this.swingRoom(car, side))
+    const pace = Math.min(acrossOf(car) * Math.max(0.3, Math.min(1, car.v / FULL_PACE)), this.swingRoom(car, side))
     const x = Math.abs(way) <= pace * dt ? car.tx : car.x + side * pace * dt
     if (x === car.x || !this.sideFree(car, x, (car.unlockMerge ?? 0) > this.t)) return
     car.laneT = this.t
@@ -200,3 +199,12 @@ export const laneChange = {
     car.x = x
   },
 } satisfies TrafficRoom
+
+const acrossOf = ({ rage, target, amb }: TrafficCar): number =>
+  rage ? ACROSS.rage : target || amb ? ACROSS.urgent : ACROSS.car
+
+/** m that have to be free of obstacles: a change ends before them, and who stops at the kerb goes there behind them. */
+function wayAcross(car: TrafficCar, lane: number): number {
+  const isForStop = car.pull && car.stopZ !== undefined && lane > C.LANE / 2
+  return isForStop ? car.stopZ! - car.z - car.len : (C.LANE / acrossOf(car)) * car.v
+}

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { newGame } from '../../shell/save/defaults'
+import { overlapDepth } from '../../sim/contact/boxes'
 import type { Emit } from '../../sim/events'
 import { bringMap } from '../../sim/on-map/city-map'
 import { Sim } from '../../sim/sim'
@@ -87,6 +88,28 @@ test('who falls behind loses it, sets the passenger down and gets a star less', 
   until(() => order.result)
   expect([order.result!.chase, order.result!.stars < 5, order.result!.tip < 30]).toEqual(['lost', true, true])
 })
+
+test.each([15, 22, 45, 60])(
+  'it pulls over behind roadworks that begin %i m ahead, and the driver finds room there',
+  ahead => {
+    const { sim, order, until } = boarded(1, 'empty')
+    sim.cars = [trafficCar({ z: 60, x: 0, v: 12, col: 9 })]
+    sim.startTrip()
+    const { car, dur } = order.chase!
+    until(() => order.chase!.t + TICK > dur)
+    sim.world.roadWork(car!.z + car!.len + ahead, 3.5, 30)
+    const works = sim.world.obst.at(-1)!
+    let deepest = 0
+    until(
+      () => order.result,
+      () => {
+        shadow(sim)
+        deepest = Math.max(deepest, overlapDepth(sim.roadBox(car!), sim.roadBox(works)))
+      },
+    )
+    expect([order.result!.chase, deepest, car!.x]).toEqual(['ok', 0, 3.5])
+  },
+)
 
 test('while there is no car to follow nothing is earned, and a turn loses nothing', () => {
   const { sim, order, until } = boarded(1, 'generated')

@@ -4,6 +4,7 @@ import { between } from '../../core/random'
 import { REAR } from '../../sim/contact/boxes'
 import type { Sim } from '../../sim/sim'
 import type { TrafficCar } from '../../sim/traffic/car'
+import type { Obstacle } from '../../world/segments'
 import { light } from '../../world/signals'
 import type { TaxiRoom } from '../state'
 import type { TaxiOrder } from '../types'
@@ -26,8 +27,9 @@ const TURNS = 8
 const CHASE_LOST_GAP = 220
 const LOST_PAST = 60
 const LOST = { worries: 2, on: 8, stop: 7 }
-/** m: from a junction to pull over, the way that this takes, the driver's place behind it and before it */
-const PULL = { junction: 60, way: 90, behind: 7, before: 14 }
+/** m: from a junction to pull over, the way that this takes, the driver's place behind it and before it; and behind
+ * roadworks, for both have to get back to the kerb */
+const PULL = { junction: 60, way: 90, behind: 7, before: 14, works: 45 }
 /** m behind it and before it within which the driver has stopped with it; s further on until he has missed it */
 const PARKED = { behind: 30, before: 40, missed: 5 }
 /** s for which it stands afterwards; m to where the passenger gets out without it */
@@ -128,7 +130,10 @@ export const following = {
 
   pullTargetOver(order: TaxiOrder, chase: ChaseTask, car: TrafficCar): void {
     chase.state = 'stop'
-    car.stopZ = this.fixZ(car.z + car.len + PULL.way)
+    const stopZ = this.fixZ(car.z + car.len + PULL.way)
+    const isJustBefore = ({ kind, z, len }: Obstacle) => kind === 'work' && z < stopZ && z + len > stopZ - PULL.works
+    const works = this.world.obst.findLast(isJustBefore)
+    car.stopZ = works ? this.fixZ(works.z + works.len + PULL.works) : stopZ
     car.pull = true
     order.destZ = car.stopZ - car.len - PULL.behind
     this.setMarker('dest', order.destZ)
