@@ -1,6 +1,7 @@
 // From road coordinates (z along the centre line, u to the right) to the world plane and back. The world's X and Z lie
 // on the ground, Y points up; heading 0 faces -Z and right turns are positive.
 import { clamp } from '../core/math'
+import type { Segment } from './segments'
 import type { World } from './world'
 
 /** A point of the centre line. */
@@ -38,19 +39,23 @@ class FilledFrame implements RoadFrame {
 export const emptyFrame = (): RoadFrame => new FilledFrame()
 export const emptyProjection = (): Projection => ({ z: 0, u: 0, frame: emptyFrame() })
 
+/** Fills `o` with the centre line at `z` of segment `s`, which may belong to no road any more. */
+export function frameIn(s: Segment, z: number, o: RoadFrame): RoadFrame {
+  const t = (z - s.z) / 5
+  const chord = s.th + (s.dth * t) / 2
+  o.x = s.X + Math.sin(chord) * 5 * t
+  o.z = s.Z - Math.cos(chord) * 5 * t
+  o.y = s.y1 + (s.y2 - s.y1) * t
+  o.th = s.th + s.dth * t
+  o.rx = Math.cos(o.th)
+  o.rz = Math.sin(o.th)
+  return o
+}
+
 export const frames = {
   /** Fills `o` with the centre line at `z`; beyond the generated road it makes more of it. */
   frame(z: number, o: RoadFrame): RoadFrame {
-    const s = this.seg(Math.floor(z / 5))
-    const t = (z - s.z) / 5
-    const chord = s.th + (s.dth * t) / 2
-    o.x = s.X + Math.sin(chord) * 5 * t
-    o.z = s.Z - Math.cos(chord) * 5 * t
-    o.y = s.y1 + (s.y2 - s.y1) * t
-    o.th = s.th + s.dth * t
-    o.rx = Math.cos(o.th)
-    o.rz = Math.sin(o.th)
-    return o
+    return frameIn(this.seg(Math.floor(z / 5)), z, o)
   },
 
   /** Road coordinates of a world point near road position `guess`: a local search, not the nearest place of all. */

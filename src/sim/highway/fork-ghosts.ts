@@ -3,6 +3,8 @@
 
 import { C } from '../../world/constants'
 import { emptyFrame, emptyProjection } from '../../world/frames'
+import { HW } from '../../world/highway/constants'
+import type { Gore } from '../../world/highway/route'
 import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
 import { type GhostCar, newCar } from '../traffic/car'
@@ -13,6 +15,10 @@ import { hwSplit } from '../traffic/ghosts/step'
 /** m ahead within which a car is followed, and of air beside it */
 const FOLLOWS = 90
 const AIR = 0.6
+/** m of the straight branch that are drawn while the road follows the ramp, but for the last: there a ghost vanishes */
+const STUB_WAY = { on: HW.CITY_STUB * C.SEG - 40, sa: HW.SA_STUB * C.SEG - 40, off: HW.MAIN_STUB * C.SEG - 40 }
+
+export const straightWay = ({ kind, ghostMax }: Gore): number => ghostMax ?? STUB_WAY[kind]
 
 const frame = emptyFrame()
 const onRoad = emptyProjection()
@@ -42,12 +48,21 @@ export const forkGhosts = {
   },
 
   /** Its way is over: where that is on the main line, a car of the traffic takes its place. */
-  hwRejoin({ x, z, th, z0, d, v, vd, len, w, col, type }: GhostCar): void {
+  hwRejoin(ghost: GhostCar): void {
+    const { x, z, th, z0, d } = ghost
     const { world } = this
     if (world.segAt(z0 + d)?.hw !== 'hw') return
     const { z: middle, u, frame: f } = world.project(x, z, z0 + d, onRoad)
-    if (Math.abs(u) > C.LANE + 1 || Math.cos(th - f.th) < 0.99) return
-    const car = newCar({ z: middle - len / 2, x: u, v, vd, len, w, col, type, hz: 'hw' })
+    if (Math.abs(u) <= C.LANE + 1 && Math.cos(th - f.th) >= 0.99) this.joinRoad(ghost, middle, u)
+  },
+
+  /** A car of the traffic takes the place of a ghost whose middle is at `z`, `u`. */
+  joinRoad({ v, vd, len, w, col, type, crashed }: GhostCar, z: number, u: number): void {
+    const rear = z - len / 2
+    const hz = this.world.segAt(z + len / 2)?.hw
+    const own = hz ? { hz } : { v6: vd / this.limK(z + len / 2 + 25, rear) }
+    const car = newCar({ z: rear, x: u, v, vd, len, w, col, type, ...own })
+    if (crashed) car.crashed = true
     car.tx = nearestLane(u)
     this.cars.push(car)
   },

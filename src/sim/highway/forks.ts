@@ -4,7 +4,6 @@ import { cityMap } from '../../map/loaded'
 import { roadOf } from '../../taxi/orders/order-choices'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
-import { HW } from '../../world/highway/constants'
 import type { Gore } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
 import { FRONT } from '../contact/boxes'
@@ -13,6 +12,7 @@ import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { GHOST_WAY } from '../traffic/ghosts/leaving'
 import { isLong } from '../traffic/lanes'
+import { straightWay } from './fork-ghosts'
 import { type HighwayTrip, saEnd } from './route'
 
 export type Branch = 'R' | 'S'
@@ -25,11 +25,6 @@ const JUST_PASSED = 3
 const LANE_OPEN = 4
 /** of the cars in the right lane */
 const INTO_SERVICE_AREA = 0.28
-/** m ahead of the player within which a car on the branch he left is still seen */
-const SEEN = 90
-/** m that a ghost drives on the branch that is only scenery: it vanishes before that ends */
-const STUB_WAY = { on: HW.CITY_STUB * C.SEG - 40, sa: HW.SA_STUB * C.SEG - 40, off: HW.MAIN_STUB * C.SEG - 40 }
-const PAST_SERVICE_AREA = HW.SA_LEN * C.SEG - 20
 
 /** missed forks after which one more missed entrance ends the plan */
 const MISSES = 2
@@ -105,6 +100,7 @@ export const forks = {
     const { z } = p
     this.world.goreMiss(fork)
     this.setPlayerPose(pose, fork.z + ifLocal(GF, pose.x, pose.z).y)
+    this.joinBehind(fork)
     // The car has not moved: rules and meter must see no jump.
     this.prevFront = this.frontZ()
     this.beginMove()
@@ -112,18 +108,6 @@ export const forks = {
 
     if (order?.hw) this.goOnFrom(fork, order, order.hw)
     else this.resettlePickup(fork)
-  },
-
-  /** The cars on the ramp stay there, and the ghosts on the straight branch end before it bends. */
-  leaveOnRamp(fork: Gore): void {
-    for (let i = this.cars.length - 1; i >= 0; i--) {
-      const { z, len } = this.cars[i]
-      if (z + len / 2 <= fork.z) continue
-      if (z < this.p.z + SEEN) this.hwGhost(i)
-      else this.dropCar(i)
-    }
-    const straight = fork.kind === 'sa' ? PAST_SERVICE_AREA : GHOST_WAY.fork
-    for (const ghost of this.ghosts) if (ghost.dmax > straight) ghost.dmax = Math.max(straight, ghost.d)
   },
 
   /** Settles the destination on the road that lies behind a fork that was passed. */
@@ -170,7 +154,7 @@ export const forks = {
       if (car.gz === fork.id || past < 0) continue
       car.gz = fork.id
       if (past < JUST_PASSED && this.staysStraight(car, fork)) {
-        this.hwGhost(i, isOpen ? (fork.ghostMax ?? STUB_WAY[fork.kind]) : GHOST_WAY.fork, isOpen && fork.kind === 'on')
+        this.hwGhost(i, isOpen ? straightWay(fork) : GHOST_WAY.fork, isOpen && fork.kind === 'on')
       } else if (area && car.z < saEnd(area)) car.saFlow = fork.id
     }
   },

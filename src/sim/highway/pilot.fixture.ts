@@ -38,7 +38,15 @@ export function pilot(sim: Sim, { pass = {}, cruise = 30, barrier = 5, stop }: P
   const goal = stop ?? (order?.stage === 'trip' ? order.destZ : order?.z) ?? Number.POSITIVE_INFINITY
   pace = Math.min(pace, slowFor(goal - p.z - 2, 0), slowFor(sim.lightGap(p.z + 2, p.v) - 3, 0))
   const gap = sim.playerLeader(p.z - 2.6)
-  if (!fork) pace = Math.min(pace, slowFor(gap - 6 - 0.6 * p.v, 0) + Math.min(sim.trafficState.aheadV, gap / 2) * 0.8)
+  const behind = (d: number, v: number) => slowFor(d - 6 - 0.6 * p.v, 0) + Math.min(v, d / 2) * 0.8
+  if (!fork) pace = Math.min(pace, behind(gap, sim.trafficState.aheadV))
+  // Who passes a ramp has left the road until it is laid anew: those ahead of him are ghosts.
+  const me = sim.playerPose()
+  for (const { x, z, len, v } of fork ? sim.ghosts : []) {
+    const ahead = (x - me.x) * Math.sin(me.th) - (z - me.z) * Math.cos(me.th)
+    const aside = (x - me.x) * Math.cos(me.th) + (z - me.z) * Math.sin(me.th)
+    if (ahead > 0 && Math.abs(aside) < 2.2) pace = Math.min(pace, behind(ahead - len / 2 - 2, v))
+  }
 
   const isShut = world.obst.some(
     o => Math.abs(o.x - 3.5) < 2 && o.z + o.len > p.z - 6 && o.z < Math.min(goal, p.z + 90),

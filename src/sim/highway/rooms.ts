@@ -1,6 +1,7 @@
 import { forkGhosts } from './fork-ghosts'
 import { forks } from './forks'
 import { highwayGuide } from './guide'
+import { passedRamp } from './passed-ramp'
 import { section } from './section'
 import { serviceAreaTraffic } from './service-area'
 import { store } from './store'
@@ -14,6 +15,7 @@ export const highwayRooms = [
   section,
   forks,
   forkGhosts,
+  passedRamp,
   toll,
   highwayTraffic,
   serviceAreaTraffic,

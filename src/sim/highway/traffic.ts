@@ -10,6 +10,7 @@ import type { Segment } from '../../world/segments'
 import { rushHour } from '../moment'
 import type { Sim } from '../sim'
 import { newCar, type TrafficCar, type VehicleType } from '../traffic/car'
+import { UNLIMITED } from '../traffic/following'
 import { buildOf, COLORS, isNight } from '../traffic/population'
 import { isMainLine } from './route'
 import { PLAZA_V } from './service-area'
@@ -54,6 +55,15 @@ const HOLD = { before: 14, behind: 60 }
 const CLOSES = 9
 /** m that a car leaves to the one that goes first there, and its m/s meanwhile */
 const ZIP = { room: 4, v: 2 }
+
+/** m/s that a ramp, a plaza or a barrier on segment `s` allows with the front at `front` */
+export function paceOn({ hw, ramp, zb }: Segment, front: number): number {
+  const d = (zb ?? 0) - front
+  if (zb && d > -2) return Math.sqrt(BARRIER.v2 + 2 * BARRIER.braking * Math.max(0, d - BARRIER.before))
+  if (zb || (hw !== 'ramp' && hw !== 'sa')) return UNLIMITED
+  if (hw === 'sa') return PLAZA_V
+  return ramp === 'on' ? RAMP_V.on : RAMP_V.off
+}
 
 const cruiseOf = (type: VehicleType): Range => CRUISE[type] ?? CAR_CRUISE
 
@@ -163,10 +173,10 @@ export const highwayTraffic = {
   hwCarV(car: TrafficCar, s: Segment | null, vt: number): number {
     const kind = s?.hw ?? ''
     if (kind !== (car.hz ?? '')) this.hwCarEnters(car, kind)
-    if (s?.zb) return Math.min(vt, this.throughPlaza(car, s, s.zb))
+    const pace = s ? Math.min(vt, paceOn(s, car.z + car.len)) : vt
+    if (s?.zb) return Math.min(pace, this.throughPlaza(car, s, s.zb))
     if (car.tHold) car.tHold = false
-    if (kind === 'ramp') return Math.min(vt, s!.ramp === 'on' ? RAMP_V.on : RAMP_V.off)
-    return kind === 'sa' ? Math.min(vt, PLAZA_V) : vt
+    return pace
   },
 
   hwCarEnters(car: TrafficCar, kind: string): void {
@@ -186,10 +196,10 @@ export const highwayTraffic = {
     const goesFirst = (other: TrafficCar) =>
       Math.abs(other.x - lane) < away && other.z < car.z + car.len + ZIP.room && other.z + other.len > car.z
     car.tx = lane
-    return away > 1 && this.cars.some(goesFirst) ? ZIP.v : Number.POSITIVE_INFINITY
+    return away > 1 && this.cars.some(goesFirst) ? ZIP.v : UNLIMITED
   },
 
-  /** Leads a car to a booth; returns the m/s that the barrier allows. */
+  /** Leads a car to a booth, and behind an entry back onto the ramp; returns the m/s that this allows. */
   throughPlaza(car: TrafficCar, s: Segment, barrier: number): number {
     const front = car.z + car.len
     const d = barrier - front
@@ -201,8 +211,6 @@ export const highwayTraffic = {
       const lane = clamp(Math.round(car.x / C.LANE + Math.sign(way) * 0.6) * C.LANE, -C.LANE, C.LANE)
       if (this.clearAt(lane, car.z - 12, front + 8, car)) car.tx = lane
     }
-    return d > -2
-      ? Math.sqrt(BARRIER.v2 + 2 * BARRIER.braking * Math.max(0, d - BARRIER.before))
-      : Number.POSITIVE_INFINITY
+    return UNLIMITED
   },
 } satisfies ThisType<Sim>

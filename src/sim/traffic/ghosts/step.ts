@@ -15,7 +15,7 @@ import { ghostYield } from '../world-ahead'
 /** What a view test reads of a vehicle. */
 export type Seen = Pick<GhostCar, 'x' | 'y' | 'z' | 'len' | 'w'>
 
-/** Ghosts that left at a fork of the highway: they may vanish in view. A stored one has forgotten it. */
+/** Ghosts that left at a fork of the highway: they vanish in view where their way ends. A stored one has forgotten it. */
 export const hwSplit = new WeakSet<GhostCar>()
 
 /** s after which a ghost has lived long enough; one that was made out of sight has more */
@@ -68,8 +68,9 @@ export const ghostStep = {
     if (ghosts.some(ghost => ghost.it || ghost.yieldBoxes)) this.worldBoxes()
     for (let i = ghosts.length - 1; i >= 0; i--) {
       const ghost = ghosts[i]
-      if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
+      if (!this.isPushedAway(ghost, dt) && !this.leavesRamp(ghost) && !this.rejoinsRoad(ghost)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, player), dt)
+        this.keepToRamp(ghost)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
         if (hwSplit.has(ghost)) this.hwRejoin(ghost)
       }
@@ -103,7 +104,7 @@ export const ghostStep = {
 
   ghostPace(ghost: GhostCar, player: Box): number {
     const { it, d, z0, len } = ghost
-    let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts))
+    let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts), this.paceOnRamp(ghost))
     if (hwSplit.has(ghost)) pace = Math.min(pace, this.paceBehindCars(ghost))
     if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
     if (it || ghost.yieldBoxes) {
@@ -135,7 +136,9 @@ export const ghostStep = {
   mayVanish(ghost: GhostCar, dt: number): boolean {
     const memory = memoryOf(ghost)
     memory.still = ghost.v < 0.1 ? memory.still + dt : 0
-    if (hwSplit.has(ghost) || memory.still > GHOST_STILL_SEC) return true
+    const isAtEnd = hwSplit.has(ghost) && ghost.d > ghost.dmax
+    // On a ramp that he has passed by nobody is in the player's way.
+    if (isAtEnd || (memory.still > GHOST_STILL_SEC && !this.isOnRamp(ghost))) return true
     return distance(this.playerPose(pose), ghost) > OUT_OF_REACH || !this.ghostInView(ghost) || this.ghostOnRoad(ghost)
   },
 
@@ -151,7 +154,7 @@ export const ghostStep = {
 
   /** Roads bend: a ghost that keeps straight on for long may come across the player's lanes. */
   ghostOnRoad(ghost: GhostCar): boolean {
-    const at = ghost.arc ? null : this.ghostPlace(ghost, 'checkAt')
+    const at = ghost.arc || this.isOnRamp(ghost) ? null : this.ghostPlace(ghost, 'checkAt')
     return !!at && Math.abs(at.z - this.p.z) < ROAD_NEAR && Math.abs(at.u) < C.HALF + this.world.owAt(at.z) + 4
   },
 

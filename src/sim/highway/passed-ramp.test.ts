@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest'
+import type { Career } from '../../career/record'
+import type { GoreKind } from '../../world/highway/route'
+import { distance, seenFrom } from '../contact/boxes'
+import { Sim } from '../sim'
+import { dayShift, testOptions, trafficCar } from '../test-drive.fixture'
+import { overlaps, type Vehicle, vehicles } from '../traffic/city-tour.fixture'
+import { boardForHighway, pilot } from './pilot.fixture'
+
+const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
+
+/** The rush hour, 250 m before a fork of his ride: cars everywhere, and an ambulance on the ramp. */
+function beforeFork(seed: number, kind: GoreKind) {
+  const shift = dayShift({ clock: 8 * 60, end: 1e6, ...MODERN })
+  const sim = new Sim(testOptions(seed, { shift, career: { score: 4.8, days: 1 } as Career }))
+  boardForHighway(sim, 18, seed)
+  const fork = sim.world.gores.find(gore => gore.kind === kind)!
+  for (const other of sim.world.gores) if (other.z < fork.z) other.dir = 'R'
+  Object.assign(sim.p, { z: fork.z - 250, x: 3.5, v: 14 })
+  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.amb = trafficCar({ z: fork.z + 60, v: 12, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
+  sim.cars = [sim.amb]
+  sim.onc = []
+  for (let z = fork.z - 220; z < fork.z + 240; z += 20) sim.spawnTrafficCar(z, z + 20, sim.chance, true)
+  return { sim, fork }
+}
+
+/** Before the windscreen or in the mirror. Further off than a ramp's toll plaza, roads come and go as well. */
+function isSeen(sim: Sim, { box }: Vehicle): boolean {
+  const { ahead, right } = seenFrom(sim.playerPose(), box)
+  return ahead > 0 ? ahead < 180 && Math.abs(right) < ahead : ahead > -80 && Math.abs(right) < -ahead
+}
+
+const isAmong = (one: Vehicle, all: Vehicle[]) =>
+  all.some(other => distance(one.box, other.box) < 1.5 && one.box.len === other.box.len)
+
+it.each<[string, GoreKind, number]>([
+  ['the entrance', 'on', 1],
+  ['the entrance', 'on', 2],
+  ['the exit', 'off', 1],
+  ['the service area', 'sa', 1],
+])('nobody comes or goes in sight of who passes %s, or drives through anybody (%s, %i)', (_, kind, seed) => {
+  const { sim, fork } = beforeFork(seed, kind)
+  const faults: string[] = []
+  let passed = 0
+  for (let step = 0; passed < 15 * 60; step++) {
+    if (step > 60 * 60) throw new Error(`stuck at ${sim.p.z - fork.z} m`)
+    const before = vehicles(sim).map(one => ({ ...one, box: { ...one.box } }))
+    pilot(sim, { pass: { [kind]: 1 } })
+    const now = vehicles(sim)
+    if (fork.dir) passed++
+    for (const one of before) if (isSeen(sim, one) && !isAmong(one, now)) faults.push(`${one.kind} vanishes`)
+    for (const one of now) if (isSeen(sim, one) && !isAmong(one, before)) faults.push(`${one.kind} appears`)
+    if (step % 10 === 0) for (const [a, b] of overlaps(now)) faults.push(`${a.kind} in ${b.kind}`)
+  }
+  expect(fork.dir).toBe('S')
+  expect(faults).toEqual([])
+})
