@@ -1,4 +1,5 @@
-import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
+import type { CockpitLayout } from '../ui/cockpit/layout-record'
+import type { Glass } from './rear-view'
 
 /** A lightning flash: brightness now, nearness, side (rad off the road) and whether its picture is mirrored. */
 export interface Flash {
@@ -26,7 +27,7 @@ export interface Windscreen {
   /** how thick the film of water is, 0 to 1 */
   fog(): number
   /** side mirrors that stay clear */
-  holes(rects: readonly Rect[]): void
+  holes(housings: readonly Glass[]): void
   /** @returns whether a redraw is due */
   tick(dt: number, kmh: number): boolean
   draw(): void

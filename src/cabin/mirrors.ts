@@ -30,6 +30,9 @@ const cornerRadius = (height: number, isSharp: boolean): number => (isSharp ? 5 
 export const mirrorGlassRadius = (height: number, car: CabinVehicle): number =>
   Math.min(height / 2 - MIRROR_RIM, cornerRadius(height, hasHighCab(car)))
 
+/** Of a side mirror's housing. */
+export const housingRadius = ({ w, h }: Rect, isBig: boolean): number => (isBig ? 7 : Math.min(0.38 * h, w / 2))
+
 /** The glass in the housing of a side mirror. */
 export function sideMirrorGlass(housing: SideMirror): SideMirror {
   const { x, y, w, h } = housing

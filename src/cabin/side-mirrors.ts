@@ -1,4 +1,11 @@
-import { type CabinVehicle, hasBigMirrors, type SideMirror, sideMirrorGlass, sideMirrorRadius } from './mirrors'
+import {
+  type CabinVehicle,
+  hasBigMirrors,
+  housingRadius,
+  type SideMirror,
+  sideMirrorGlass,
+  sideMirrorRadius,
+} from './mirrors'
 import { type Context, cutRound, down, fillRound, fillShape, run, shade, sheen, within } from './paint'
 import { roundRect } from './round-rect'
 
@@ -6,8 +13,8 @@ import { roundRect } from './round-rect'
 export function drawSideMirrors(g: Context, mirrors: readonly SideMirror[], car: CabinVehicle, dark: number): void {
   const isBig = hasBigMirrors(car)
   for (const housing of mirrors) {
-    const { y, w, h } = housing
-    const corner = isBig ? 7 : Math.min(0.38 * h, w / 2)
+    const { y, h } = housing
+    const corner = housingRadius(housing, isBig)
     const [top, bottom] = isBig ? ['#2b313a', '#12151a'] : ['#2a2723', '#110f0c']
     fillRound(
       g,

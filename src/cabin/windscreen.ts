@@ -1,13 +1,14 @@
 // The layer between street and cabin: everything that lies on the windscreen or falls in front of it. It only hides the
 // road: the drive knows nothing of it. `tick` and `draw` list what there is.
 import { clamp } from '../core/math'
-import type { CockpitLayout, Rect } from '../ui/cockpit/layout-record'
+import type { CockpitLayout } from '../ui/cockpit/layout-record'
 import { createFlakes, createStreaks } from './beyond-glass'
 import type { Windscreen } from './glass'
 import { createLightning } from './lightning'
 import { createMarks, type MarkPlaces } from './marks'
-import { type Context, down } from './paint'
+import { type Context, cutRound, down } from './paint'
 import { falling, type Pane, type Weather } from './pane'
+import type { Glass } from './rear-view'
 import { createDrops, createFilm, createSpray } from './water'
 import { createWipers, type Sweep } from './wipers'
 
@@ -15,6 +16,8 @@ import { createWipers, type Sweep } from './wipers'
 const MOST_DENSE = 1.5
 /** opacity of the brightest flash on the glass */
 const BOLT_A = 0.42
+/** share of the rear-view mirror's height: between the corners of its glass and those of its housing, in every car */
+const ROUNDED = 0.15
 
 export interface WindscreenSurroundings {
   /** A stroke of the wipers begins or ends. */
@@ -43,7 +46,7 @@ export function createWindscreen({ wipe, random = Math.random }: WindscreenSurro
   let density = 1
   /** the canvas has given its pixels back */
   let isParked = false
-  let holes: readonly Rect[] = []
+  let holes: readonly Glass[] = []
   let holesKey = ''
   let isDirty = false
 
@@ -163,11 +166,11 @@ export function createWindscreen({ wipe, random = Math.random }: WindscreenSurro
 
     fog: () => film.density,
 
-    holes(rects) {
-      const key = rects.map(({ x, y, w, h }) => [x, y, w, h].map(Math.round)).join('|')
+    holes(housings) {
+      const key = housings.map(({ x, y, w, h }) => [x, y, w, h].map(Math.round)).join('|')
       if (key === holesKey) return
       holesKey = key
-      holes = rects.map(rect => ({ ...rect }))
+      holes = housings.map(housing => ({ ...housing }))
       isDirty = true
     },
 
@@ -200,7 +203,8 @@ export function createWindscreen({ wipe, random = Math.random }: WindscreenSurro
       spray.draw(g)
       wipers.draw(g)
       // Mirrors hang inside the car or beside it: their pictures stay dry.
-      for (const { x, y, w, h } of [pane.glass, ...holes]) g.clearRect(x, y, w, h)
+      cutRound(g, pane.glass, pane.glass.h * ROUNDED)
+      for (const hole of holes) cutRound(g, hole, hole.r)
       isDirty = isBusy()
     },
   }

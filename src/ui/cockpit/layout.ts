@@ -1,5 +1,6 @@
 // The layout pass: asks the page for sizes and insets, works out the places, and tells everyone who draws.
 import type { Windscreen } from '../../cabin/glass'
+import { housingRadius } from '../../cabin/mirrors'
 import { shiftKind } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import { element } from '../kit/element'
@@ -163,7 +164,7 @@ export function createLayout(game: Game, view: DrivingView, glass: Windscreen): 
   }
 
   function cutGlass(): void {
-    glass.holes(layout.sm.rects)
+    glass.holes(layout.sm.rects.map(rect => ({ ...rect, r: housingRadius(rect, layout.sm.big) })))
     // In a pause nobody else does.
     glass.draw()
   }
