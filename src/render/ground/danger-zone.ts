@@ -13,13 +13,14 @@ import type { DangerZone } from '../../sim/turning/swing'
 import type { TrackPoint } from '../../sim/turning/turn-sweep'
 import { C } from '../../world/constants'
 import type { JunctionFrame } from '../../world/junction'
-import { EXIT, ifPoint } from '../../world/junction-shape'
+import { type Corner, cornersOf, ifPoint } from '../../world/junction-shape'
 import { BOTH_SIDES, canvas, mixc, type Rgb, tex, WHITE } from '../geometry'
 import type { SceneObject } from '../scene-object'
 
-/** m above the junction, more on the corner's sidewalk, and more for the lines */
+/** m above the junction, more on the corner's sidewalk, reached over so many before its kerb, and more for the lines */
 const DZ_LIFT = 0.035
 const DZ_WALK = 0.15
+const DZ_RAMP = 2
 const LINE_LIFT = 0.006
 /** columns across the zone */
 const DZ_ACROSS = 8
@@ -99,7 +100,7 @@ function overlay(offset: number, map: Texture | null): Mesh<BufferGeometry, Mesh
   // Any shape with such colours will do: without one, another shader would be made ready than the one that draws it.
   const corner: Vertex = { at: [0, 0], alpha: 0, color: WHITE }
   const row = [corner, corner]
-  const mesh = new Mesh(ribbons({ x: 0, y: 0, z: 0, th: 0, rx: 1, rz: 0 }, [[row, row]], 0), material)
+  const mesh = new Mesh(ribbons({ x: 0, y: 0, z: 0, th: 0, rx: 1, rz: 0 }, [row, row], 0), material)
   mesh.renderOrder = 1
   mesh.frustumCulled = mesh.visible = false
   return mesh
@@ -157,7 +158,8 @@ function dangerGeom({ it, rear, front }: DangerZone): Record<'zone' | 'line', Bu
     corner.push(across(rear[i], front[i], alpha, 0.7))
     wheel.push([-DZ_LINE, DZ_LINE].map(d => ({ at: [x + d * Math.cos(a), y - d * Math.sin(a)], alpha, color: RED })))
   }
-  return { zone: ribbons(it.IF, [strip, corner], 0), line: ribbons(it.IF, [edge, wheel], LINE_LIFT) }
+  const kerb = cornersOf(it).find(({ sx, sy }) => sx > 0 && sy < 0)
+  return { zone: ribbons(it.IF, strip, 0, corner, kerb), line: ribbons(it.IF, edge, LINE_LIFT, wheel, kerb) }
 }
 
 /** Twice that of a triangle. */
@@ -172,15 +174,23 @@ function across([ax, ay]: TrackPoint, [bx, by]: TrackPoint, alpha: number, thins
   })
 }
 
-function ribbons(IF: JunctionFrame, all: Ribbon[], lift: number): BufferGeometry {
+/** m to the corner's sidewalk, 0 on it. */
+function toWalk([x, y]: TrackPoint, { xe, ye, cx, cy, r }: Corner): number {
+  const isRounded = x < cx && y > cy
+  return Math.max(0, isRounded ? Math.hypot(x - cx, y - cy) - r : Math.max(xe - x, y - ye))
+}
+
+/** @param flat lies on the road, `round` also climbs the sidewalk of the corner */
+function ribbons(IF: JunctionFrame, flat: Ribbon, lift: number, round: Ribbon = [], kerb?: Corner): BufferGeometry {
   const [positions, uv, colors, index]: number[][] = [[], [], [], []]
-  for (const rows of all) {
+  for (const rows of [flat, round]) {
     rows.forEach((row, r) => {
-      row.forEach(({ at: [x, y], alpha, color }, k) => {
+      row.forEach(({ at, alpha, color }, k) => {
+        const [x, y] = at
         const i = positions.length / 3
         const { x: X, z: Z } = ifPoint(IF, x, y)
-        const isOnWalk = x > C.HALF && y < EXIT.R.y - C.HALF
-        positions.push(X, IF.y + DZ_LIFT + lift + (isOnWalk ? DZ_WALK : 0), Z)
+        const step = kerb && rows === round ? DZ_WALK * clamp(1 - toWalk(at, kerb) / DZ_RAMP, 0, 1) : 0
+        positions.push(X, IF.y + DZ_LIFT + lift + step, Z)
         // In the junction's frame the stripes lie aslant, whichever way the street runs.
         uv.push(x / TILE, y / TILE)
         colors.push(...color, alpha)
