@@ -27,10 +27,10 @@ const BEHIND_TEA = 115
 const MOUNTAINS = { every: 30, right: 80, left: -90, w: 48, h: 70 }
 const LOW_HILLS = { every: 42, right: 100, left: -135, w: 65, h: 13 }
 
-/** The sea's rim lies 99 m from its middle: so far out, it leaves the fuel station at the bay dry. `length` is half of it. */
+/** `length` is half of it. */
 const WATERS = [
   { style: 'lake', z: 3690, u: 64, length: 74 },
-  { style: 'sea', z: 4800, u: 135, length: 164 },
+  { style: 'sea', z: 4800, u: 110, length: 164 },
 ] as const
 
 const holds = ({ start, end }: Span, z: number): boolean => start <= z && z < end

@@ -90,12 +90,11 @@ test('the road never turns or forgets, and goes on flat beyond its end', () => {
   expect(world.interScene(world.inters[1]).stubs[0].segs.some(s => s.sp.length)).toBe(true)
 })
 
-test('the scenic line climbs, and its fuel station stays out of the sea', () => {
+test('the scenic line climbs, and reaches the sea at the sidewalk', () => {
   const world = worldOf('501')
   expect([world.segAt(1990)!.y1, world.segAt(3640)!.y1]).toEqual([22, 0])
   const sea = all(world, 'busLandscape').find(({ style }) => style === 'sea')!
-  const shop = all(world, 'box').find(({ st }) => st === 'mart')!
-  expect(sea.u - 99).toBeGreaterThan(shop.u0 + shop.d)
+  expect(sea.u - 99).toBe(11)
 })
 
 test('the tour has its highways, and a service area of its generation when it keeps a fuel level', () => {

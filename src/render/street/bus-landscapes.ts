@@ -27,6 +27,8 @@ const ROWS = { offsets: [-15, -10, -5, 0, 5, 10, 15], width: 2.7, length: 22 }
 const CROPS = { tea: { top: 0.65, bank: 12 }, field: { top: 0.24, bank: 8 } }
 const WATERS = { sea: { width: 95, length: 160 }, lake: { width: 50, length: 70 } }
 const BEACH = 4
+/** m that the shore leaves to a station: from the middle of the road, and before and behind the forecourt */
+const STATION = { depth: 38, around: 5 }
 /** pieces in which a plot follows the slopes and bends of its road */
 const PIECES = 8
 
@@ -81,13 +83,38 @@ function drawPlot(chunk: Chunk, { z, u, style }: Landscape): void {
   })
 }
 
-function drawWater(chunk: Chunk, { z, u, style }: Landscape): void {
-  const { B } = chunk
+interface Shore {
+  from: number
+  to: number
+  /** where the water begins, on the road's side */
+  near: number
+}
+
+/** The shore follows the road and steps back around a station. All from the water's middle. */
+function shoresOf({ world }: Chunk, { z, u, style }: Landscape): Shore[] {
   const { width, length } = style === 'sea' ? WATERS.sea : WATERS.lake
-  const F = chunk.frameAt(z, u)
-  box(B, F, -width - BEACH, width + BEACH, 0.16, 0.18, -length - BEACH, length + BEACH, SAND)
-  box(B, F, -width, width, 0.18, 0.2, -length, length, WATER)
-  for (let at = 10 - length; at < length; at += 18) box(B, F, 7 - width, width - 7, 0.2, 0.22, at, at + 0.3, RIPPLE)
+  const shores: Shore[] = []
+  let from = -length
+  for (const station of world.energyStations(z - length, z + length)) {
+    if (station.layoutVersion !== 2) continue
+    const { z0, z1 } = station.bounds
+    const [start, end] = [Math.max(from, z0 - STATION.around - z), Math.min(length, z1 + STATION.around - z)]
+    shores.push({ from, to: start, near: -width }, { from: start, to: end, near: STATION.depth + BEACH - u })
+    from = end
+  }
+  return [...shores, { from, to: length, near: -width }]
+}
+
+function drawWater(chunk: Chunk, water: Landscape): void {
+  const { B } = chunk
+  const { width } = water.style === 'sea' ? WATERS.sea : WATERS.lake
+  const F = chunk.frameAt(water.z, water.u)
+  for (const { from, to, near } of shoresOf(chunk, water)) {
+    // A frame counts backwards along the road.
+    box(B, F, near - BEACH, width + BEACH, 0.16, 0.18, -to - BEACH, BEACH - from, SAND)
+    box(B, F, near, width, 0.18, 0.2, -to, -from, WATER)
+    for (let at = from + 10; at < to; at += 18) box(B, F, near + 7, width - 7, 0.2, 0.22, -at, 0.3 - at, RIPPLE)
+  }
 }
 
 export const BUS_SCENERY: Drawings = {
