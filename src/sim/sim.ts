@@ -1,5 +1,5 @@
 // One drive: what screens, saves and other folders know of it, and the list of what it can do. What one folder alone has to
-// remember is its own record: a `…State`. `step.ts` says how a moment passes.
+// remember is its own record, a `…State`: no other can write it. `step.ts` says how a moment passes.
 //
 // Units are metres, seconds and radians, money is yuan. Short names: `z` along the road, `x` to its right, `v` speed,
 // `t` time, `th` heading in the world, `psi` heading relative to the road.
@@ -196,9 +196,8 @@ export class Sim {
   readonly guidanceState: state.Visible<GuidanceState> = newGuidanceState()
 
   // Style and the top mode
-  /** style moves in a row, and green lights in a row */
+  /** style moves in a row */
   streak = 0
-  combo = 0
   kingPts: number
   king: state.KingMode | null = null
   /** the street whose visit is counted */
@@ -223,8 +222,6 @@ export class Sim {
   blinkHold = false
   /** when a signal was praised last */
   _sigT = -99
-  /** 0 off, 1 dipped, 2 high */
-  lamp: 0 | 1 | 2 = 0
   /** the high beam is on, dipped for others, and dazzles them (s) */
   hi = false
   dip = false

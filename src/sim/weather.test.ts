@@ -36,7 +36,7 @@ it('rain with a storm is announced, falls, flashes, eases and ends', () => {
 it('a drive that is taken up again in the rain goes on as it was, without a word', () => {
   const { sim, told } = under({ a: 500, b: 660 }, 600)
   expect(told.filter(([type]) => type === 'toast' || type === 'rain')).toEqual([])
-  expect([sim.weatherState.wet, sim.weatherState.gloom, sim.raining(), sim.lamp]).toEqual([1, 1, true, 1])
+  expect([sim.weatherState.wet, sim.weatherState.gloom, sim.raining(), sim.signalState.lamp]).toEqual([1, 1, true, 1])
 })
 
 it('snow is no rain: it stays, and lets fast cars slide', () => {

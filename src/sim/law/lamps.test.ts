@@ -19,7 +19,7 @@ it.each([
   [6 * 60 + 17, 1],
   [6 * 60 + 18, 0],
 ])('at minute %i the lamps are %i', (clock, lamp) => {
-  expect(evening({}, clock).sim.lamp).toBe(lamp)
+  expect(evening({}, clock).sim.signalState.lamp).toBe(lamp)
 })
 
 it('one flash asks nobody, and that is told once for ever; two ask the car ahead to move over', () => {

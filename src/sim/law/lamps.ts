@@ -29,7 +29,7 @@ export const lamps = {
   beam(): 0 | 1 | 2 {
     if (this.flashT > 0) return 2
     if (this.hi) return this.dip ? 1 : 2
-    return this.lamp ? 1 : 0
+    return this.signalState.lamp ? 1 : 0
   },
 
   /** Whether somebody comes towards the car within `d` metres. */
@@ -64,7 +64,7 @@ export const lamps = {
     const on = wanted ?? !this.hi
     this.hi = on
     this.hiT = 0
-    this.lamp = on ? 2 : this.lampAutoWant()
+    this.signalState.lamp = on ? 2 : this.lampAutoWant()
     this.emit('lamp')
   },
 
@@ -76,8 +76,8 @@ export const lamps = {
     if (this.signalState.flashedT > -1 && this.t - this.signalState.flashedT > FLASH2) this.explainFlash()
     const lamp = this.hi ? 2 : this.lampAutoWant()
     const dip = this.autoDipWant()
-    if (lamp !== this.lamp || dip !== this.dip) {
-      this.lamp = lamp
+    if (lamp !== this.signalState.lamp || dip !== this.dip) {
+      this.signalState.lamp = lamp
       this.dip = dip
       this.emit('lamp')
     }

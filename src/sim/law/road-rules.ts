@@ -57,15 +57,16 @@ export const roadRules = {
 
   /** The car passes a stop line for the first time. */
   crossLine(it: Intersection): void {
+    const { signalState: signals } = this
     const colour = light(it, this.t)
     if (colour === 'g' && this.p.v > WAVE) {
-      this.combo++
+      signals.greens++
       this.stat('green')
       this.count('greens')
-      if (this.combo > 1) this.style(`绿波 ×${this.combo}`, WAVE_TIP)
+      if (signals.greens > 1) this.style(`绿波 ×${signals.greens}`, WAVE_TIP)
       return
     }
-    this.combo = 0
+    signals.greens = 0
     if (colour !== 'r') return
     if (it.dir === 'R') {
       this.noteTurnOnRed(it)

@@ -25,6 +25,8 @@ export interface SignalState {
   laneSince: number
   changedT: number
   wasSignalled: boolean
+  /** the headlamps: 0 off, 1 dipped, 2 high */
+  lamp: 0 | 1 | 2
   /** when the last single flash began; before then no car ahead is asked to move over (s) */
   flashedT: number
   flashAfter: number
@@ -34,6 +36,8 @@ export interface SignalState {
   urged: TrafficCar | null
   urges: number
   urgedT: number
+  /** green lights in a row */
+  greens: number
   /** told in this drive: signal in time; the signal is still on; a double flash moves cars */
   toldSignal: boolean
   toldStale: boolean
@@ -57,12 +61,14 @@ export const newSignalState = (): SignalState => ({
   laneSince: Number.NEGATIVE_INFINITY,
   changedT: Number.NEGATIVE_INFINITY,
   wasSignalled: false,
+  lamp: 0,
   flashedT: -9,
   flashAfter: 0,
   honkedT: Number.NEGATIVE_INFINITY,
   urged: null,
   urges: 0,
   urgedT: -99,
+  greens: 0,
   toldSignal: false,
   toldStale: false,
   toldFlash: false,
