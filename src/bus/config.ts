@@ -5,6 +5,9 @@ import { appPrice, vehiclePrice } from '../core/build-profile'
 import { lookUp } from '../core/plain-data'
 import { type BusRoute, bend, EVERY_ROUTE, junctionTurn, meandersOf, stopsAt } from './manifest'
 
+/** of the road that is laid from a line's manifest; a run keeps the rules of its own */
+export const WORLD_GENERATION = 1
+
 export type RunKind = 'peak' | 'offpeak'
 export const RUN_KINDS = ['peak', 'offpeak'] as const satisfies readonly RunKind[]
 

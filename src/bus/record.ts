@@ -182,7 +182,7 @@ export interface SavedPose {
 /** What a run is given at its start, before its passengers. */
 export interface RunHead {
   schemaVersion: 1
-  worldGenerationVersion?: 0 | 1
+  worldGenerationVersion?: number
   runSeq: number
   runId: string
   routeId: string

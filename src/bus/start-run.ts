@@ -7,7 +7,7 @@ import { shouldEnable } from '../energy/records'
 import { ensureChat } from '../family/chat/chat'
 import { startShift } from '../social/ad-buffs'
 import { ensure, initialState, routeOf } from './career'
-import { type BusConfig, type BusVehicle, RUN_KINDS, type RunKind, vehicle } from './config'
+import { type BusConfig, type BusVehicle, RUN_KINDS, type RunKind, vehicle, WORLD_GENERATION } from './config'
 import { freezeRules } from './frozen-rules'
 import { createFun } from './fun/fun'
 import { checked } from './inspect/save'
@@ -74,7 +74,7 @@ function newRun(bus: BusCareer, slot: CycleSlot, kind: RunKind, car: BusVehicle,
   const run = initService(
     {
       schemaVersion: 1,
-      worldGenerationVersion: 1,
+      worldGenerationVersion: WORLD_GENERATION,
       runSeq: bus.nextRunSeq,
       runId: `bus-${bus.nextRunSeq}`,
       routeId: route.id,

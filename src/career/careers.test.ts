@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest'
-import { MAP_VERSION } from '../atlas/map-routes'
-import { newestManifest } from '../bus/routes'
-import { activeCareer, type CareersContext, canStart, canSwitch, checkVersions, resolveStartup } from './careers'
+import { activeCareer, type CareersContext, canStart, canSwitch, resolveStartup } from './careers'
 
 const idle: CareersContext = { pending: false, blocked: false, busInstalled: false }
 const access = { unlocked: true, installed: true }
@@ -40,25 +38,4 @@ test('the home may always be that of the running shift', () => {
   expect(canSwitch(save, 'bus', all)).toEqual({ ok: true, needsInstall: false })
   expect(canSwitch(save, 'taxi', all)).toEqual({ ok: false, reason: 'ACTIVE_SHIFT', active: 'bus' })
   expect(canSwitch({ career: {}, shift: null }, 'freight', idle)).toEqual({ ok: true, needsInstall: true })
-})
-
-test.each([
-  [{ delivery: { schemaVersion: 4 } }, null, undefined],
-  [{}, { delivery: { schemaVersion: 4 } }, 'save-version'],
-  [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 1 } }, undefined],
-  [{}, { bus: { schemaVersion: 1, worldGenerationVersion: 2 } }, 'save-version'],
-  [{ bus: { schemaVersion: 1, routes: { 101: { routeVersion: newestManifest() + 1 } } } }, null, 'save-version'],
-  [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 1 } } } }, null, undefined],
-  [{ bus: { schemaVersion: 1, lastReceipt: { schemaVersion: 1, fun: { version: 2 } } } }, null, 'save-version'],
-  [{ trip: { schemaVersion: 2 } }, null, 'save-version'],
-  [{ delivery: {} }, { freight: { schemaVersion: 1, map: { version: MAP_VERSION + 1 } } }, 'save-newer'],
-  [{}, { freight: { schemaVersion: 1, map: { version: MAP_VERSION }, rules: { version: 2 } } }, undefined],
-])('records %j with the run %j', (career, shift, code) => {
-  let refused: unknown
-  try {
-    checkVersions({ career, shift })
-  } catch (error) {
-    refused = (error as { code: string }).code
-  }
-  expect(refused).toBe(code)
 })

@@ -1,6 +1,4 @@
 // Four careers share one save: which one runs, which home is shown, what may start.
-import { MAP_VERSION } from '../atlas/map-routes'
-import { newestManifest } from '../bus/routes'
 import type { Shift } from './record'
 
 export type CareerId = 'taxi' | 'bus' | 'freight' | 'delivery'
@@ -32,12 +30,6 @@ export const homeCareer = ({ homeApp }: { homeApp?: unknown }): CareerId => (val
 export function shownCareer(career: { homeApp?: unknown; busAppInstalled?: boolean; bus?: unknown }): CareerId {
   const home = homeCareer(career)
   return home === 'bus' && !isBusInstalled(career) ? 'taxi' : home
-}
-
-interface Versioned {
-  schemaVersion?: unknown
-  version?: unknown
-  [field: string]: unknown
 }
 
 type CareerRecords = Partial<Record<'bus' | 'freight' | 'delivery' | 'trip', unknown>>
@@ -120,80 +112,4 @@ export function canStart(save: CareersSave, target: unknown, context: CareersCon
   if (target === 'delivery' && !context.deliveryAccess?.unlocked) return { ok: false, reason: 'DELIVERY_LOCKED' }
   if (target === 'freight' && !context.freightAccess?.unlocked) return { ok: false, reason: 'FREIGHT_LOCKED' }
   return homeCareer(save.career) === target ? { ok: true } : { ok: false, reason: 'WRONG_CAREER' }
-}
-
-const asRecord = (value: unknown): Versioned | null =>
-  typeof value === 'object' && value !== null ? (value as Versioned) : null
-
-/** A record that exists carries a version other than the known ones. */
-const unknownSchema = (value: unknown, ...known: number[]): boolean =>
-  value != null && !known.includes(asRecord(value)?.schemaVersion as number)
-const unknownVersion = (value: unknown, ...known: number[]): boolean =>
-  value != null && !known.includes(asRecord(value)?.version as number)
-
-function freightTooNew(freight: Versioned | null): boolean {
-  if (!freight) return false
-  const receipt = asRecord(freight.lastReceipt)
-  return (
-    unknownSchema(freight, 1) ||
-    unknownVersion(freight.growth, 1) ||
-    unknownVersion(freight.exploration, 1) ||
-    unknownSchema(receipt, 1) ||
-    (receipt?.rulesVersion != null && ![1, 2].includes(receipt?.rulesVersion as number))
-  )
-}
-
-function busTooNew(bus: Versioned | null): boolean {
-  if (!bus) return false
-  const routes = Object.values(asRecord(bus.routes) ?? {}).map(asRecord)
-  return (
-    unknownSchema(bus, 1) ||
-    unknownSchema(bus.lastReceipt, 1) ||
-    unknownVersion(asRecord(bus.lastReceipt)?.fun, 1) ||
-    routes.some(route => Number(route?.routeVersion) > newestManifest() || unknownVersion(route?.funRecords, 1))
-  )
-}
-
-function busRunTooNew(run: Versioned | null): boolean {
-  if (!run) return false
-  const fun = asRecord(run.fun)
-  return (
-    unknownSchema(run, 1) ||
-    (run.worldGenerationVersion != null && ![0, 1].includes(run.worldGenerationVersion as number)) ||
-    Number(run.routeVersion) > newestManifest() ||
-    Number(asRecord(run.manifest)?.version) > newestManifest() ||
-    unknownSchema(run.cfgSnapshot, 1) ||
-    unknownVersion(fun, 1) ||
-    [fun?.rules, fun?.plan, fun?.closedSummary].some(record => unknownVersion(record, 1))
-  )
-}
-
-class SaveVersionError extends Error {
-  constructor(
-    message: string,
-    readonly code: 'save-newer' | 'save-version',
-  ) {
-    super(message)
-  }
-}
-
-/** Refuses a save whose career records come from a game that this one does not understand. */
-export function checkVersions({ career, shift }: CareersSave): void {
-  const run = asRecord(shift?.freight)
-  const maps = [run?.map, asRecord(run?.route)?.map].map(map => Number(asRecord(map)?.version))
-  if (maps.some(map => map > MAP_VERSION)) {
-    throw new SaveVersionError('货运地图来自更新的版本，请更新游戏', 'save-newer')
-  }
-  const trip = shift?.kind === 'trip' ? asRecord(shift.trip) : null
-  const tooNew =
-    unknownSchema(career.delivery, 1, 2, 3, 4, 5) ||
-    unknownSchema(shift?.delivery, 1, 5) ||
-    busTooNew(asRecord(career.bus)) ||
-    freightTooNew(asRecord(career.freight)) ||
-    busRunTooNew(asRecord(shift?.bus)) ||
-    unknownSchema(run, 1) ||
-    unknownVersion(run?.rules, 1, 2) ||
-    unknownSchema(asRecord(career.trip), 1) ||
-    unknownSchema(trip, 1)
-  if (tooNew) throw new SaveVersionError('存档版本暂不支持，请更新游戏或导出存档', 'save-version')
 }

@@ -1,9 +1,12 @@
+import { isCount } from './checks'
+
 /**
  * The whole-save format version. A save from a newer game is never rewritten, so whatever an older game would damage
  * raises the version; plain new fields inside `career` need no raise.
  */
-const WRITABLE = [3, 4, 5, 6, 7, 8, 9] as const
 const LATEST = 9
+/** What has an older one is written in this. */
+const FIRST = 3
 /** From here on prices are 10 % higher and stored with each shift. */
 const PRICED = 9
 const PRICED_MORTGAGE_MINOR = 165000
@@ -21,7 +24,7 @@ function at(value: unknown, ...path: string[]): unknown {
   return found
 }
 
-const writable = (v: unknown): v is number => (WRITABLE as readonly unknown[]).includes(v)
+const writable = (v: unknown): v is number => isCount(v) && v >= FIRST && v <= LATEST
 
 function raise(save: Versioned, v: number): void {
   if (!writable(v)) throw new Error(`未知存档版本 ${v}`)
@@ -36,6 +39,7 @@ const paysTodaysPrices = ({ career, shift }: Versioned): boolean =>
   at(shift, 'today', 'meterCost') !== undefined
 
 export const saveVersion = Object.freeze({
+  first: FIRST,
   latest: LATEST,
   readable: (v?: unknown): boolean => v === undefined || v === 1 || v === 2 || writable(v),
   newer: (v: unknown): boolean => typeof v === 'number' && Number.isFinite(v) && v > LATEST,

@@ -55,7 +55,7 @@ function legacyPay(run: FreightRun, terms: typeof legacyRules, delivered: boolea
 export function money(shift: FreightShift, delivered: boolean): FreightMoney {
   const { freight: run, today } = shift
   const { rules: terms, tollMinor, storeMinor, towMinor } = run
-  const [lines, sum] = terms.version === 2 ? pay(shift, terms, delivered) : legacyPay(run, terms, delivered)
+  const [lines, sum] = terms.version === 1 ? legacyPay(run, terms, delivered) : pay(shift, terms, delivered)
   const costs = {
     energyMinor: minor(today.energy),
     tollMinor,

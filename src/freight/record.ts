@@ -295,7 +295,8 @@ export interface FreightRunReceipt {
   acknowledged: boolean
   origin: CityId
   destination: CityId
-  rulesVersion?: 1 | 2
+  /** absent in the first ones, which are of version 1 */
+  rulesVersion?: FreightRules['version']
   intactHealth?: number
   cargoId: CargoKind
   /** where the truck stands afterwards */

@@ -28,7 +28,7 @@ function plazaAt(world: BusWorld, { z, edgeU, name }: BusStop): void {
 export function energyServiceArea(world: BusWorld): void {
   const stop = world.busStops.find(({ name }) => name === '云岭服务区')
   if (world.energyVersion !== 1 || world.routeId !== 'T1' || !stop) return
-  if (world.worldGenerationVersion === 1) plazaAt(world, stop)
+  if (world.worldGenerationVersion >= 1) plazaAt(world, stop)
   else canopyAt(world, stop)
 }
 

@@ -108,7 +108,7 @@ export function decorate(world: BusWorld): void {
   }
   if (route.scenery === 'scenic') layWaters(world)
   for (const { z, hw, lim } of limitChanges(world)) {
-    world.placeLimitSign(z + 2, hw ? HIGHWAY_SIGN_U : SIGN_U, { limit: lim, lim }, world.worldGenerationVersion === 1)
+    world.placeLimitSign(z + 2, hw ? HIGHWAY_SIGN_U : SIGN_U, { limit: lim, lim }, world.worldGenerationVersion >= 1)
   }
   for (const { start, end } of route.highway ?? []) {
     const sign = { t: 'hsign', u: HIGHWAY_SIGN_U } as const

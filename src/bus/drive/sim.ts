@@ -13,6 +13,7 @@ import type { TrafficCar } from '../../sim/traffic/car'
 import { withoutTaxi } from '../../sim/without-taxi'
 import { type BusBody, isShift } from '../config'
 import { inspectFun } from '../inspect/fun'
+import { isKnownWorld } from '../inspect/run'
 import { onboardCount } from '../passengers'
 import type { BusRun } from '../record'
 import { initService } from '../service/record'
@@ -48,7 +49,7 @@ function drivable(shift: BusShift): BusRun {
   if (!run?.cfgSnapshot || !run.routeSnapshot || !run.seeds) throw new Error('无法识别公交班次，请保留存档并返回车库')
   const { cfgSnapshot: rules, seeds } = run
   if (run.schemaVersion !== 1 || rules.schemaVersion !== 1) throw new Error('公交存档版本暂不支持')
-  if (![undefined, 0, 1].includes(run.worldGenerationVersion)) throw new Error('公交世界版本暂不支持，请保留存档')
+  if (!isKnownWorld(run)) throw new Error('公交世界版本暂不支持，请保留存档')
   if (!rules.vehicle?.bus || !rules.vehicle.body) throw new Error('公交班次配置不完整')
   if (![seeds.demand, seeds.traffic, seeds.weather].every(it => isNumber(it?.seed))) {
     throw new Error('公交随机状态不完整')

@@ -104,13 +104,13 @@ export class BusWorld extends World {
     decorate(this)
     this.layPlatforms()
     if (options.energyVersion === 1) this.energyVersion = 1
-    if (this.worldGenerationVersion === 0) energyServiceArea(this)
+    if (this.worldGenerationVersion < 1) energyServiceArea(this)
     route.signals.forEach((spec, index) => void this.signal(spec, index))
     if (route.structures) structures(this)
     else this.seekStructures(options)
     // A station looks for its place among junctions and structures.
     energyFuelBays(this)
-    if (this.worldGenerationVersion !== 1) return
+    if (this.worldGenerationVersion < 1) return
     energyServiceArea(this)
     if (!route.profile) limitSigns(this)
   }

@@ -3,7 +3,7 @@ import type { BusShift } from '../../career/record'
 import { isCount, isNumber, isRecord } from '../../core/checks'
 import { checkShift } from '../../energy/check-record'
 import type { WeatherPlan } from '../../sim/weather-plan'
-import { RUN_KINDS, storeItem } from '../config'
+import { RUN_KINDS, storeItem, WORLD_GENERATION } from '../config'
 import { onboardCount, sumOf } from '../passengers'
 import type { BusCareer, BusCycle, BusRun } from '../record'
 import { BusRefusal } from '../refusal'
@@ -168,11 +168,14 @@ function checkExtras({ treat, tow }: BusRun): void {
   need(tow === undefined || (isRecord(tow) && all(tow, isOrdinal, ['minor', 'count'])), '拖车救援记录无效')
 }
 
+export const isKnownWorld = ({ worldGenerationVersion }: BusRun): boolean =>
+  absentOr(worldGenerationVersion, generation => countUpTo(generation, WORLD_GENERATION))
+
 function checkRun(run: BusRun, bus: BusCareer): void {
   if (!isRecord(run) || run.schemaVersion !== 1) {
     throw new BusRefusal('bus-version', '无法识别正在运营的公交数据版本，请保留存档')
   }
-  if (!oneOf(run.worldGenerationVersion, [undefined, 0, 1])) {
+  if (!isKnownWorld(run)) {
     throw new BusRefusal('bus-version', '公交世界版本暂不支持，请保留存档')
   }
   checkRules(run, bus, checkPlace(run, bus))

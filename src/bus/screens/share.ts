@@ -2,6 +2,7 @@
 import type { Save } from '../../career/record'
 import type { BusFigures, RoutePresentation } from '../../social/notes/career-stats'
 import { initialState, routeOf, stateStar } from '../career'
+import { WORLD_GENERATION } from '../config'
 import { BusWorld } from '../drive/world'
 import { projectBusHighlights } from '../highlights'
 import { inspect } from '../inspect/save'
@@ -62,7 +63,12 @@ function world(routeId: string): BusWorld | null {
   const line = routeDefinition(routeId)
   return (
     line &&
-    new BusWorld(line.route, { bridgeVersion: 1, tunnelVersion: 4, worldGenerationVersion: 1, energyVersion: 1 })
+    new BusWorld(line.route, {
+      bridgeVersion: 1,
+      tunnelVersion: 4,
+      worldGenerationVersion: WORLD_GENERATION,
+      energyVersion: 1,
+    })
   )
 }
 

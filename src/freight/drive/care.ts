@@ -98,7 +98,7 @@ export const care = {
   /** Judges the speed at a barrier; true when it was too high. */
   rushesBarrier(): boolean {
     const isFast = this.p.v * 3.6 > TOO_FAST
-    if (isFast && this.run.rules.version === 2) {
+    if (isFast && this.run.rules.version !== 1) {
       this.order.flags.tollFast = true
       this.emit('toast', 'ETC 车道冲太快了！限速 20，这单没有守法奖励', 'bad')
     }

@@ -194,7 +194,7 @@ export class FreightSim extends TruckSim {
   override tollTick(dt: number, _order: TaxiOrder | null, route: HighwayTrip | null): void {
     const gate = tollBarriers.gate(route, this.p.z)
     if (!this.passesBarrier(dt, gate?.z, gate?.paid) || !route) return
-    const isScolded = this.rushesBarrier() && this.run.rules.version === 2
+    const isScolded = this.rushesBarrier() && this.run.rules.version !== 1
     if (gate!.entry) {
       route.inPassed = true
       if (!isScolded) this.emit('toast', 'ETC 入口抬杆，出口按这一路收过路费', 'info')

@@ -62,7 +62,7 @@ function simOptions({ shift, career, emit, chance }: TruckOptions, world: World)
     car: vehicle,
     body: vehicle.body,
     bodyJunction: true,
-    charm: rules.version === 2 ? run.repairPerk : 'none',
+    charm: rules.version !== 1 ? run.repairPerk : 'none',
     physics: {
       topKph: vehicleSpec(vehicle).topKph,
       load: sim => (isLoaded((sim as TruckSim).run) ? loadShare(run) : 0),
@@ -171,7 +171,7 @@ export abstract class TruckSim extends Sim {
     const { run, order } = this
     for (const offence of OFFENCES) {
       if (order.flags[offence]) titleStats(run).lawBroken = true
-      if (run.rules.version === 2) run.lawFlags[offence] = !!order.flags[offence]
+      if (run.rules.version !== 1) run.lawFlags[offence] = !!order.flags[offence]
     }
   }
 
@@ -251,11 +251,11 @@ export abstract class TruckSim extends Sim {
   }
 
   override lawful(order: Pick<TaxiOrder, 'flags'>): boolean {
-    return this.run.rules.version === 2 && super.lawful(order)
+    return this.run.rules.version !== 1 && super.lawful(order)
   }
 
   override verdictOn(kind: CrashKind, c?: Hittable): boolean {
-    return this.run.rules.version === 2 && super.verdictOn(kind, c)
+    return this.run.rules.version !== 1 && super.verdictOn(kind, c)
   }
 
   override verdictFacts(kind: CrashKind, c: Hittable): VerdictFacts {

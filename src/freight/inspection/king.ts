@@ -23,7 +23,7 @@ const isClaimed = ({ offer: { king, cargo }, rules }: FreightRun, { kingDispatch
   isBetween(king.completionRate, 0, 0.2) &&
   oneOf(king.growthMultiplier, MULTIPLIERS) &&
   cargo === 'boxes' &&
-  rules.version === 2 &&
+  rules.version !== 1 &&
   kingDispatch?.claimedEpoch === king.epoch &&
   kingDispatch.trialUsed
 

@@ -6,6 +6,7 @@ import { isCount } from '../../core/checks'
 import { shippers } from '../cargo'
 import { titleConfig, titleInfo } from '../honours'
 import type { FreightCareer, FreightRunReceipt, ReceiptGrowth } from '../record'
+import { rules } from '../terms'
 import { isTruckId } from '../trucks'
 import { hasOnly, isSetOf, isShort, rule } from './checks'
 import { isKingReceipt, isKingState } from './king'
@@ -63,7 +64,7 @@ const isEarned = ({ title, complete }: FreightRunReceipt, { titles }: FreightCar
 
 const isReceipt = (receipt: FreightRunReceipt): boolean =>
   receipt.schemaVersion === 1 &&
-  oneOf(receipt.rulesVersion, [undefined, 1, 2]) &&
+  absentOr(receipt.rulesVersion, version => isOrdinal(version) && version <= rules.version) &&
   all(receipt, isCityId, ['city', 'origin', 'destination']) &&
   Number.isSafeInteger(receipt.money.netMinor)
 

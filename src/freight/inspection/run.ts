@@ -46,7 +46,8 @@ const hasCopies = (run: FreightRun, { offer, route, vehicle } = run): boolean =>
   isPositive(offer.weight) &&
   isBetween(offer.dueSeconds, 1) &&
   [offer.km, route.km].every(km => isBounded(run, km)) &&
-  oneOf(run.rules.version, [1, 2]) &&
+  isOrdinal(run.rules.version) &&
+  run.rules.version <= rules.version &&
   oneOf(run.routeId, offer.king ? ['king'] : ['highway', 'provincial']) &&
   route.id === run.routeId &&
   isNumber(route.seed) &&

@@ -24,9 +24,11 @@ const WHERE_TO_REST: Partial<Record<number, string>> = {
 }
 const REST_ANYWHERE = '长途记得中途歇一歇：高速去服务区买杯咖啡，省道到路边加油站停车。'
 
+const isOfOldRules = ({ rulesVersion = 1 }: FreightRunReceipt): boolean => rulesVersion === 1
+
 export function review(receipt: FreightRunReceipt): string {
   const { money, roads } = receipt
-  const isOld = receipt.rulesVersion !== 2
+  const isOld = isOfOldRules(receipt)
   if (!receipt.complete)
     return `未交付不收运费，只结算实际支出${isOld ? '' : '和对方保险赔付'}。下次继续挑一单合适的货。`
   if (!isIntact(receipt))
@@ -40,8 +42,9 @@ export function review(receipt: FreightRunReceipt): string {
 /** A row without a label is not of this run. */
 type Labels = Partial<Record<Exclude<keyof FreightMoney, 'fatigued'>, string | false>>
 
-function labelsOf({ rulesVersion, king, cargoId }: FreightRunReceipt): [income: Labels, costs: Labels] {
-  const isOld = rulesVersion !== 2
+function labelsOf(receipt: FreightRunReceipt): [income: Labels, costs: Labels] {
+  const { king, cargoId } = receipt
+  const isOld = isOfOldRules(receipt)
   const income = isOld
     ? { onTimeMinor: '准时奖励', intactMinor: '完整送达奖' }
     : {

@@ -1,4 +1,4 @@
-// The day on which the map, every bus line and the generated roads get a new version: whoever is under way goes on.
+// The day on which the map, all roads, the bus lines and the truck's terms get a new version: whoever is under way goes on.
 
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { runningCompany, TestDriver } from '../../bus/company.fixture'
@@ -20,6 +20,14 @@ beforeAll(async () => {
     const today = await original<typeof import('../../atlas/map-routes')>()
     const MAP_VERSION = today.MAP_VERSION + 1
     return { ...today, MAP_VERSION, mapRoutes: { ...today.mapRoutes, version: MAP_VERSION } }
+  })
+  vi.doMock('../../freight/terms', async original => {
+    const { rules, ...today } = await original<typeof import('../../freight/terms')>()
+    return { ...today, rules: { ...rules, version: rules.version + 1 } }
+  })
+  vi.doMock('../../bus/config', async original => {
+    const today = await original<typeof import('../../bus/config')>()
+    return { ...today, WORLD_GENERATION: today.WORLD_GENERATION + 1 }
   })
   const { routes } = await import('../../bus/routes')
   for (const { route } of Object.values(routes)) route.version++

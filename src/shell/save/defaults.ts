@@ -2,6 +2,7 @@ import { normalizeVolumes } from '../../cabin/volumes'
 import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { buildProfile } from '../../core/build-profile'
+import { saveVersion } from '../../core/save-version'
 import { newEstate } from '../../family/home/estate'
 import { newFam } from '../../family/record'
 import { saveRules } from './rules'
@@ -71,5 +72,5 @@ export function newGame(): Save {
   }
   // Before any money moves, or that would count as the opening sum and once more as what it is.
   fixLedger(career)
-  return { v: 3, career, shift: null, challenge: null }
+  return { v: saveVersion.first, career, shift: null, challenge: null }
 }

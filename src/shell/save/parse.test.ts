@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { newToday } from '../../career/today'
 import { clone } from '../../core/plain-data'
+import { saveVersion } from '../../core/save-version'
 import { workingRider } from '../../delivery/rider.fixture'
 import { newEstate } from '../../family/home/estate'
 import { newTasks } from '../../taxi/tasks'
@@ -32,7 +33,7 @@ test.each([
   ['{', undefined],
   ['null', undefined],
   [text([] as never), undefined],
-  [text({}, null, 10), 'save-newer'],
+  [text({}, null, saveVersion.latest + 1), 'save-newer'],
   [text({}, null, '7'), 'save-version'],
   [text({ cash: '12' }), undefined],
   [text({ titleGuideUnlocked: 1 }), undefined],

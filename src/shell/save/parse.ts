@@ -3,7 +3,6 @@
 // changes, and nothing depends on what was read before.
 
 import { normalizeVolumes } from '../../cabin/volumes'
-import { checkVersions } from '../../career/careers'
 import { fixLedger } from '../../career/ledger'
 import type { Career, Regular, Save, Shift, TaxiShift } from '../../career/record'
 import { isCount, isNumber, isRecord } from '../../core/checks'
@@ -22,6 +21,7 @@ import { growOf, level } from '../../taxi/driver/tiers'
 import { CARS } from '../../taxi/garage/cars'
 import { playlistSongs } from '../../taxi/talk/playlist'
 import { newCareer } from './defaults'
+import { checkVersions } from './known-versions'
 import { repairLayouts } from './layouts'
 import { type Fields, isSum, oneOf, refusal, repaired } from './repair'
 import { hostRules, type Inspection, saveRules } from './rules'
@@ -198,7 +198,7 @@ function readShift(stored: unknown): Shift | null {
 export function parseSave(raw: string): Save {
   const stored = readStored(raw)
   const save: Save = {
-    v: saveVersion.writable(stored.v) ? stored.v : 3,
+    v: saveVersion.writable(stored.v) ? stored.v : saveVersion.first,
     career: readCareer(stored.career),
     shift: readShift(stored.shift),
     challenge: soundChallenge(stored.challenge),

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Save } from '../../career/record'
+import { saveVersion } from '../../core/save-version'
 import { newGame } from '../save/defaults'
 import fiveCareers from '../save/five-careers-save.fixture.json'
 import { FakeStore } from '../storage/fake-store.fixture'
@@ -57,7 +58,12 @@ test('a test drive that the address asks for follows the choice of the first vis
 })
 
 test.each([
-  ['a newer game', JSON.stringify({ v: 10, career: {} }), { newer: true, kind: 'newer' }, ['save-retry']],
+  [
+    'a newer game',
+    JSON.stringify({ v: saveVersion.latest + 1, career: {} }),
+    { newer: true, kind: 'newer' },
+    ['save-retry'],
+  ],
   ['nobody who can be read', '{', { newer: false, kind: 'damaged' }, ['save-retry', 'save-help', 'reset-game']],
 ])('a save written by %s stays untouched', async (_, text, failure, actions) => {
   const made = testGame()
