@@ -131,7 +131,6 @@ export const accident = {
     }
     // Its time begins when he can see it.
     if (this.verdictView?.shownAt !== null) return
-    if (phone.collapsed) phone.unread = true
-    else this.verdictView.shownAt = time
+    if (!phone.collapsed) this.verdictView.shownAt = time
   },
 } satisfies ThisType<RiderShift>

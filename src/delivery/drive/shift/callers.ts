@@ -35,7 +35,8 @@ export const callers = {
   famTick(dt: number): void {
     const { data, family, phone, stage } = this
     const { fam } = data.career
-    if (!fam.picked) return
+    // A folded phone keeps its message until he has looked.
+    if (!fam.picked || (phone.collapsed && family.noti)) return
     const message = passTime(family, dt, family.count, stage.chance, () => {
       if (this.inside || this.handling || this.banner || this.cust || this.ride.mode !== 'riding') return undefined
       const { delivered, onTime } = this.run!
@@ -44,7 +45,6 @@ export const callers = {
     })
     if (!message) return
     family.count++
-    if (phone.collapsed || phone.page !== 'family') phone.unread = true
     post(fam, [[message.w, message.t]], 'delivery')
     this.sound('msg')
   },
@@ -52,7 +52,6 @@ export const callers = {
   famReply(): void {
     if (!this.family.noti) return
     this.family.noti = null
-    this.phone.unread = false
     this.sound('ok')
     this.flash('给家里回了条语音')
   },

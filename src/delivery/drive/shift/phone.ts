@@ -15,7 +15,6 @@ export interface PhoneState {
   offerId: string | null
   paid: { until: number; card: PaidCard } | null
   collapsed: boolean
-  unread: boolean
 }
 
 export interface ShownOffer {
@@ -34,7 +33,6 @@ export const phone = {
     const page = PAGES.find(it => it === name)
     if (!page) return
     this.phone.page = page
-    if (page === 'family') this.phone.unread = false
     if (page === 'main') return
     this.banner = null
     this.phone.browse = false
@@ -43,7 +41,6 @@ export const phone = {
   fold(collapsed: boolean): void {
     if (!this.slideAllowed()) return
     this.phone.collapsed = collapsed
-    if (!collapsed && this.phone.page === 'family') this.phone.unread = false
   },
 
   phoneReset(): void {

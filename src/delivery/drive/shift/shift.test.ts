@@ -349,6 +349,16 @@ test('an offer on the way rings once; a slow kitchen is reported; an order is ha
   expect([shift.run!.orders, shift.guide]).toEqual([[], null])
 })
 
+test('beside a folded phone stands what it waits for at a shop', async () => {
+  const it = await openShift()
+  it.take()
+  it.arrive()
+  it.shift.action('phone-collapse')
+  // The advice for a newcomer comes first.
+  await it.pass(8)
+  expect(it.hud().phone.tip?.text).toBe(it.hud().phone.slide!.label)
+})
+
 test('the family writes, the surge is announced, and someone runs across the road', async () => {
   const save = newRider({ history: { delivered: 1, incomeMinor: 0 } }, 2)
   save.career.fam = { ...newFam(), picked: true }
@@ -356,10 +366,14 @@ test('the family writes, the surge is announced, and someone runs across the roa
   const { shift } = it
   it.take({ promiseSeconds: 900 })
   shift.family.wait = 0
-  await it.pass(0.1)
+  shift.action('phone-collapse')
+  await it.pass(20)
   expect(it.hud().phone).toMatchObject({ unread: true, noti: { text: expect.stringMatching(/./) } })
   shift.action('fam-open')
   expect(it.hud().phone.family!.messages.at(-1)!.text).toBe(it.hud().phone.noti!.text)
+  shift.action('phone-expand')
+  await it.pass(10)
+  expect(it.hud().phone.unread).toBe(false)
 
   shift.time = 306
   await it.pass(0.1)

@@ -134,7 +134,6 @@ export class RiderShift {
     offerId: null,
     paid: null,
     collapsed: false,
-    unread: false,
   }
   toast: (Omit<Message, 'seconds'> & { until: number }) | null = null
   toastQueue: Message[] = []

@@ -97,6 +97,10 @@ function slideOf(shift: RiderShift, card: Card | null, here: ContextAction): Pho
   return { action: 'deliver', label: `滑动确认${card.how}`, disabled, why: '停稳后滑动送达' }
 }
 
+/** Beside a folded phone stands what it waits for at a shop or a door. Offers are counted on its icon. */
+const callOf = (slide: PhoneSlide | null): PhoneModel['tip'] =>
+  slide && !slide.action.startsWith('accept') ? { text: slide.disabled ? slide.why : slide.label, tone: 'ok' } : null
+
 function deadlineOf({ data, time }: RiderShift): PhoneModel['deadline'] {
   const left = Math.min(...orders(data).map(({ dueAt }) => dueAt)) - time
   if (!Number.isFinite(left)) return null
@@ -110,12 +114,13 @@ function deadlineOf({ data, time }: RiderShift): PhoneModel['deadline'] {
 
 export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {
   const { cust, data, time, toast, verdictView } = shift
-  const { page, collapsed, unread } = shift.phone
+  const { page, collapsed } = shift.phone
   const card = page === 'main' ? cardOf(shift, here) : null
   const isUnderWay = !!card && !WITHOUT_MAP.includes(card.kind)
   const verdict = verdictView && verdictView.shownAt !== null && !collapsed ? verdictView.model : null
   const rush = surge(data)
   const hasTip = toast && toast.until > time && !verdict && !shift.saving
+  const slide = slideOf(shift, card, here)
   return {
     page,
     collapsed,
@@ -124,7 +129,7 @@ export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {
     clock: formatClock(clockOf(data)),
     dark: shift.stage.picture.night > 0.5,
     battery: batteryReading(shift),
-    tip: hasTip ? { text: toast.text, tone: toast.tone } : null,
+    tip: hasTip ? { text: toast.text, tone: toast.tone } : collapsed ? callOf(slide) : null,
     noti: cust ? null : familyNotice(shift),
     nav: isUnderWay ? shift.navModel() : null,
     bar: shift.run ? idleText(data) : periodLabel(data),
@@ -132,12 +137,12 @@ export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {
     map: isUnderWay && !shift.inside,
     preview: card?.kind === 'offer' ? card.id : null,
     card,
-    slide: slideOf(shift, card, here),
+    slide,
     verdict,
     shift: page === 'shift' ? shiftPage(shift) : null,
     family: page === 'family' ? familyPage(shift) : null,
     offers: shift.canTakeMore() ? shift.offerList().filter(({ expiresAt }) => expiresAt > time).length : 0,
-    unread: unread || !!cust,
+    unread: !!cust || !!shift.family.noti || shift.hasVerdict(),
     accident: shift.hasVerdict(),
     // It changes ten times a second, and only the icon shows it.
     deadline: collapsed ? deadlineOf(shift) : null,
