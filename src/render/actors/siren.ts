@@ -1,7 +1,7 @@
 // The red and blue lights of an ambulance: two on its roof, two at the grille, which is what a mirror shows of it, and two
 // at its tail, for from behind the van hides its own roof.
 import { Color, Group, Sprite, SpriteMaterial } from 'three'
-import type { TrafficCar } from '../../sim/traffic/car'
+import type { GhostCar, TrafficCar } from '../../sim/traffic/car'
 import { emptyFrame } from '../../world/frames'
 import type { World } from '../../world/world'
 import { radialMask } from '../look/textures'
@@ -38,12 +38,31 @@ export class Siren {
     this.group.visible = false
   }
 
-  place({ x, len }: TrafficCar, z: number, world: World, t: number): void {
-    const f = world.frame(z + len / 2, frame)
+  /** On an ambulance of the road, whose rear is at `z`. */
+  placeOnRoad({ x, len }: TrafficCar, z: number, world: World, t: number): void {
+    const { rx, rz } = world.frame(z + len / 2, frame)
+    frame.x += rx * x
+    frame.z += rz * x
+    this.place(len, t)
+  }
+
+  /** On one that goes another way than the road, `way` metres further on. */
+  placeBeside({ x, y, z, th, len }: GhostCar, way: number, t: number): void {
+    frame.rx = Math.cos(th)
+    frame.rz = Math.sin(th)
+    frame.x = x + frame.rz * way
+    frame.y = y
+    frame.z = z - frame.rx * way
+    this.place(len, t)
+  }
+
+  /** With the ambulance's middle at `frame`. */
+  private place(len: number, t: number): void {
+    const f = frame
     const lit = Math.floor(t * CHANGES) % 2
     this.group.children.forEach((sprite, k) => {
       const { aside, up, ahead } = PAIRS[k >> 1]
-      const u = x + (k % 2 ? aside : -aside)
+      const u = k % 2 ? aside : -aside
       const along = ahead - len / 2
       sprite.position.set(f.x + f.rx * u + f.rz * along, f.y + up, f.z + f.rz * u - f.rx * along)
       sprite.visible = k % 2 === lit

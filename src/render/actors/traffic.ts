@@ -1,7 +1,7 @@
 // Every vehicle on the street but the player's own. It reads the drive and changes nothing in it; whatever it remembers
 // about a vehicle lies beside the records.
 import { Color, Euler, Group, InstancedMesh, Matrix4, type PerspectiveCamera, Sprite, type Vector3 } from 'three'
-import type { CrossCar, GhostCar, OncomingCar, VehicleType } from '../../sim/traffic/car'
+import { type CrossCar, type GhostCar, isAmbulance, type OncomingCar, type VehicleType } from '../../sim/traffic/car'
 import { emptyFrame } from '../../world/frames'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection, JunctionFrame } from '../../world/junction'
@@ -204,13 +204,15 @@ export class Traffic {
 
   /** These are no instances: a mirror shows what is in its range, whatever the windscreen does. */
   private roadEvents(): void {
-    const { amb, ebike, world } = this.drive
+    const { amb, ebike, world, ghosts } = this.drive
+    const leaving = amb ? null : ghosts?.find(isAmbulance)
     const { bike } = this.departures
     const range = this.isMirror ? this.ranges.mirror : this.ranges.main
-    this.siren.group.visible = !!amb && touches(amb, range)
+    this.siren.group.visible = !!leaving || (!!amb && touches(amb, range))
     this.ebike.group.visible = !!ebike && touches(ebike, range)
     this.departedBike.group.visible = !!bike && touches(bike, range)
-    if (amb) this.siren.place(amb, amb.z + amb.v * this.sinceStep, world, this.t)
+    if (amb) this.siren.placeOnRoad(amb, amb.z + amb.v * this.sinceStep, world, this.t)
+    if (leaving) this.siren.placeBeside(leaving, leaving.v * this.sinceStep, this.t)
     if (ebike) this.ebike.place(ebike, ebike.z + ebike.v * this.sinceStep, this.road)
     if (bike) this.departedBike.place(bike.car, bike.z, this.road)
   }

@@ -7,7 +7,7 @@ import { HW } from '../../world/highway/constants'
 import type { Gore } from '../../world/highway/route'
 import { nearestLane } from '../../world/lanes'
 import type { Sim } from '../sim'
-import { type GhostCar, newCar } from '../traffic/car'
+import { type GhostCar, isAmbulance, newCar } from '../traffic/car'
 import { allowSpeed, UNLIMITED } from '../traffic/following'
 import { GHOST_WAY } from '../traffic/ghosts/leaving'
 import { hwSplit } from '../traffic/ghosts/step'
@@ -57,7 +57,8 @@ export const forkGhosts = {
   },
 
   /** A car of the traffic takes the place of a ghost whose middle is at `z`, `u`. */
-  joinRoad({ v, vd, len, w, col, type, crashed }: GhostCar, z: number, u: number): void {
+  joinRoad(ghost: GhostCar, z: number, u: number): void {
+    const { v, vd, len, w, col, type, crashed } = ghost
     const rear = z - len / 2
     const hz = this.world.segAt(z + len / 2)?.hw
     const own = hz ? { hz } : { v6: vd / this.limK(z + len / 2 + 25, rear) }
@@ -65,5 +66,9 @@ export const forkGhosts = {
     if (crashed) car.crashed = true
     car.tx = nearestLane(u)
     this.cars.push(car)
+    if (!isAmbulance(ghost) || this.amb) return
+    car.amb = true
+    this.amb = car
+    this.emit('siren', true)
   },
 } satisfies ThisType<Sim>

@@ -9,7 +9,7 @@ import { boardForHighway, pilot } from './pilot.fixture'
 
 const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
 
-/** The rush hour, 250 m before a fork of his ride: cars everywhere, and an ambulance on the ramp. */
+/** The rush hour, 250 m before a fork of his ride: cars everywhere, and an ambulance on its way to the ramp. */
 function beforeFork(seed: number, kind: GoreKind) {
   const shift = dayShift({ clock: 8 * 60, end: 1e6, ...MODERN })
   const sim = new Sim(testOptions(seed, { shift, career: { score: 4.8, days: 1 } as Career }))
@@ -18,7 +18,7 @@ function beforeFork(seed: number, kind: GoreKind) {
   for (const other of sim.world.gores) if (other.z < fork.z) other.dir = 'R'
   Object.assign(sim.p, { z: fork.z - 250, x: 3.5, v: 14 })
   sim.prevFront = sim.maxFront = sim.frontZ()
-  sim.amb = trafficCar({ z: fork.z + 60, v: 12, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
+  sim.amb = trafficCar({ z: fork.z - 150, v: 14, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
   sim.cars = [sim.amb]
   sim.onc = []
   for (let z = fork.z - 220; z < fork.z + 240; z += 20) sim.spawnTrafficCar(z, z + 20, sim.chance, true)
@@ -49,6 +49,7 @@ it.each<[string, GoreKind, number]>([
     pilot(sim, { pass: { [kind]: 1 } })
     const now = vehicles(sim)
     if (fork.dir) passed++
+    if (passed === 1 && sim.sirenAway() === null) faults.push('the siren falls silent')
     for (const one of before) if (isSeen(sim, one) && !isAmong(one, now)) faults.push(`${one.kind} vanishes`)
     for (const one of now) if (isSeen(sim, one) && !isAmong(one, before)) faults.push(`${one.kind} appears`)
     if (step % 10 === 0) for (const [a, b] of overlaps(now)) faults.push(`${a.kind} in ${b.kind}`)

@@ -2,7 +2,6 @@
 // along it, as a ghost, until nobody sees him. Whoever had gone straight on is on the road now, and of its traffic again.
 import { C } from '../../world/constants'
 import { emptyFrame, frameIn } from '../../world/frames'
-import { HW } from '../../world/highway/constants'
 import type { Gore } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
 import type { Segment } from '../../world/segments'
@@ -10,43 +9,46 @@ import type { Sim } from '../sim'
 import type { GhostCar } from '../traffic/car'
 import { allowSpeed, UNLIMITED } from '../traffic/following'
 import { straightWay } from './fork-ghosts'
+import { saEnd } from './route'
 import { paceOn } from './traffic'
 
 /** A way that the road no longer takes, and where across it a car drives. */
 interface Ramp {
   segs: readonly Segment[]
   x: number
-  /** m, road position where it leads back to the main line: only the way through a service area does */
-  merge: number
+  /** m, road position before which cars stop: they stay in a service area */
+  stop: number
 }
 
 /** A stored ghost has forgotten its ramp, and drives straight on until nobody sees it. */
 const ramps = new WeakMap<GhostCar, Ramp>()
 
-/** m behind a fork up to which a ramp that was passed by is still drawn: to the end of its toll plaza */
-const DRAWN = 290
+/** m behind a fork up to which a ramp that was passed by is still drawn: to the end of a toll plaza, or not quite of a
+ * service area's */
+const DRAWN = { toll: 290, area: 250 }
 /** m that a car keeps from the edge where the lanes close */
 const EDGE = 0.3
-/** At the merge: m before it where a car waits for room, from where it looks, and what it needs behind and ahead. */
-const MERGE = { line: 42, looks: 100, behind: 150, ahead: 20 }
+/** m of room that a car has when the way through a service area becomes the main line under it */
+const ROOM = 5
+/** m along the road: where it looks for that, too far from the player for him to notice */
+const ASIDE = [0, 10, -10, 20, -20, 35]
 
 const frame = emptyFrame()
 
 const segmentAt = ({ segs }: Ramp, z: number): Segment | undefined => segs[Math.floor(z / C.SEG) - segs[0].i]
 
 export const passedRamp = {
-  /** Before the road is laid anew: sends the cars on the ramp on their way. */
+  /** Before the road is laid anew: sends the cars on the ramp on their way. What lies further on goes with its cars. */
   leaveOnRamp(fork: Gore): void {
     const segs = this.world.segs.slice(fork.i + 1 - this.world.first)
-    const area = fork.kind === 'sa' ? fork.rt.sa : null
-    // The way through a service area leads back to the main line: who is there already stays.
-    const merge = area ? area.zPlaza1 + HW.SA.BN * C.SEG : UNLIMITED
-    const end = area || fork.hub ? UNLIMITED : fork.z + DRAWN
+    const isArea = fork.kind === 'sa'
+    const end = fork.hub ? UNLIMITED : fork.z + (isArea ? DRAWN.area : DRAWN.toll)
     for (let i = this.cars.length - 1; i >= 0; i--) {
       const { z, len, x } = this.cars[i]
-      if (z + len / 2 <= fork.z || z > merge) continue
-      if (z < end) ramps.set(this.ghostOf(i, 0), { segs, x, merge })
-      else this.dropCar(i)
+      if (z + len / 2 <= fork.z) continue
+      if (z + len < end) ramps.set(this.ghostOf(i, 0), { segs, x, stop: isArea ? end : UNLIMITED })
+      // Past a service area the road is the same again.
+      else if (!isArea) this.dropCar(i)
     }
   },
 
@@ -64,6 +66,20 @@ export const passedRamp = {
         this.joinRoad(ghost, fork.z + y, x)
       }
     }
+    const area = fork.kind === 'sa' && fork.rt.sa
+    if (area) this.makeRoomBeside(fork.z + DRAWN.area, saEnd(area))
+  },
+
+  /** Who has come out of a service area may be where somebody drives who went past it: he goes a little on or back. */
+  makeRoomBeside(from: number, to: number): void {
+    for (let i = this.cars.length - 1; i >= 0; i--) {
+      const car = this.cars[i]
+      const { x, z, len } = car
+      if (car.saFlow === undefined || z + len < from || z > to) continue
+      const way = ASIDE.find(d => this.clearAt(x, z + d - ROOM, z + d + len + ROOM, car))
+      if (way === undefined) this.dropCar(i)
+      else car.z += way
+    }
   },
 
   isOnRamp(ghost: GhostCar): boolean {
@@ -77,28 +93,13 @@ export const passedRamp = {
     const at = ghost.z0 + ghost.d
     const front = at + ghost.len / 2
     const s = segmentAt(ramp, front)
-    let pace = Math.min(this.paceBehindCars(ghost), s ? paceOn(s, front) : UNLIMITED)
-    const toLine = ramp.merge - MERGE.line - front
-    if (toLine < MERGE.looks && toLine > 0 && !this.hasRoomAtMerge(ramp.merge))
-      pace = Math.min(pace, allowSpeed(toLine, 0))
+    let pace = Math.min(this.paceBehindCars(ghost), s ? paceOn(s, front) : UNLIMITED, allowSpeed(ramp.stop - front, 0))
     for (const other of this.ghosts) {
       const ahead = other.z0 + other.d - at
       if (ahead <= 0 || ramps.get(other)?.segs !== ramp.segs) continue
       pace = Math.min(pace, allowSpeed(ahead - (ghost.len + other.len) / 2, other.v))
     }
     return pace
-  },
-
-  hasRoomAtMerge(merge: number): boolean {
-    return this.hwFree(C.LANE, merge - MERGE.behind, merge + MERGE.ahead)
-  },
-
-  /** Whether a ghost has come through a service area, and is on the road again. */
-  leavesRamp(ghost: GhostCar): boolean {
-    const ramp = ramps.get(ghost)
-    if (!ramp || ghost.z0 + ghost.d < ramp.merge) return false
-    this.hwRejoin(ghost)
-    return true
   },
 
   /** Puts a ghost that has moved back onto its ramp. Behind the end of that it goes straight on. */

@@ -5,7 +5,8 @@ import { clamp } from '../../core/math'
 import type { OrderStage } from '../../taxi/types'
 import { C } from '../../world/constants'
 import { nearestLane } from '../../world/lanes'
-import type { TrafficCar } from '../traffic/car'
+import { distance } from '../contact/boxes'
+import { isAmbulance, type TrafficCar } from '../traffic/car'
 import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
 import { type EventRoom, newAmbulanceEncounter } from './state'
 
@@ -37,6 +38,15 @@ export const ambulance = {
     this.eventState.ambulance = newAmbulanceEncounter()
     this.emit('toast', '后方救护车鸣笛，看后视镜，给它让道！', 'info')
     this.emit('siren', true)
+  },
+
+  /** m to the ambulance, also to one that has taken another way than the road; null without one */
+  sirenAway(): number | null {
+    const { amb, p } = this
+    if (amb) return Math.abs(amb.z - p.z)
+    const leaving = this.ghosts.find(isAmbulance)
+    const away = leaving ? distance(leaving, this.playerPose()) : GONE.ahead
+    return away < GONE.ahead ? away : null
   },
 
   ambTick(dt: number): void {

@@ -77,6 +77,8 @@ export interface TrafficCar {
   yaw?: number
 }
 
+export const isAmbulance = ({ type }: { type: VehicleType }): boolean => type === 'amb'
+
 /** s and m: a car has never changed lanes, nor has the player passed it */
 const NEVER = -99
 export const NOT_PASSED = 99

@@ -68,7 +68,7 @@ export const ghostStep = {
     if (ghosts.some(ghost => ghost.it || ghost.yieldBoxes)) this.worldBoxes()
     for (let i = ghosts.length - 1; i >= 0; i--) {
       const ghost = ghosts[i]
-      if (!this.isPushedAway(ghost, dt) && !this.leavesRamp(ghost) && !this.rejoinsRoad(ghost)) {
+      if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, player), dt)
         this.keepToRamp(ghost)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
