@@ -20,7 +20,7 @@ const UNSAVED = {
 }
 
 const ENDINGS = {
-  taxi: '提前收车？当前订单会作废。',
+  taxi: { done: '提前收车？', early: '提前收车？当前订单会作废。' },
   freight: { done: '本趟货物已交付，确认结算运费和实际支出？', early: '中止这趟运输？不收运费，只结算实际支出。' },
   bus: {
     done: '本班线路已完成，确认正常收车结算？',
@@ -76,21 +76,26 @@ export function createLeaving(game: Game): Leaving {
     })
   }
 
+  function hasOrderToLose(): boolean {
+    const order = activeCareer(game.data) === 'taxi' && game.sim?.order
+    return Boolean(order && !SAFE_STAGES.includes(order.stage))
+  }
+
   function endingQuestion(): string {
     const { shift } = game.data
-    return shift?.service ? ENDINGS[shift.service][isOver(shift) ? 'done' : 'early'] : ENDINGS.taxi
+    if (shift?.service) return ENDINGS[shift.service][isOver(shift) ? 'done' : 'early']
+    return ENDINGS.taxi[hasOrderToLose() ? 'early' : 'done']
   }
 
   return {
     leave,
 
     driveToGarage() {
-      const { askConfirm, data, saves, sim, transactions, trip } = game
+      const { askConfirm, data, saves, transactions, trip } = game
       if (transactions.open) return
       if (saves.onTrial) return endTrial()
       if (data.shift?.kind === 'trip') return trip?.leave()
-      const order = activeCareer(data) === 'taxi' ? sim?.order : null
-      if (order && !SAFE_STAGES.includes(order.stage)) void askConfirm(ORDER_LOST, leave)
+      if (hasOrderToLose()) void askConfirm(ORDER_LOST, leave)
       else void leave()
     },
 

@@ -174,6 +174,19 @@ test('a paid order holds nobody up', async () => {
   expect(seen.screen).toBe('home')
 })
 
+test.each([
+  ['trip', '提前收车？当前订单会作废。'],
+  ['bill', '提前收车？'],
+  ['paid', '提前收车？'],
+  [null, '提前收车？'],
+])('whoever ends his shift early in stage %s is asked: %s', async (stage, question) => {
+  const { game } = await driving()
+  Object.assign(game.sim!, { order: stage && { stage } })
+  const ask = vi.spyOn(game, 'askConfirm')
+  game.leaving.endShiftEarly()
+  expect(ask.mock.calls[0][0]).toBe(question)
+})
+
 test('a bus leaves its line only when that is saved', async () => {
   const { game, ls, seen } = await driving()
   const { career, shift } = runningCompany()
