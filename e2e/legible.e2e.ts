@@ -9,18 +9,37 @@ const SCREENS = [
   [360, 640],
 ]
 
+/** What a driver must understand at a glance, from the phone beside the wheel. */
+const AT_ONCE = [
+  '.pc-listen > b, .pc-halt, .en-station > b, .en-card header > b, .en-compare b',
+  '.po-money b, .po-ring b, .po-dist b, .po-to, .po-skip, .slide-knob + span, .psl > span',
+  '.pn-distance, .pn-tx > p:first-child, .wrong .pn-tip, .ph-ui-asked .pn-then b',
+  '.pc-order > .place, .pc-still .pc-big, .pk-tail, .pt-meter b, .pk-warn',
+  '.pq-q:not(.long), .pq-a button:not(.long), .pb-net b, .pp-net',
+  '.bp-stops li:first-child b, .fp-distance, .fp-sway, .pc-road b, .pc-eta b, .pc-nav-go, .seal, .tk-ok',
+].join(', ')
+
 test('every card of the phone can be read and pressed on every screen', async ({ game }) => {
   await game.page.emulateMedia({ reducedMotion: 'reduce' })
   for (const [i, [width, height]] of SCREENS.entries()) {
     if (i > 0) await game.open('tools/stage.html')
     await game.open(`tools/stage.html?phone#${width}x${height}${i % 2 ? ',color' : ''}`)
     await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+    const isBeside = width > height
+    const beside = {
+      atOnce: { parts: AT_ONCE, leastText: width > 700 ? 11 : 10 },
+      leastPress: 32,
+      wholeRows: true,
+      inSight:
+        '.po-to, .po-money b, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-a button, .pq-t, .pp-net, .seal, .tk-ok, #ph-card:not([inert]) .phone-primary-action',
+    }
     const faults = await game.read(illegible, {
       screens: '#phone',
-      leastText: width > height ? 8 : 9,
-      exempt: '.ps, .pm-lim, svg',
+      leastText: isBeside ? 8 : 9,
+      exempt: isBeside ? '.pm-lim, svg' : '.ps, .pm-lim, svg',
       inSight:
         '.po-from, .po-to, .po-money b, .po .ptag, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-t, .pp-net, .seal, .tk-ok',
+      ...(isBeside && beside),
       scrolling: '#ph-card, .pc-idle-scroll, .en-near-content, .en-arrive-content, .verdict-feed',
       scrollSign: '.psb, .verdict',
     })

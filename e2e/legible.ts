@@ -12,12 +12,18 @@ export interface Demands {
   /** what scrolls, and what shows that it does */
   scrolling: string
   scrollSign?: string
+  /** what must be understood at a glance is larger */
+  atOnce?: { parts: string; leastText: number }
+  /** px that a finger needs of whatever can be pressed */
+  leastPress?: number
+  /** of what scrolls, no letter is cut in half before anybody has scrolled */
+  wholeRows?: boolean
 }
 
 /** Runs in the page, and sees nothing of this file. @returns the faults, in words */
 export function illegible(
   _: unknown,
-  { screens, leastText, exempt, inSight, scrolling, scrollSign }: Demands,
+  { screens, leastText, exempt, inSight, scrolling, scrollSign, atOnce, leastPress, wholeRows }: Demands,
 ): string[] {
   const faults = new Set<string>()
   const AMOUNT = /[+\-×]?¥?\d+(\.\d+)?( ?(km|公里|分钟|米|%))?/g
@@ -35,6 +41,18 @@ export function illegible(
     const name = screen.closest('figure')?.querySelector('figcaption')?.textContent ?? screen.id
     const fault = (what: string, text: string | null) => faults.add(`${name}: ${what}: ${text?.slice(0, 24)}`)
     const all = (selector: string) => [...screen.querySelectorAll<HTMLElement>(selector)].filter(shown)
+
+    const covers = all('.ph-cut, .ph-pinned')
+    /** Whether an edge goes through the letters, which fill the middle of their line. */
+    const isHalf = (element: Element, { top, bottom, height }: DOMRect) => {
+      const part = boxOf(element.closest(scrolling)!)
+      let [from, to] = [Math.max(top, part.top), Math.min(bottom, part.bottom)]
+      for (const cover of covers.filter(cover => !cover.contains(element)).map(boxOf)) {
+        if (cover.top <= from) from = Math.max(from, cover.bottom)
+        else to = Math.min(to, cover.top)
+      }
+      return to - from > 0.2 * height && to - from < 0.8 * height
+    }
 
     const texts: Text[] = []
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
@@ -54,7 +72,7 @@ export function illegible(
         size *= Math.hypot(c, d)
         shortened ||= style.textOverflow === 'ellipsis'
         const clips = style.overflowX !== 'visible' || outer.matches('button')
-        if (!clips || !screen.contains(outer)) continue
+        if (!clips || style.display === 'contents' || !screen.contains(outer)) continue
         const box = boxOf(outer)
         // The box of a line is taller than its letters.
         const above = (rect: DOMRect) => Math.max(box.top - rect.top, rect.bottom - box.bottom) > 0.25 * rect.height
@@ -62,7 +80,9 @@ export function illegible(
         if ((!shortened && rects.some(beside)) || (!parent.closest(scrolling) && rects.some(above)))
           fault('cut', text.data)
       }
-      if (size < leastText) fault(`${size.toFixed(1)} px`, text.data)
+      const least = atOnce && parent.closest(atOnce.parts) ? atOnce.leastText : leastText
+      if (size < least) fault(`${size.toFixed(1)} px`, text.data)
+      if (wholeRows && parent.closest(scrolling) && rects.some(rect => isHalf(parent, rect))) fault('half', text.data)
     }
 
     // An amount may be written in several pieces.
@@ -100,6 +120,14 @@ export function illegible(
     if (scrollSign && scrolls && all(scrollSign).length === 0) fault('scrolls unseen', '')
 
     const pressed = (x: number, y: number) => document.elementFromPoint(x, y)?.closest('button')
+    for (const button of leastPress ? all('button') : []) {
+      const { left, right, top, bottom } = boxOf(button)
+      const [x, y] = [(left + right) / 2, (top + bottom) / 2]
+      let [from, to] = [y, y]
+      while (pressed(x, from) === button) from--
+      while (pressed(x, to) === button) to++
+      if (to > y && to - from < leastPress!) fault(`${to - from} px high`, button.textContent || button.ariaLabel)
+    }
     for (const button of all('button + button')) {
       const [a, b] = [boxOf(button.previousElementSibling!), boxOf(button)]
       const [x, y] =

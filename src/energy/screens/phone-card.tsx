@@ -108,7 +108,7 @@ function AtStation({ card }: { card: ArriveCard }) {
         </p>
         <p class="en-note">下一步选择补能方案</p>
       </div>
-      <div class="en-go">
+      <div class="en-go ph-pinned">
         <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
         <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
           {card.label}

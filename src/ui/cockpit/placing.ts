@@ -96,7 +96,7 @@ export function drawStalks(view: DrivingView, { wu, land }: CockpitLayout): void
 }
 
 /** What the phone shows finds its own size and scale in these variables, and by these classes what to leave out. */
-export function sizePhone(frame: HTMLElement, { w, h, s, uiS }: PhoneLayout): void {
+export function sizePhone(frame: HTMLElement, { w, h, s, uiS }: PhoneLayout, land: boolean): void {
   style(frame, {
     width: w,
     height: h,
@@ -109,12 +109,12 @@ export function sizePhone(frame: HTMLElement, { w, h, s, uiS }: PhoneLayout): vo
   })
   frame.classList.toggle('narrow', w < 150)
   frame.classList.toggle('tiny', w < 138)
-  frame.classList.toggle('mini', w < 112)
+  frame.classList.toggle('mini', w < (land ? 150 : 112))
 }
 
-export function placePhone({ ph, phHandlesB }: CockpitLayout): void {
+export function placePhone({ ph, phHandlesB, land }: CockpitLayout): void {
   style('phone', { left: ph.x, top: ph.y })
-  sizePhone(element('phone'), ph)
+  sizePhone(element('phone'), ph, land)
   const left = phHandlesB[0] + 8
   const top = phHandlesB[1] + 8
   style('ph-grip', { left, top })

@@ -396,7 +396,11 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     slide: result.accept,
     ring: true,
     stage: 'offer',
-    card: { ...offer, route, badge: { className: 'po-surge', text: '加价 1.4 倍' } },
+    card: {
+      ...offer,
+      ...{ route, badge: { className: 'po-surge', text: '加价 1.4 倍' } },
+      pax: { ...pax, from: '人民路 · 包子铺', dest: '中山路 · 金融街' },
+    },
   },
   'to the passenger': {
     ...guided,
@@ -448,6 +452,20 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
         question: '朋友借钱半年没还，我怎么开口？',
         answers: ['三年多，越跑越熟', '刚开始，请多包涵', '专心开车，不聊了'],
         width: '64%',
+      },
+    },
+  },
+  'a question before two turns': {
+    ...none,
+    nav: { ...turn, next: { arrow: '↰', text: '然后 左转进云湖路' } },
+    stage: 'trip',
+    recording: true,
+    card: {
+      ...trip,
+      chat: {
+        question: '我刚才跟人吵架没发挥好，气死了',
+        answers: ['来，跟我重吵一遍', '赢了也没奖金', '我替别人顶过那么多回。是该开一次口。'],
+        width: '90%',
       },
     },
   },

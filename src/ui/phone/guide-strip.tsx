@@ -42,7 +42,7 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
       {next && (
         <p class="pn-then">
           <b>{next.arrow}</b>
-          {next.text}
+          <span>{next.text}</span>
         </p>
       )}
     </>

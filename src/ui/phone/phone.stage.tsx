@@ -50,7 +50,7 @@ function Example({ moment, dark = false, note, map: given }: ExampleProps) {
   useLayoutEffect(() => {
     const snapshot = { ...COMMON, dark, ...moment } as PhoneSnapshot
     const size = phoneFor(snapshot)
-    sizePhone(host.current!, size)
+    sizePhone(host.current!, size, W > H)
     host.current!.style.margin = `0 ${size.vw - size.w}px ${size.vh - size.h}px 0`
     const view = mountPhone(host.current!, action => console.info(action))
     view.update(snapshot)

@@ -4,6 +4,9 @@
 // variables of its own. A card begins as a `ph-block`, a hint as a `ph-note`, and a text with amounts is a `Phrase`.
 import './phone.css'
 import './small-phone.css'
+import './mini/phone.css'
+import './mini/taxi.css'
+import './mini/careers.css'
 import type { RefObject } from 'preact'
 import { useMemo } from 'preact/hooks'
 import type { PhoneNotification, ScrollState } from '../cockpit/phone/phone-view'
@@ -35,7 +38,7 @@ export interface PhoneProps {
 }
 
 /** Cards that keep rows in sight while the rest scrolls. */
-const PINNING = ['offer', 'bill']
+const PINNING = ['offer', 'bill', 'energy-arrive']
 
 export function Phone({ snapshot, map, slide, scroll, notification, scale, handle, onAction }: PhoneProps) {
   const { card, nav, mapShown, targetKind, ticket, verdict } = snapshot
@@ -44,6 +47,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
   const looks = [
     isAsked && 'ph-ui-asked',
+    card.visit && 'ph-ui-visit',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
   ]
@@ -76,9 +80,11 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
       <div id="ph-map" class={`pm ${snapshot.onHighway ? 'hw' : ''} ${mapShown ? '' : 'hidden'}`} inert={covered}>
         {mapView}
       </div>
-      <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} inert={covered}>
+      <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} style={{ maxHeight: scroll.fold }} inert={covered}>
         {cardView}
       </div>
+      {scroll.above && <i class="ph-cut" style={scroll.above} />}
+      {scroll.below && <i class="ph-cut" style={scroll.below} />}
       {hasActions && <StopActions card={card} covered={covered} />}
       <i
         id="ph-sb"
@@ -106,7 +112,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
 }
 
 const StatusBar = ({ clock, recording, terminal }: Pick<PhoneSnapshot, 'clock' | 'recording' | 'terminal'>) => (
-  <div class="ps">
+  <div class={`ps ${recording || terminal ? 'ps-says' : ''}`}>
     <span class="ps-clock">{clock}</span>
     <span class={`ps-rec ${recording ? '' : 'hidden'}`}>行程录音中</span>
     {terminal ? (

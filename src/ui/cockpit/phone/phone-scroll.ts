@@ -3,8 +3,9 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
+import { pinnedHeight, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
-import type { PhoneView } from './phone-view'
+import type { PhoneView, ScrollState } from './phone-view'
 
 export interface PhoneScroll {
   /** The card's contents changed: the indicator beside it follows. */
@@ -15,6 +16,8 @@ export interface PhoneScroll {
    * all that follows the mark.
    */
   reveal(): void
+  /** What was revealed is over: the card returns to where it stood, unless the player has scrolled it himself. */
+  goBack(): void
   /** Gives up a press and any movement that goes on by itself. */
   dropPress(): void
   bind(page: ListenerScope): void
@@ -32,6 +35,8 @@ const ENDS = 0.02
 const LONGEST_FRAME = 50
 /** px that one line of a mouse wheel scrolls */
 const LINE = 16
+/** px at the lower edge of a small phone's card where it fades, if more follows */
+const FADE = 4
 /** Cards of which only a part scrolls. */
 const INNER = '.en-arrive-content, .en-near-content, .pc-idle-scroll'
 
@@ -72,6 +77,11 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
+  /** of a small phone's card, and for which contents they were measured */
+  let rows: Row[] | null = null
+  let measured = ''
+  /** where the card stood before a reveal */
+  let before: number | null = null
   /** by the last press anywhere */
   let hasChosen = false
 
@@ -79,10 +89,35 @@ export function createPhoneScroll(
   function scrolled(): HTMLElement | null {
     const whole = card()
     if (!whole || whole.classList.contains('has-stop-actions')) return whole
-    return whole.querySelector<HTMLElement>(INNER) ?? whole
+    const inner = whole.querySelector<HTMLElement>(INNER)
+    // On a small phone these are no boxes of their own, and the card scrolls as a whole.
+    return inner?.clientHeight ? inner : whole
   }
 
   function phFit(): void {
+    const part = scrolled()
+    if (!part) return
+    const map = phone.querySelector<HTMLElement>('#ph-map:not(.hidden)')
+    // Figures run all the time, and move no row.
+    const contents = phone.classList.contains('mini')
+      ? `${part.clientHeight} ${part.scrollHeight} ${map?.offsetHeight} ${part.textContent!.replace(/\d+/g, '')}`
+      : ''
+    if (contents !== measured) {
+      measured = contents
+      rows = contents ? rowsOf(part) : null
+      view.setScroll({ fold: rows && map ? fold(part, map, rows) : '' })
+    }
+    place()
+  }
+
+  /** Below a map the card ends with a whole row, and the map takes what is left. */
+  function fold(part: HTMLElement, map: HTMLElement, rows: Row[]): string {
+    const room = part.offsetHeight + map.offsetHeight - Number.parseFloat(getComputedStyle(map).minHeight)
+    return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - FADE) + FADE}px` : ''
+  }
+
+  /** Puts the card where it was scrolled to, and shows that there is more. */
+  function place(): void {
     const part = scrolled()
     if (!part) return
     const { clientHeight: seen, scrollHeight: whole } = part
@@ -99,12 +134,26 @@ export function createPhoneScroll(
       moreBottom: own && furthest - position > 1,
       top: `${Math.round(top)}px`,
       height: `${Math.round(thumb)}px`,
+      ...cutRows(part, outer),
     })
+  }
+
+  /** What covers the rows that the card's edges would cut. */
+  function cutRows(part: HTMLElement, outer: number): Pick<ScrollState, 'above' | 'below'> {
+    if (!rows || furthest <= 1) return { above: '', below: '' }
+    const pinned = pinnedHeight(part)
+    const end = position + part.clientHeight - (pinned || FADE)
+    const [first, last] = [wholeBelow(rows, position), wholeAbove(rows, end)]
+    // A single row may be taller than the card.
+    if (first >= last) return { above: '', below: '' }
+    const cover = (from: number, to: number) =>
+      to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
+    return { above: cover(position, first), below: cover(last, end + (pinned ? 2 : FADE)) }
   }
 
   function scrollTo(to: number): void {
     position = clamp(to, 0, furthest)
-    phFit()
+    place()
   }
 
   function stopGliding(): void {
@@ -145,7 +194,8 @@ export function createPhoneScroll(
     if (target.closest('#ph-slide') || !mayPress(event)) return
     const choice = choiceAt(target)
     stopGliding()
-    if (furthest <= 1 || !scrolled()?.contains(target)) {
+    const scrolls = target.matches('.ph-cut') || scrolled()?.contains(target)
+    if (furthest <= 1 || !scrolls) {
       choose(choice)
       return
     }
@@ -166,6 +216,7 @@ export function createPhoneScroll(
     if (!press.moved) {
       if (Math.abs(travel) < PS_SLOP) return
       press.moved = true
+      before = null
       press.startY += Math.sign(travel) * PS_SLOP
       press.choice = {}
     }
@@ -197,6 +248,7 @@ export function createPhoneScroll(
     if (furthest <= 1 || !part) return
     event.preventDefault()
     stopGliding()
+    before = null
     scrollTo(position + event.deltaY * [1, LINE, part.clientHeight][event.deltaMode])
   }
 
@@ -215,6 +267,7 @@ export function createPhoneScroll(
     dropPress,
     scrollToTop() {
       stopGliding()
+      before = null
       scrollTo(0)
     },
     reveal() {
@@ -222,10 +275,17 @@ export function createPhoneScroll(
       const marked = part?.querySelector<HTMLElement>('[data-reveal]')
       if (!part || !marked || furthest <= 1) return
       const { offsetTop: top, offsetHeight, dataset } = marked
-      if (dataset.reveal === 'rest') scrollTo(top)
-      else if (top + offsetHeight > position + part.clientHeight) {
+      before ??= position
+      if (dataset.reveal === 'rest') {
+        // A small phone begins with what counts, and leaves out what is above the mark.
+        if (!rows) scrollTo(top)
+      } else if (top + offsetHeight > position + part.clientHeight) {
         scrollTo(Math.min(top - 4, top + offsetHeight + 4 - part.clientHeight))
       }
+    },
+    goBack() {
+      if (before !== null) scrollTo(before)
+      before = null
     },
     bind({ listen }) {
       listen(phone, 'pointerdown', down)

@@ -13,6 +13,11 @@ export interface ScrollState {
   moreBottom: boolean
   top: string
   height: string
+  /** styles of what covers half rows at the card's edges */
+  above: string
+  below: string
+  /** the height at which the card ends with a whole row */
+  fold: string
 }
 
 /** A message of the family. */

@@ -113,6 +113,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     if (shown.slide !== before.slide) slider?.reset()
     if (scene !== before.scene) scroll.scrollToTop()
     scroll.phFit()
+    if (!question && before.question) scroll.goBack()
     if (scene !== before.scene || (question && question !== before.question)) scroll.reveal()
   }
 

@@ -36,7 +36,12 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
   const { lines, typing, status, done, tug } = scene
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: a press only hurries the scene; the button is for the keyboard
-    <div class={`verdict ${scene.result}`} role="dialog" aria-label="事故定责" onClick={() => playback.current?.skip()}>
+    <div
+      class={`verdict ${scene.result} ${done ? 'over' : ''}`}
+      role="dialog"
+      aria-label="事故定责"
+      onClick={() => playback.current?.skip()}
+    >
       <header>
         <svg viewBox="0 0 32 32" aria-hidden="true">
           <path class="shield" d="M16 2.5 27 6.5V15c0 7-4.5 12-11 14.5C9.5 27 5 22 5 15V6.5z" />
@@ -92,7 +97,7 @@ export function AccidentVerdict({ v, scale = 1, okAct, onAction }: AccidentVerdi
       <button
         type="button"
         class="btn primary"
-        style={{ minHeight: `${Math.max(30, 44 / scale)}px` }}
+        style={{ '--finger': `${Math.max(30, 44 / scale)}px` }}
         data-act={okAct || undefined}
         onClick={event => {
           event.stopPropagation()

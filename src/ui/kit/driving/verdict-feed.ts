@@ -2,6 +2,7 @@
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { dragScroll } from '../gestures/drag-scroll'
 import { appRotation, type ClientPoint } from '../gestures/rotation'
+import { rowsOf, wholeAbove, wholeBelow } from '../whole-rows'
 import type { VerdictScene } from './verdict-playback'
 
 /** ms */
@@ -16,6 +17,16 @@ function feedY(feed: HTMLElement, { clientX, clientY }: ClientPoint): number {
   const turned = Math.abs(rotation) > 0.5
   const along = turned ? -Math.sign(rotation) * clientX : clientY
   return (along * feed.offsetHeight) / ((turned ? box.width : box.height) || 1)
+}
+
+/** Shows the feed from this height on. A small phone shows no half rows: the feed is as tall as the whole ones. */
+function showFrom(feed: HTMLElement, top: number, behavior?: ScrollBehavior): void {
+  if (feed.closest('.mini')) {
+    const rows = rowsOf(feed)
+    const from = wholeBelow(rows, Math.max(0, top))
+    feed.style.maxHeight = `${wholeAbove(rows, Math.max(0, top) + feed.clientHeight) - from}px`
+    feed.scrollTo({ top: from, behavior })
+  } else feed.scrollTo({ top, behavior })
 }
 
 /** Scrolls the feed; the result is what its element needs. */
@@ -52,20 +63,21 @@ export function useVerdictFeed({ lines, typing, status, done }: VerdictScene) {
     const element = feed.current
     if (!element || reading.current || held.current) return
     const lastShown = (part: string) => {
+      element.style.maxHeight = ''
       const { offsetTop, offsetHeight } = element.querySelector<HTMLElement>(part)!
       return offsetTop + offsetHeight - element.clientHeight
     }
     if (!done) {
-      element.scrollTop = lastShown('.verdict-sides')
+      showFrom(element, lastShown('.verdict-sides'))
       return
     }
     // On a small phone the reason and the stamp come first, and the bill after them.
-    element.scrollTop = Math.min(
-      lastShown('.verdict-end'),
-      element.querySelector<HTMLElement>('.verdict-status')!.offsetTop,
+    showFrom(
+      element,
+      Math.min(lastShown('.verdict-end'), element.querySelector<HTMLElement>('.verdict-status')!.offsetTop),
     )
     const later = setTimeout(() => {
-      if (!reading.current && !held.current) element.scrollTo({ top: lastShown('.verdict-end'), behavior: 'smooth' })
+      if (!reading.current && !held.current) showFrom(element, lastShown('.verdict-end'), 'smooth')
     }, REASON_READ)
     return () => clearTimeout(later)
   }, [lines, typing, status, done])

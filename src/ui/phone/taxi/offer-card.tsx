@@ -108,7 +108,7 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
           <Phrase>{offer.note}</Phrase>
         </p>
       )}
-      <footer>
+      <footer class="ph-pinned">
         <Choice class="po-skip second-action" action="halt">
           停止接单
         </Choice>

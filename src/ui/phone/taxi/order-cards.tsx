@@ -167,12 +167,16 @@ export function Trip({ card }: { card: TripCard }) {
   )
 }
 
+/** Characters that a small phone shows in large letters: three lines of a question, two of an answer. */
+const LARGE = { question: 16, answer: 12 }
+const lengthOf = (text: string, large: number): string => (text.length > large ? 'long' : '')
+
 const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
   <div class="pq" data-reveal>
-    <p class="pq-q">「{chat.question}」</p>
+    <p class={`pq-q ${lengthOf(chat.question, LARGE.question)}`}>「{chat.question}」</p>
     <div class="pq-a">
       {chat.answers.map((answer, i) => (
-        <Choice key={answer} action={`chat:${i}`}>
+        <Choice key={answer} class={lengthOf(answer, LARGE.answer)} action={`chat:${i}`}>
           {answer}
         </Choice>
       ))}

@@ -1,0 +1,51 @@
+// A small phone has room for few rows of a card: what it shows of them is whole.
+
+/** In px of the card, from its top. */
+export interface Row {
+  top: number
+  bottom: number
+}
+
+/** What stays at the card's lower edge while the rest scrolls. */
+const PINNED = '.ph-pinned'
+
+/** Of what holds others, these are whole as well. */
+const WHOLE = 'button, .ring-gauge, .pb-r, .pp-rate'
+/** What flows in a line has no height of its own here, nor has a box that is only there for its contents. */
+const holdsBoxes = (element: Element): boolean =>
+  Array.from(element.children).some(part => part.clientHeight > 0 || holdsBoxes(part))
+const isRow = (element: HTMLElement): boolean =>
+  element.clientHeight > 0 && (element.matches(WHOLE) || !holdsBoxes(element))
+
+export function rowsOf(card: HTMLElement): Row[] {
+  const rows: Row[] = []
+  for (const element of card.querySelectorAll<HTMLElement>('*')) {
+    if (!element.offsetHeight || !isRow(element) || element.closest(PINNED)) continue
+    let top = 0
+    for (let at: HTMLElement | null = element; at && at !== card; at = at.offsetParent as HTMLElement | null) {
+      top += at.offsetTop
+    }
+    rows.push({ top, bottom: top + element.offsetHeight })
+  }
+  return rows
+}
+
+export const pinnedHeight = (card: HTMLElement): number => card.querySelector<HTMLElement>(PINNED)?.offsetHeight ?? 0
+
+/** px: the box of a line is taller than its letters */
+const BLANK = 2
+
+const cutBy = (rows: Row[], edge: number): Row | undefined =>
+  rows.find(({ top, bottom }) => top < edge - BLANK && bottom > edge + BLANK)
+
+/** The lowest edge above `edge` that cuts no row. */
+export function wholeAbove(rows: Row[], edge: number): number {
+  const cut = cutBy(rows, edge)
+  return cut ? wholeAbove(rows, cut.top) : edge
+}
+
+/** The highest edge below `edge` that cuts no row. */
+export function wholeBelow(rows: Row[], edge: number): number {
+  const cut = cutBy(rows, edge)
+  return cut ? wholeBelow(rows, cut.bottom) : edge
+}
