@@ -1,4 +1,4 @@
-import { driveOff, goHome } from './drive'
+import { driveOff, goHome, ride } from './drive'
 import { fingers, restingBox } from './fingers'
 import { hear } from './notices'
 import { expect, test } from './test'
@@ -50,6 +50,33 @@ test('a refused button says why, and an order is taken by one slide, however oft
   await game.until(({ dbg }) => dbg.sim().order?.stage === 'pickup')
   expect(await game.read(({ dbg }) => dbg.sim().accepted)).toBe(1)
   expect(await game.text('#ph-top')).toMatch(/米|公里/)
+})
+
+test('after a question the fare is in sight again, unless the player has scrolled himself', async ({ game }) => {
+  await goHome(game)
+  await driveOff(game)
+  await ride(game)
+  // Too low for all of its rows, as it is with many notices.
+  await game.page.addStyleTag({ content: '#ph-card { max-height: 90px }' })
+  const look = (isScrolled: boolean) =>
+    game.read(({ dbg }, isScrolled) => {
+      const sim = dbg.sim()
+      const card = document.querySelector('#ph-card')!
+      const shown = () => {
+        dbg.phone()
+        return card.scrollTop
+      }
+      sim.order.chatQ = null
+      const before = shown()
+      sim.ask(sim.order, { q: '师傅，您开车这么久，最怕什么？', a: Array(3).fill(['怕乘客睡过站', 0, 0, '']) })
+      const asked = shown()
+      if (isScrolled) card.dispatchEvent(new WheelEvent('wheel', { deltaY: -9, bubbles: true, cancelable: true }))
+      sim.chatAnswer(0)
+      return { before, asked, after: shown() }
+    }, isScrolled)
+  const { before, asked, after } = await look(false)
+  expect([before, asked > 0, after]).toEqual([0, true, 0])
+  expect((await look(true)).after).toBeGreaterThan(0)
 })
 
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {

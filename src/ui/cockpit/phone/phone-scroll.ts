@@ -281,7 +281,7 @@ export function createPhoneScroll(
         if (!rows) scrollTo(top)
       } else if (top + offsetHeight > position + part.clientHeight) {
         scrollTo(Math.min(top - 4, top + offsetHeight + 4 - part.clientHeight))
-      }
+      } else if (top < position) scrollTo(top - 4)
     },
     goBack() {
       if (before !== null) scrollTo(before)
