@@ -117,6 +117,27 @@ test('a damaged receipt or record is given up, told and kept beside the save, an
   expect([again.seen.toasts, again.game.storage.unseen()]).toEqual([[], 0])
 })
 
+test('whoever is held by a record that is more than a memory goes back to the progress of an earlier visit', async () => {
+  let made = testGame()
+  made.ls.texts.set(MAIN, JSON.stringify(fiveCareers))
+  for (const days of [7, 8]) {
+    await visit(made)
+    made.game.data.career.days = days
+    expect(await made.game.saves.save()).toBe(true)
+    made = reopened(made)
+  }
+  for (const { texts } of [made.ls, made.idb]) {
+    for (const key of [MAIN, `${MAIN}/backup`]) texts.set(key, texts.get(key)!.replace('"settledThroughSeq":', '$&1'))
+  }
+  const { game, seen } = await visit(made)
+  expect([await game.saves.save(), seen.toasts.at(-1)]).toEqual([false, expect.stringContaining('公交进度无法继续')])
+  game.saveHelp.open()
+  const [latest] = seen.help!.earlier
+  expect(await made.answerHelp(`restore:${latest.id}`)).toEqual({ ok: true })
+  const again = await visit(reopened(made))
+  expect([again.game.data.career.days, await again.game.saves.save()]).toEqual([7, true])
+})
+
 test('a store that does not answer is asked again, and what it held is offered when it does', async () => {
   const made = testGame()
   const { game, seen, idb } = made
