@@ -165,7 +165,7 @@ export function overhear(wanted: RideWanted): Spoken[] {
   const draw = rng(seed)
   let thinks = 0
   for (let steps = 0; order.stage !== 'paid'; steps++) {
-    if (steps > ENDLESS * 60) throw new Error(`Stuck on ${sim.world.road}, in the stage ${order.stage}`)
+    if (steps > ENDLESS * 60) throw new Error(`Stuck on ${sim.world.road}: take another seed`)
     order.patience = 1e5
     sim.world.ensure(Math.floor((sim.p.z + 600) / 5))
     cabbie(sim)

@@ -45,11 +45,12 @@ export const regularTalk = {
     }
   },
 
-  /** Who arrives early still hears how the story ends. True: there was an end to tell. */
-  endStory({ ep, story, chatFrequency }: TaxiOrder): boolean {
-    const last = ep?.lines?.at(-1)
-    if (!last || chatFrequency || story?.told === ep!.lines!.length) return false
-    this.say(last)
+  /** Who arrives early still hears how the story ends. True: its last words are still being read. */
+  endStory({ ep, story, chatT, chatFrequency }: TaxiOrder): boolean {
+    const lines = ep?.lines
+    if (!lines?.length || chatFrequency) return false
+    if (story?.told === lines.length) return chatT > LOOK
+    this.say(lines.at(-1)!)
     return true
   },
 } satisfies TaxiRoom
