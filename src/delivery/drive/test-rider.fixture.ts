@@ -1,5 +1,6 @@
 // A rider who follows the guide, and the street around him, for tests and measurements.
 import { clamp, wrapAngle } from '../../core/math'
+import { TRAFFIC } from '../constants'
 import type { Point } from '../district/geometry'
 import type { Grid } from '../district/grid'
 import type { DeliveryRide } from './ride'
@@ -28,10 +29,11 @@ export function alongTheLine(ride: DeliveryRide, state: GuideState): RideIntent 
   return { source: 'bar', x: clamp(angle * 3, -1, 1), throttle: ride.v < wanted, brake: ride.v > wanted + 1 }
 }
 
-/** Dinner time around a rider. `step` is the street's part of a frame. */
-export function busyStreet(map: Grid, ride: DeliveryRide, seed: number) {
-  const traffic = new DeliveryTraffic(map, { seed, cars: 31, bikes: 12 })
-  const walkers = new DeliveryWalkers(map, { seed: seed + 17, count: 38 })
+/** The street around a rider, at dinner time unless `crowd` tells another factor. `step` is its part of a frame. */
+export function busyStreet(map: Grid, ride: DeliveryRide, seed: number, crowd = 1.2) {
+  const many = (count: number) => Math.round(count * crowd)
+  const traffic = new DeliveryTraffic(map, { seed, cars: many(TRAFFIC.cars), bikes: many(TRAFFIC.bikes) })
+  const walkers = new DeliveryWalkers(map, { seed: seed + 17, count: many(TRAFFIC.walkers) })
   traffic.seed(ride.x, ride.z)
   walkers.seed(ride.x, ride.z)
   ride.traffic = together(traffic, walkers)

@@ -1,35 +1,29 @@
-// The lanes from junction to junction, the curves between them, and which one a vehicle takes next.
-import type { Random } from '../../../core/random'
+// The lanes from junction to junction, and which one a vehicle takes next.
+import { pick, type Random } from '../../../core/random'
 import type { Direction } from '../../../world/junction'
-import { npcTurnDirection } from '../../../world/lanes'
 import type { Pose } from '../../district/geometry'
 import type { Grid } from '../../district/grid'
 import { isAsphalt, type Surface } from '../../district/ground'
 import type { DistrictJunction, DistrictRoad } from '../../district/records'
 import { asphalt, type RoadType } from '../../district/specs'
-import { curvePoint, lengthOf, meeting, mixed, type XZ } from '../routes/polyline'
+import type { XZ } from '../routes/polyline'
+import type { JunctionPath } from './junction-path'
 
 export type LaneKind = 'car' | 'bike'
 
-/** m from the centre line */
-const INNER = 1.75
-const LANES: Record<RoadType['id'], [kind: LaneKind, u: number][]> = {
-  arterial: [
-    ['car', INNER],
-    ['car', 5.25],
-    ['bike', 8.25],
-  ],
-  street: [
-    ['car', INNER],
-    ['bike', 2.6],
-  ],
+/** m from the centre line, from the inside. On a street a truck has room between those who come and the e-bikes. */
+const LANES: Record<RoadType['id'], Record<LaneKind, number[]>> = {
+  arterial: { car: [1.75, 5.25], bike: [8.25] },
+  street: { car: [1.2], bike: [3] },
 }
 const STRAIGHT_ON = 0.55
-export const CURVE_PIECES = 10
 
 /** One lane, from the edge of a junction to the edge of the next. */
 export interface LaneSegment {
   id: number
+  /** the number that it shares with the lanes beside it, and that of those who come towards it */
+  side: number
+  opposite: number
   road: DistrictRoad
   /** 1 to the south or east */
   dir: 1 | -1
@@ -46,40 +40,40 @@ export interface LaneSegment {
   origin: XZ
   forward: XZ
   yaw: number
-  /** the lanes that may follow it, and the curves into those that were needed so far */
+  /** the lanes that may follow it, and the paths into those that were needed so far */
   exits: LaneSegment[]
-  curves: Map<LaneSegment, JunctionCurve>
+  paths: Map<LaneSegment, JunctionPath>
 }
 
-export interface JunctionCurve {
-  pts: XZ[]
-  length: number
-  via: DistrictJunction
-  from: LaneSegment
-  to: LaneSegment
+export const directionInto = (lane: LaneSegment, next: LaneSegment): Direction =>
+  next.road === lane.road ? 'S' : Math.sin(next.yaw - lane.yaw) < 0 ? 'R' : 'L'
+
+/** Cars turn left from the innermost lane into the innermost, and right from the outermost into the outermost. */
+function mayFollow(lane: LaneSegment, next: LaneSegment): boolean {
+  if (next.from !== lane.to || next.kind !== lane.kind) return false
+  if (next.road === lane.road) return next.dir === lane.dir && next.u === lane.u
+  const end = directionInto(lane, next) === 'L' ? 0 : -1
+  return [lane, next].every(({ u, kind, road }) => u === LANES[road.type.id][kind].at(end))
 }
 
 export function segmentsOf({ roads, junctions }: Grid): LaneSegment[] {
   const segments: LaneSegment[] = []
+  let sides = 0
   function addLanes(road: DistrictRoad, from: DistrictJunction, to: DistrictJunction, dir: 1 | -1): void {
     const runsSouth = road.axis === 'z'
     const start = runsSouth ? from.z + dir * from.hz : from.x + dir * from.hx
     const end = runsSouth ? to.z - dir * to.hz : to.x - dir * to.hx
     const forward: XZ = runsSouth ? [0, dir] : [dir, 0]
-    const shared = {
-      road,
-      dir,
-      start,
-      end,
-      length: Math.abs(end - start),
-      from,
-      to,
-      forward,
-      yaw: Math.atan2(...forward),
-    }
-    for (const [kind, u] of LANES[road.type.id]) {
-      const origin: XZ = runsSouth ? [road.at - dir * u, start] : [start, road.at + dir * u]
-      segments.push({ id: segments.length, ...shared, kind, u, origin, exits: [], curves: new Map() })
+    const yaw = Math.atan2(...forward)
+    const side = sides++
+    // The two sides of a road are laid one after the other.
+    const opposite = side + dir
+    const shared = { side, opposite, road, dir, start, end, length: Math.abs(end - start), from, to, forward, yaw }
+    for (const kind of ['car', 'bike'] as const) {
+      for (const u of LANES[road.type.id][kind]) {
+        const origin: XZ = runsSouth ? [road.at - dir * u, start] : [start, road.at + dir * u]
+        segments.push({ id: segments.length, ...shared, kind, u, origin, exits: [], paths: new Map() })
+      }
     }
   }
   for (const road of roads) {
@@ -89,31 +83,14 @@ export function segmentsOf({ roads, junctions }: Grid): LaneSegment[] {
       addLanes(road, crossings[i], crossings[i - 1], -1)
     }
   }
-  for (const lane of segments) {
-    const mayFollow = (next: LaneSegment) => next.road !== lane.road || (next.dir === lane.dir && next.u === lane.u)
-    lane.exits = segments.filter(next => next.from === lane.to && next.kind === lane.kind && mayFollow(next))
-  }
+  for (const lane of segments) lane.exits = segments.filter(next => mayFollow(lane, next))
   return segments
 }
 
-export const directionInto = (lane: LaneSegment, next: LaneSegment): Direction =>
-  next.road === lane.road ? 'S' : Math.sin(next.yaw - lane.yaw) < 0 ? 'R' : 'L'
-
-/** A turn ends in the inner lane; of two lanes, the inner one turns only left and the outer one only right. */
-export function chooseNext(lane: LaneSegment, random: Random): LaneSegment | null {
-  const { exits } = lane
-  if (exits.length === 0) return null
-  const straight = exits.filter(next => next.road === lane.road)
-  const turns = exits.filter(next => next.road !== lane.road && (next.kind === 'bike' || next.u === INNER))
-  const pool = straight.length > 0 && random() < STRAIGHT_ON ? straight : turns.length > 0 ? turns : exits
-  const roll = random()
-  const chosen = pool[Math.floor(roll * pool.length)]
-  if (lane.kind === 'bike' || lane.road.type.lanes < 2) return chosen
-
-  const ways = exits.map(next => directionInto(lane, next))
-  const wanted = directionInto(lane, chosen)
-  const taken = npcTurnDirection(2, lane.u === INNER ? 0 : 1, [...new Set(ways)].join(''), wanted, roll)
-  return taken === wanted ? chosen : (exits[ways.indexOf(taken)] ?? chosen)
+export function chooseNext({ exits, road }: LaneSegment, random: Random): LaneSegment | null {
+  const straight = exits.find(next => next.road === road)
+  const turns = exits.filter(next => next !== straight)
+  return straight && (turns.length === 0 || random() < STRAIGHT_ON) ? straight : pick(random, turns)
 }
 
 /** The pose at `s` m from a lane's start, `shift` m to the left; written into `pose` when one is given. */
@@ -123,20 +100,6 @@ export function frame(lane: LaneSegment, s: number, shift = 0, pose: Pose = { x:
   pose.z = origin[1] + forward[1] * s - forward[0] * shift
   pose.yaw = lane.yaw
   return pose
-}
-
-export function curveBetween(from: LaneSegment, to: LaneSegment): JunctionCurve {
-  const known = from.curves.get(to)
-  if (known) return known
-  const { x, z } = frame(from, from.length)
-  const control =
-    from.road === to.road ? mixed([x, z], to.origin, 0.5) : meeting([x, z], from.forward, to.origin, to.forward)
-  const pts = Array.from({ length: CURVE_PIECES + 1 }, (_, i) =>
-    curvePoint([x, z], control, to.origin, i / CURVE_PIECES),
-  )
-  const curve = { pts, length: Math.max(1, lengthOf(pts)), via: from.to, from, to }
-  from.curves.set(to, curve)
-  return curve
 }
 
 /** Where the rider is on his road. */

@@ -11,6 +11,7 @@ import { axisOf, CYCLE } from './signals'
 import { DeliveryTraffic } from './traffic'
 import { STOP_GAP, type TrafficAgent, toJunction } from './vehicles'
 import { DeliveryWalkers } from './walkers'
+import { watchedRide } from './watched-ride.fixture'
 
 const map = create()
 const DT = 1 / 30
@@ -46,17 +47,20 @@ test.each([
 ])('at %s (%d s), %d m before the line, a car stops: %s', (_, phase, before, stops) => {
   const traffic = emptyRoads(phase)
   const lane = traffic.segments.find(({ to, road }) => to === centre && road.axis === 'z')!
-  const car = Object.assign(traffic.add('car', lane, lane.length - STOP_GAP - 2.25 - before, 10), { v: 10 })
+  // Who turns is slower.
+  const next = lane.exits.find(({ road }) => road === lane.road)
+  const car = Object.assign(traffic.add('car', lane, lane.length - STOP_GAP - 2.25 - before, 10), { v: 10, next })
   times(6, () => traffic.step(DT))
   expect(car.seg === lane && Math.abs(toJunction(car) - STOP_GAP) < 0.3).toBe(stops)
 })
 
 test.each([
-  ['at the kerb', -3.1, true],
-  ['in the middle of the lane', -1.75, false],
-])('a bike parked %s is passed: %s', (_, x, passes) => {
+  ['at the kerb', 'car', -3.1, true],
+  ['where the guide leads it', 'truck', -2.5, true],
+  ['in the middle of the lane', 'car', -1.75, false],
+] as const)('a bike parked %s is passed by a %s', (_, type, x, passes) => {
   const traffic = emptyRoads()
-  const car = traffic.add('car', traffic.segments[0], 10, 8)
+  const car = traffic.add(type, traffic.segments[0], 10, 8)
   const bike = { x, z: 50 }
   times(16, () => {
     traffic.step(DT, [bike])
@@ -72,6 +76,13 @@ test('the lane tells the wrong side, and a circle in the middle of a car is push
   expect([traffic.lane(260, 110, 0), traffic.lane(272, 165, 0)]).toEqual([null, null])
   const { x, z } = traffic.add('car', traffic.segments[0], 10, 8)
   expect(traffic.contact(x, z, 0.3)).toMatchObject({ nx: 1, depth: expect.closeTo(1.1), id: 'traffic:1' })
+})
+
+test.each([
+  ['noon', 1, 11],
+  ['dinner', 1.2, 12],
+])('at %s nobody drives through anybody, nobody comes or goes in sight, and nothing jams', (_, crowd, seed) => {
+  expect(watchedRide(map, seed, 5, crowd)).toEqual([])
 })
 
 describe('people', () => {

@@ -1,13 +1,17 @@
 // The cars and e-bikes around the rider, and the clock of the traffic lights. Nothing of it is saved.
 import { between, pick, type Random, rng } from '../../../core/random'
 import { TRAFFIC } from '../../constants'
-import { distance, norm, type Point, type Pose } from '../../district/geometry'
+import { distance, grown, norm, type Point, type Pose, type Rect } from '../../district/geometry'
 import type { Grid } from '../../district/grid'
 import type { DistrictJunction } from '../../district/records'
 import { approach, frameTime } from '../frame-time'
 import { deepest } from '../ride-contacts'
 import { type Crosser, freeDistance } from './free-distance'
-import { chooseNext, curveBetween, frame, type LanePlace, type LaneSegment, laneAt, segmentsOf } from './lanes'
+import { pathBetween, REACH } from './junction-path'
+import { chooseNext, frame, type LanePlace, type LaneSegment, laneAt, segmentsOf } from './lanes'
+import { passStanding } from './passing'
+import { askForWay, type RiderPoint } from './right-of-way'
+import { isHidden } from './sight'
 import { AMBER, type Axis, deliveryTrafficLight, type Light, type SignalPhase, signalState } from './signals'
 import {
   BODIES,
@@ -16,23 +20,36 @@ import {
   newVehicle,
   place,
   RATES,
-  STOP_GAP,
   type TrafficAgent,
-  toJunction,
   type VehicleContact,
   type VehicleType,
 } from './vehicles'
 
 /** m/s */
 const CRUISE = { arterial: [10, 12.5], street: [7, 8.5], ebike: [5, 6.6] } as const
-/** m from the rider within which none appears: at first, and while he watches */
+/** m from the rider within which none appears: at first, and later */
 const APPEAR = { first: 25, later: 60 }
-/** Round a parked rider: after s of waiting, m to the left, at m/s sideways and ahead; not within m of a junction. */
-const PASS = { wait: 1.5, shift: 1.2, sideways: 0.9, speed: 4, junction: 15 }
+/** m beyond the radius at which one is forgotten that he can't see */
+const FORGET = 30
+/** m */
+const SEAM = 1
+/** s after which what the rider has left, or hardly moves, counts as standing, and its m/s */
+const STANDING = { after: 1.5, speed: 1.5 }
+/** m/s² before a bend */
+const GENTLE = 2
 const NOBODY: readonly never[] = []
 
 /** The speed from which it stands within `metres` without hard braking. */
 const speedWithin = (metres: number) => Math.sqrt(2 * RATES.planned * Math.max(0, metres))
+
+/** The speed that the way through the junction ahead allows. */
+function bendSpeed({ curve, next, seg, s, t }: TrafficAgent): number {
+  const path = curve ?? (next && seg.length - s < 60 ? pathBetween(seg, next) : null)
+  if (!path?.radius) return Infinity
+  const toBend = path.lead - (curve ? t * path.length : s - seg.length + REACH)
+  if (toBend < -(path.radius * Math.PI) / 2) return Infinity
+  return Math.sqrt(path.speed ** 2 + 2 * GENTLE * Math.max(0, toBend))
+}
 
 export class DeliveryTraffic {
   /** In the order in which they move. */
@@ -46,6 +63,14 @@ export class DeliveryTraffic {
   private readonly random: Random
   private readonly lanes: Record<TrafficAgent['kind'], LaneSegment[]>
   private serial = 0
+  /** Who is looked at next, whether he may be forgotten. */
+  private turn = 0
+  /** The rider and his parked bike, and the seconds for which they have hardly moved. */
+  readonly riders: (RiderPoint & { seconds: number })[] = []
+  private readonly standing: Point[] = []
+  /** What hides vehicles, without its edges: he may look between two houses. */
+  private readonly houses: Rect[]
+  private readonly sides: (TrafficAgent | null)[]
 
   constructor(
     readonly map: Grid,
@@ -56,6 +81,8 @@ export class DeliveryTraffic {
     this.bikes = bikes
     this.radius = radius
     this.segments = segmentsOf(map)
+    this.houses = map.buildings.map(house => grown(house, -SEAM))
+    this.sides = Array(this.segments.at(-1)!.side + 1).fill(null)
     this.lanes = {
       car: this.segments.filter(lane => lane.kind === 'car'),
       ebike: this.segments.filter(lane => lane.kind === 'bike'),
@@ -64,7 +91,9 @@ export class DeliveryTraffic {
 
   /** Fills the roads around the rider, before the first step. */
   seed(x: number, z: number): void {
-    for (let round = 0; round < 40; round++) this.populate({ x, z }, APPEAR.first)
+    this.agents.length = 0
+    for (let car = 0; car < this.cars; car++) this.spawn('car', { x, z }, true)
+    for (let bike = 0; bike < this.bikes; bike++) this.spawn('ebike', { x, z }, true)
   }
 
   /** `rider`: where he is, and then his parked bike while he walks. */
@@ -72,16 +101,20 @@ export class DeliveryTraffic {
     const dt = frameTime(seconds)
     if (!dt) return
     this.time += dt
+    this.noteRider(rider, dt)
+    this.noteSides()
     for (const agent of this.agents) {
-      const free = freeDistance(this, agent, rider, people)
-      const allowed = Math.min(agent.cruise, speedWithin(free), passRider(agent, dt))
+      askForWay(this, agent, people, dt)
+      const pace = Math.min(agent.cruise, bendSpeed(agent), passStanding(this.agents, agent, this.standing, dt))
+      const free = freeDistance(this.sides, agent, rider, people)
+      const allowed = Math.min(pace, speedWithin(free))
       const wanted = free < 0.3 ? 0 : allowed
       agent.v = approach(agent.v, wanted, (wanted > agent.v ? RATES.speedUp : RATES.hardest) * dt)
       agent.stopped = agent.v < 0.1 ? agent.stopped + dt : 0
       this.advance(agent, agent.v * dt)
       place(agent)
     }
-    if (rider[0]) this.populate(rider[0], APPEAR.later)
+    if (rider[0]) this.renew(rider[0])
   }
 
   add(type: VehicleType, lane: LaneSegment, s: number, cruise: number): TrafficAgent {
@@ -124,59 +157,79 @@ export class DeliveryTraffic {
     return this.map.junctions.filter(j => j.lights).map(j => ({ j, ...this.phase(j) }))
   }
 
+  private noteSides(): void {
+    const { sides, agents } = this
+    sides.fill(null)
+    for (const agent of agents) {
+      agent.beyond = sides[agent.seg.side]
+      sides[agent.seg.side] = agent
+    }
+  }
+
+  private noteRider(points: readonly Point[], dt: number): void {
+    const { riders, standing } = this
+    riders.length = Math.min(riders.length, points.length)
+    standing.length = 0
+    for (let i = 0; i < points.length; i++) {
+      const { x, z } = points[i]
+      riders[i] ??= { x, z, vx: 0, vz: 0, seconds: 0 }
+      const rider = riders[i]
+      rider.vx = (x - rider.x) / dt
+      rider.vz = (z - rider.z) / dt
+      rider.seconds = norm(rider.vx, rider.vz) < STANDING.speed ? rider.seconds + dt : 0
+      rider.x = x
+      rider.z = z
+      if (rider.seconds > STANDING.after) standing.push(rider)
+    }
+  }
+
   private advance(agent: TrafficAgent, metres: number): void {
-    const { curve, seg } = agent
+    const { curve, seg, next } = agent
     if (curve) {
       agent.t += metres / curve.length
       if (agent.t < 1) return
       agent.seg = curve.to
-      agent.s = (agent.t - 1) * curve.length
+      agent.s = REACH + (agent.t - 1) * curve.length
       agent.curve = null
+      agent.enters = false
       agent.next = chooseNext(curve.to, this.random)
       return
     }
     agent.s += metres
-    if (agent.s < seg.length) return
-    agent.next ??= chooseNext(seg, this.random)
-    if (agent.next) {
-      agent.curve = curveBetween(seg, agent.next)
-      agent.t = (agent.s - seg.length) / agent.curve.length
-    } else {
-      agent.s = seg.length
-      agent.v = 0
-    }
+    if (!next || agent.s < seg.length - REACH) return
+    agent.curve = pathBetween(seg, next)
+    agent.t = (agent.s - seg.length + REACH) / agent.curve.length
   }
 
-  private populate(rider: Point, nearest: number): void {
+  /** One at most goes and comes in a frame, where the rider can't see it. */
+  private renew(rider: Point): void {
     const { agents } = this
-    let kept = 0
-    let cars = 0
-    for (const agent of agents) {
-      if (distance(agent, rider) >= this.radius + 30) continue
-      agents[kept++] = agent
-      if (agent.kind === 'car') cars++
+    this.turn = (this.turn + 1) % Math.max(1, agents.length)
+    const agent = agents[this.turn]
+    if (agent && distance(agent, rider) > this.radius + FORGET) {
+      if (isHidden(this.houses, rider, agent, agent.seg.forward)) agents.splice(this.turn, 1)
     }
-    agents.length = kept
-    let bikes = kept - cars
-    for (let turn = 0; turn < 3 && cars < this.cars; turn++) if (this.spawn('car', rider, nearest)) cars++
-    for (let turn = 0; turn < 2 && bikes < this.bikes; turn++) if (this.spawn('ebike', rider, nearest)) bikes++
+    let cars = 0
+    for (const { kind } of agents) if (kind === 'car') cars++
+    if (cars < this.cars) this.spawn('car', rider)
+    else if (agents.length - cars < this.bikes) this.spawn('ebike', rider)
   }
 
-  private spawn(kind: TrafficAgent['kind'], rider: Point, nearest: number): boolean {
+  private spawn(kind: TrafficAgent['kind'], rider: Point, isFirst = false): void {
     const { random } = this
-    for (let attempt = 0; attempt < 12; attempt++) {
+    for (let attempt = 0; attempt < (isFirst ? 400 : 2); attempt++) {
       const lane = pick(random, this.lanes[kind])
       const s = 8 + random() * Math.max(0, lane.length - 33)
-      const { x, z } = frame(lane, s)
-      const away = norm(x - rider.x, z - rider.z)
-      if (!(away >= nearest && away <= this.radius - 10)) continue
+      const place = frame(lane, s)
+      const away = distance(place, rider)
+      if (!(away >= (isFirst ? APPEAR.first : APPEAR.later) && away <= this.radius - 10)) continue
       const type = kind === 'car' ? pick(random, CAR_TYPES) : kind
       if (!this.hasRoom(lane, s, BODIES[type].length + 6)) continue
+      if (!isFirst && !isHidden(this.houses, rider, place, lane.forward)) continue
       const agent = this.add(type, lane, s, between(random, CRUISE[kind === 'car' ? lane.road.type.id : kind]))
       agent.v = 0.7 * agent.cruise
-      return true
+      return
     }
-    return false
   }
 
   private hasRoom(lane: LaneSegment, at: number, room: number): boolean {
@@ -185,18 +238,4 @@ export class DeliveryTraffic {
     }
     return true
   }
-}
-
-/** Moves a car on a street round a rider who holds it up, and tells the speed that this allows. */
-function passRider(agent: TrafficAgent, dt: number): number {
-  const { curve, seg } = agent
-  const onStreet = agent.kind === 'car' && !curve && !seg.road.type.signal
-  if (!agent.blocked) agent.wait = Math.max(0, agent.wait - dt)
-  else if (onStreet && agent.v < 3) agent.wait += dt
-  const wantsPast = agent.wait > PASS.wait || (agent.shift > 0.05 && agent.beside)
-  const mayPass = onStreet && seg.length - agent.s >= PASS.junction
-  agent.shift = approach(agent.shift, wantsPast && mayPass ? PASS.shift : 0, PASS.sideways * dt)
-  if (agent.shift <= 0.05) return Infinity
-  // A curve begins in the middle of the lane.
-  return curve ? PASS.speed : Math.min(PASS.speed, speedWithin(toJunction(agent) - STOP_GAP))
 }

@@ -2,7 +2,8 @@
 import { clamp } from '../../../core/math'
 import { aheadOf, norm, type Pose, rightOf } from '../../district/geometry'
 import type { StaticContact } from '../../district/solids'
-import { CURVE_PIECES, frame, type JunctionCurve, type LaneSegment } from './lanes'
+import { type JunctionPath, placeOn } from './junction-path'
+import { frame, type LaneSegment } from './lanes'
 
 export const BODIES = {
   car: { length: 4.5, width: 1.8 },
@@ -32,17 +33,24 @@ export interface TrafficAgent extends Pose {
   /** its lane, and the m from that lane's start to its centre */
   seg: LaneSegment
   s: number
-  /** within a junction: its curve, and the share of it that is driven */
-  curve: JunctionCurve | null
+  /** within a junction: its way through it, and the share of it that is driven */
+  curve: JunctionPath | null
   t: number
   next: LaneSegment | null
+  /** Nobody else gets in its way through the junction ahead. */
+  enters: boolean
+  /** s for which it has waited for that though its light lets it go; whether it is time that others wait for it */
+  held: number
+  due: boolean
+  /** the next one in the list of its side of the road */
+  beyond: TrafficAgent | null
   v: number
   cruise: number
   /** s for which it has stood */
   stopped: number
-  /** m to the left, and s of waiting, on the way past a parked rider */
+  /** on the way past a parked bike: m to the left, and the angle at which it gets there */
   shift: number
-  wait: number
+  slant: number
   /** the rider is alongside, or it is he alone who holds it up */
   beside: boolean
   blocked: boolean
@@ -53,25 +61,42 @@ export interface TrafficAgent extends Pose {
 export function newVehicle(id: number, type: VehicleType, seg: LaneSegment, s: number, cruise: number): TrafficAgent {
   const kind = type === 'ebike' ? type : 'car'
   const body = { id, kind, type, ...BODIES[type], color: COLOURS[id % COLOURS.length] } as const
-  const state = { v: 0, cruise, stopped: 0, shift: 0, wait: 0, beside: false, blocked: false, honked: false }
-  return { ...body, ...frame(seg, s), seg, s, curve: null, t: 0, next: null, ...state }
+  const state = {
+    v: 0,
+    cruise,
+    stopped: 0,
+    enters: false,
+    held: 0,
+    due: false,
+    beside: false,
+    blocked: false,
+    honked: false,
+  }
+  return {
+    ...body,
+    ...frame(seg, s),
+    seg,
+    s,
+    curve: null,
+    t: 0,
+    next: null,
+    beyond: null,
+    shift: 0,
+    slant: 0,
+    ...state,
+  }
 }
 
 /** From its front to the junction ahead, while it is on a lane. */
 export const toJunction = (agent: TrafficAgent): number => agent.seg.length - agent.s - agent.length / 2
 
 export function place(agent: TrafficAgent): void {
-  if (!agent.curve) {
+  const { curve, length } = agent
+  if (curve) placeOn(curve, agent.t * curve.length, length, agent)
+  else {
     frame(agent.seg, agent.s, agent.shift, agent)
-    return
+    agent.yaw += agent.slant
   }
-  const at = clamp(agent.t, 0, 1) * CURVE_PIECES
-  const piece = Math.min(CURVE_PIECES - 1, Math.floor(at))
-  const a = agent.curve.pts[piece]
-  const b = agent.curve.pts[piece + 1]
-  agent.x = a[0] + (b[0] - a[0]) * (at - piece)
-  agent.z = a[1] + (b[1] - a[1]) * (at - piece)
-  agent.yaw = Math.atan2(b[0] - a[0], b[1] - a[1])
 }
 
 export interface VehicleContact extends StaticContact {

@@ -1,0 +1,143 @@
+// Who may drive into a junction. Nobody does before his way through is free, and then it is his until he has left it:
+// so nobody meets anybody inside.
+import { norm, type Point } from '../../district/geometry'
+import type { Crosser } from './free-distance'
+import { clearedAt, type JunctionPath, nearestOn, type PathPlace, pathBetween, REACH } from './junction-path'
+import { directionInto, type LaneSegment } from './lanes'
+import { axisOf, deliveryTrafficLight, phaseLeft } from './signals'
+import { RATES, STOP_GAP, type TrafficAgent, toJunction } from './vehicles'
+import { ZEBRA } from './walk-graph'
+
+/** The rider, or his parked bike, and its m/s. */
+export interface RiderPoint extends Point {
+  vx: number
+  vz: number
+}
+
+interface Traffic {
+  agents: readonly TrafficAgent[]
+  riders: readonly RiderPoint[]
+  time: number
+}
+
+/** m beyond its braking distance at which one looks into the junction; by which a line may be overshot */
+const LOOK = 3
+const OVERSHOT = 0.3
+/** m/s below which one who was on his way in counts as standing */
+const STANDING = 0.5
+/** m that two keep when they stand in a row */
+export const GAP = 1
+/** s at the line: until one no longer lets those go first who stand, takes another way, and lets nobody go first */
+const PATIENCE = { standing: 2, way: 5, all: 8 }
+/** Whoever turns gives way to who doesn't, and whoever turns left to all. */
+const RANK = { S: 0, R: 1, L: 2, U: 3 }
+
+/** m from which somebody on a crosswalk is let pass before one drives in */
+const COMING = 9
+/** s of the rider's way that count as taken */
+const RIDER_WAY = 3
+
+const place: PathPlace = { at: 0, off: 0, turned: 0 }
+
+const brakingDistance = (v: number, rate: number) => (v * v) / (2 * rate)
+const rankOf = ({ from, to }: JunctionPath) => RANK[directionInto(from, to)]
+const lightFor = ({ seg }: TrafficAgent, time: number) => deliveryTrafficLight(seg.to, axisOf(seg.road), time)
+
+/** Whoever can no longer stop drives on. */
+function isHeldByLight(agent: TrafficAgent, time: number): boolean {
+  const toEntry = toJunction(agent)
+  const toLine = toEntry - STOP_GAP
+  if (toLine <= -OVERSHOT || toLine <= brakingDistance(agent.v, RATES.hardest) - 0.2) return false
+  const light = lightFor(agent, time)
+  return light === 'red' || (light === 'amber' && toEntry > agent.v * phaseLeft(agent.seg.to, time) - 0.5)
+}
+
+/** Whether somebody is where a lane leaves its junction, or will be there within some metres. */
+export function isCrosswalkTaken({ origin, forward }: LaneSegment, people: readonly Crosser[], coming = 0): boolean {
+  for (const { x, z, fx, fz } of people) {
+    const dx = origin[0] + forward[0] * ZEBRA - x
+    const dz = origin[1] + forward[1] * ZEBRA - z
+    const away = norm(dx, dz)
+    // Along the crosswalk, and not away from it.
+    if (away < 3.5 || (away < coming && dx * fx + dz * fz > 0.9 * away)) return true
+  }
+  return false
+}
+
+/** Whether `other`, who is still on his lane, goes first. */
+function comesFirst(other: TrafficAgent, path: JunctionPath, agent: TrafficAgent, time: number): boolean {
+  const { next, v, due, held } = other
+  if (!next || (agent.held > PATIENCE.all && !due)) return false
+  const theirs = pathBetween(other.seg, next)
+  if (clearedAt(path, theirs) === 0 || lightFor(other, time) === 'red') return false
+  if (due) return held > agent.held
+  if (rankOf(theirs) >= rankOf(path)) return false
+  const toLine = toJunction(other) - STOP_GAP
+  if (v < 1) return toLine < LOOK && agent.held < PATIENCE.standing
+  return toLine < v * (1 + (0.7 * path.length) / Math.min(path.speed, agent.cruise))
+}
+
+/** Whether the rider is on a path, or will be in a moment. Who rides along it is followed. */
+function isInWay({ x, z, vx, vz }: RiderPoint, path: JunctionPath, width: number): boolean {
+  const [fx, fz] = path.from.forward
+  const [gx, gz] = path.to.forward
+  const speed = norm(vx, vz)
+  for (let seconds = 0; seconds <= (speed > 1 ? RIDER_WAY : 0); seconds++) {
+    if (!nearestOn(path, x + vx * seconds, z + vz * seconds, place) || place.off > width / 2 + 1) continue
+    const along = (vx * fx + vz * fz) * (1 - place.turned) + (vx * gx + vz * gz) * place.turned
+    if (speed < 1 || along < 0.6 * speed) return true
+  }
+  return false
+}
+
+/** What keeps one from a path: only other vehicles are sure to be gone soon. */
+type Obstacle = 'vehicle' | 'other' | null
+
+function obstacleOn(traffic: Traffic, agent: TrafficAgent, path: JunctionPath, people: readonly Crosser[]): Obstacle {
+  const { agents, riders, time } = traffic
+  if (isCrosswalkTaken(path.to, people, COMING)) return 'other'
+  for (const rider of riders) if (isInWay(rider, path, agent.width)) return 'other'
+  /** m behind the junction that are left to stand in */
+  let room = Infinity
+  let taken = agent.length + GAP
+  let waits = false
+  for (const other of agents) {
+    if (other === agent) continue
+    const { seg, curve, s, enters } = other
+    if (seg === path.to && !curve) {
+      room = Math.min(room, s - other.length / 2 + brakingDistance(other.v, RATES.planned))
+    } else if (seg.to !== path.via) continue
+    else if (enters) {
+      const theirs = curve ?? pathBetween(seg, other.next!)
+      if (theirs.to === path.to) taken += other.length + GAP
+      const driven = curve ? other.t * curve.length : s - seg.length + REACH
+      waits ||= driven < clearedAt(path, theirs)
+    } else if (seg !== agent.seg) waits ||= comesFirst(other, path, agent, time)
+    else if (s > agent.s) return 'other'
+  }
+  return taken > room ? 'other' : waits ? 'vehicle' : null
+}
+
+/** Asks for the way through the junction ahead, as soon as there is need to. */
+export function askForWay(traffic: Traffic, agent: TrafficAgent, people: readonly Crosser[], dt: number): void {
+  const { seg, next, v } = agent
+  if (agent.curve || !next) return
+  const toLine = toJunction(agent) - STOP_GAP
+  if (toLine > brakingDistance(v, RATES.planned) + LOOK) return
+  agent.due = false
+  const isHeld = isHeldByLight(agent, traffic.time)
+  if (agent.enters && (isHeld || (toLine > 0 && v < STANDING))) agent.enters = false
+  if (agent.enters || isHeld) return
+
+  const obstacle = obstacleOn(traffic, agent, pathBetween(seg, next), people)
+  agent.enters = !obstacle
+  agent.held = agent.enters || v > STANDING ? 0 : agent.held + dt
+  agent.due = obstacle === 'vehicle' && agent.held > PATIENCE.way
+  if (agent.held < PATIENCE.way) return
+  for (const other of seg.exits) {
+    if (other === next || obstacleOn(traffic, agent, pathBetween(seg, other), people)) continue
+    agent.next = other
+    agent.enters = true
+    return
+  }
+}
