@@ -65,6 +65,15 @@ const MOMENTS: Record<string, Moment> = {
   night: riding({ hour: 22 }, 3),
   'night-rain': riding({ hour: 22, rain: true, from: { x: 131.8, z: 200, yaw: Math.PI } }, 3),
   'night-chase': riding({ hour: 22, chase: true }, 2),
+  /** He waits at the largest crossing, and watches it. */
+  crossing(gl) {
+    const { pass, draw } = scriptedRide(gl, { chase: true, from: { x: 268.25, z: 125, yaw: Math.PI } })
+    globalThis.rideOn = seconds => {
+      pass(seconds, { brake: true })
+      draw()
+    }
+    globalThis.rideOn(20)
+  },
   junction: riding({ hour: 17, chase: true }, 6, -0.5),
   chase(gl) {
     const { area } = world().map.alleys[0]

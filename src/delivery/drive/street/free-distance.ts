@@ -10,8 +10,10 @@ export interface Crosser extends Point {
   fz: number
 }
 
-/** m: left before a person, and before a vehicle that comes the other way on this side of the road */
+/** m: left before a person, before the rider's bike, while one passes it, and before who comes the other way on this side */
 const BEFORE_PERSON = 1.6
+const BEFORE_RIDER = { car: 1.6, ebike: 2.4 }
+const BEFORE_PASSING = 0.6
 const BEFORE_ONCOMING = 8
 /** m from the rider's middle to a vehicle's side, beyond which he isn't in its way */
 export const BESIDE_RIDER = 0.9
@@ -64,6 +66,7 @@ const isFar = (agent: TrafficAgent, x: number, z: number, reach: number) =>
 function beforeRider(agent: TrafficAgent, points: readonly Point[]): number {
   const { curve } = agent
   const half = agent.length / 2
+  const toStop = half + (agent.shift === 0 ? BEFORE_RIDER[agent.kind] : BEFORE_PASSING)
   let free = Infinity
   agent.beside = false
   for (const { x, z } of points) {
@@ -72,8 +75,8 @@ function beforeRider(agent: TrafficAgent, points: readonly Point[]): number {
     const clear = Math.abs(rightOf(agent, x, z)) - agent.width / 2
     if (curve && nearestOn(curve, x, z, place)) {
       const gap = place.at - agent.t * curve.length
-      if (gap > 0 && place.off - agent.width / 2 < BESIDE_RIDER) free = Math.min(free, gap - half - BEFORE_PERSON)
-    } else if (ahead > 0 && ahead < 30 && clear < BESIDE_RIDER) free = Math.min(free, ahead - half - BEFORE_PERSON)
+      if (gap > 0 && place.off - agent.width / 2 < BESIDE_RIDER) free = Math.min(free, gap - toStop)
+    } else if (ahead > 0 && ahead < 30 && clear < BESIDE_RIDER) free = Math.min(free, ahead - toStop)
     if (ahead > -half - 1.5 && ahead < 12 && clear < 1.6) agent.beside = true
   }
   return free
@@ -104,7 +107,8 @@ export function freeDistance(
   let vehicles = behindVehicles(sides, agent)
   if (curve) {
     const toCrosswalk = (1 - agent.t) * curve.length - REACH - agent.length / 2 - 0.3
-    if (toCrosswalk > -agent.length / 2 && isCrosswalkTaken(curve.to, people)) vehicles = Math.min(vehicles, toCrosswalk)
+    if (toCrosswalk > -agent.length / 2 && isCrosswalkTaken(curve.to, people))
+      vehicles = Math.min(vehicles, toCrosswalk)
   } else if (!agent.enters) vehicles = Math.min(vehicles, toJunction(agent) - STOP_GAP)
   const toRider = beforeRider(agent, rider)
   agent.blocked = toRider < vehicles

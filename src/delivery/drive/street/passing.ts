@@ -9,9 +9,13 @@ import type { TrafficAgent } from './vehicles'
 const LEFT = { car: 1.1, ebike: 2.2 }
 const RIGHT = 1.3
 const KERB = 0.15
+/** m to the side for each m ahead, besides m/s that it may slide */
+const SLOPE = { car: 0.45, ebike: 0.9 }
+const SLIDE = 0.15
 /** m/s sideways and ahead, m before the bike within which one pulls out, and rad/s of the turn */
 const SIDEWAYS = 0.9
 const AHEAD = 4
+const PULLING_OUT = 0.9
 const FROM = 16
 const TURN = 0.6
 /** m: kept behind somebody beside; and what is looked at ahead, with the seconds of the other's way */
@@ -79,8 +83,10 @@ export function passStanding(
   const { shift, v } = agent
   const wanted = agent.curve || standing.length === 0 ? 0 : sideFor(agents, agent, standing)
   if (wanted === 0 && shift === 0 && agent.slant === 0) return Infinity
-  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, 0.15 + 0.45 * v) * dt)
+  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, SLIDE + SLOPE[agent.kind] * v) * dt)
   const slant = Math.atan((agent.shift - shift) / dt / Math.max(v, 2))
   agent.slant = approach(agent.slant, slant, TURN * dt)
+  // Who has stood behind it pulls out first.
+  if (Math.abs(agent.shift) < Math.abs(wanted) && v < 1.5 * PULLING_OUT) return PULLING_OUT
   return Math.abs(agent.shift) > 0.05 ? AHEAD : Infinity
 }

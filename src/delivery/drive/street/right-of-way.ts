@@ -31,7 +31,6 @@ export const GAP = 1
 const PATIENCE = { standing: 2, way: 5, all: 8 }
 /** Whoever turns gives way to who doesn't, and whoever turns left to all. */
 const RANK = { S: 0, R: 1, L: 2, U: 3 }
-
 /** m from which somebody on a crosswalk is let pass before one drives in */
 const COMING = 9
 /** s of the rider's way that count as taken */

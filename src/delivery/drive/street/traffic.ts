@@ -31,7 +31,7 @@ const CRUISE = { arterial: [10, 12.5], street: [7, 8.5], ebike: [5, 6.6] } as co
 const APPEAR = { first: 25, later: 60 }
 /** m beyond the radius at which one is forgotten that he can't see */
 const FORGET = 30
-/** m */
+/** m that a house hides less than it is wide: he may look past its corner */
 const SEAM = 1
 /** s after which what the rider has left, or hardly moves, counts as standing, and its m/s */
 const STANDING = { after: 1.5, speed: 1.5 }
@@ -60,15 +60,15 @@ export class DeliveryTraffic {
   bikes: number
   readonly radius: number
   time = 0
+  /** The rider and his parked bike, and the seconds for which they have hardly moved. */
+  readonly riders: (RiderPoint & { seconds: number })[] = []
   private readonly random: Random
   private readonly lanes: Record<TrafficAgent['kind'], LaneSegment[]>
   private serial = 0
   /** Who is looked at next, whether he may be forgotten. */
   private turn = 0
-  /** The rider and his parked bike, and the seconds for which they have hardly moved. */
-  readonly riders: (RiderPoint & { seconds: number })[] = []
   private readonly standing: Point[] = []
-  /** What hides vehicles, without its edges: he may look between two houses. */
+  /** what hides vehicles */
   private readonly houses: Rect[]
   private readonly sides: (TrafficAgent | null)[]
 
