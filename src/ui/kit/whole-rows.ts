@@ -32,20 +32,17 @@ export function rowsOf(card: HTMLElement): Row[] {
 
 export const pinnedHeight = (card: HTMLElement): number => card.querySelector<HTMLElement>(PINNED)?.offsetHeight ?? 0
 
-/** px: the box of a line is taller than its letters */
+/** px: the box of a line is taller than its letters, and may reach so far into the next */
 const BLANK = 2
-
-const cutBy = (rows: Row[], edge: number): Row | undefined =>
-  rows.find(({ top, bottom }) => top < edge - BLANK && bottom > edge + BLANK)
 
 /** The lowest edge above `edge` that cuts no row. */
 export function wholeAbove(rows: Row[], edge: number): number {
-  const cut = cutBy(rows, edge)
+  const cut = rows.find(({ top, bottom }) => top < edge && bottom > edge + BLANK)
   return cut ? wholeAbove(rows, cut.top) : edge
 }
 
 /** The highest edge below `edge` that cuts no row. */
 export function wholeBelow(rows: Row[], edge: number): number {
-  const cut = cutBy(rows, edge)
+  const cut = rows.find(({ top, bottom }) => bottom > edge && top < edge - BLANK)
   return cut ? wholeBelow(rows, cut.bottom) : edge
 }
