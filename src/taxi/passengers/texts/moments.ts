@@ -60,7 +60,7 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
     ...only({ street: true }, '路灯一根一根过去，跟数羊似的。'),
     '这个点能叫到车，心里就不慌了。',
     ...only({ street: true }, '馄饨摊出来了，我就知道有多晚了。'),
-    '天一黑，这城好像小了一圈。',
+    ...only({ street: true }, '天一黑，这城好像小了一圈。'),
   ],
   morning: [
     ...only({ street: true }, '蒸笼一掀，半条街都是白气。'),
