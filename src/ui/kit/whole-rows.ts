@@ -10,7 +10,7 @@ export interface Row {
 const PINNED = '.ph-pinned'
 
 /** Of what holds others, these are whole as well. */
-const WHOLE = 'button, .ring-gauge, .pb-r, .pp-rate'
+const WHOLE = 'button, .ring-gauge, .pb-r, .pp-rate, .pc-ahead p, .fp-distance'
 /** What flows in a line has no height of its own here, nor has a box that is only there for its contents. */
 const holdsBoxes = (element: Element): boolean =>
   Array.from(element.children).some(part => part.clientHeight > 0 || holdsBoxes(part))
