@@ -12,7 +12,7 @@ function setUp() {
     car: {},
     shift: {},
     weatherState: { snow: 0 },
-    amb: null,
+    sirenAway: () => null,
     tireSqueal: () => 0,
     step: vi.fn(),
   }
