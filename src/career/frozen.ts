@@ -2,6 +2,7 @@
 // way. All else, as names, colours and marks, is the table's for good, and so is whatever can't have come from there.
 import { isNumber, isRecord } from '../core/checks'
 import { clone } from '../core/plain-data'
+import { isAmount, isOfPlay } from './inspecting'
 
 /** No balance has ever changed a number so much. */
 const MOST_CHANGE = 10
@@ -16,6 +17,9 @@ function canBeFrom(usual: unknown, value: unknown): boolean {
   return isNumber(value) && (value >= 0 || usual < 0) && Math.abs(value) <= MOST_CHANGE * Math.max(1, Math.abs(usual))
 }
 
+/** Every edition of the game sets what a vehicle costs. */
+const isPrice = (field: string, value: unknown): boolean => field === 'priceMinor' && isAmount(value) && isOfPlay(value)
+
 /**
  * Puts a frozen copy right, in place.
  * @param later fields that copies of older games lack by right
@@ -26,6 +30,6 @@ export function mendFrozen(copy: unknown, table: object, later: readonly string[
     const value = copy[field]
     if (value === undefined && later.includes(field)) continue
     if (isRecord(usual) && isRecord(value)) mendFrozen(value, usual, later)
-    else if (!canBeFrom(usual, value)) copy[field] = clone(usual)
+    else if (!canBeFrom(usual, value) && !isPrice(field, value)) copy[field] = clone(usual)
   }
 }

@@ -145,6 +145,8 @@ test('loading puts right what a run has frozen, and leaves it the numbers and th
   const sound = damaged('run/cfgSnapshot/vehicle/vmax', 15)
   const run = (sound.shift as BusShift).bus
   delete run.cfgSnapshot.quality.brakeMinSpeed
+  // Another edition may ask a hundred times as much.
+  run.cfgSnapshot.vehicle.priceMinor = 9_000_000
   expect(load(sound)).toEqual(run)
 
   const broken = structuredClone(sound)
