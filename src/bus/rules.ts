@@ -1,6 +1,6 @@
 // What every start of the game needs of the bus company: saving must not wait for a download. Nothing that is reached
 // from here may import the service, the plan, the settlement or the road.
-import type { Keepsake } from '../career/keepsakes'
+import { entriesOf, type Keepsake } from '../career/keepsakes'
 import type { Save } from '../career/record'
 import { isRecord } from '../core/checks'
 import { ensure } from './career'
@@ -22,6 +22,7 @@ function keepsakes({ career: { bus }, shift }: Save): Keepsake[] {
     [bus, 'lastReceipt'],
     ...lines.flatMap((line): Keepsake[] => [
       [line, 'funRecords'],
+      ...entriesOf(line.funRecords?.best),
       [line, 'souvenirs'],
     ]),
     ...(isRecord(totals) ? STATISTICS.map((sum): Keepsake => [totals, sum, 0]) : []),

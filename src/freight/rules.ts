@@ -3,7 +3,7 @@
 
 import { cityName } from '../atlas/cities'
 import { mendFrozen } from '../career/frozen'
-import type { Keepsake } from '../career/keepsakes'
+import { entriesOf, type Keepsake } from '../career/keepsakes'
 import type { FreightShift, Save } from '../career/record'
 import { isRecord } from '../core/checks'
 import { writeBack } from '../energy/records'
@@ -39,10 +39,11 @@ function mendRun({ shift }: Save): void {
 /** The titles that a driver has collected stand on his last receipt, too. */
 function keepsakes({ career: { freight }, shift }: Save): Keepsake[] {
   if (!isRecord(freight)) return []
-  const { totals } = freight as unknown as FreightCareer
+  const { titles, totals } = freight as unknown as FreightCareer
   return [
-    [freight, 'lastReceipt', null],
     [freight, 'titles'],
+    ...entriesOf(titles?.counts),
+    [freight, 'lastReceipt', null],
     ...(isRecord(totals) ? ['km', 'netMinor'].map((sum): Keepsake => [totals, sum, 0]) : []),
     ...(isShift(shift) ? [[shift, 'energy'] as const] : []),
   ]

@@ -3,7 +3,8 @@ import { MAP_VERSION } from '../../atlas/map-routes'
 import { WORLD_GENERATION } from '../../bus/config'
 import { newestManifest } from '../../bus/routes'
 import type { CareersSave } from '../../career/careers'
-import { countUpTo, isOrdinal } from '../../career/inspecting'
+import { isOrdinal } from '../../career/inspecting'
+import { isCount } from '../../core/checks'
 import { deliveryConfig } from '../../delivery/constants'
 import { rules } from '../../freight/terms'
 import { SCHEMA } from '../../trip/record'
@@ -17,48 +18,47 @@ interface Versioned {
 const asRecord = (value: unknown): Versioned | null =>
   typeof value === 'object' && value !== null ? (value as Versioned) : null
 
-const isKnown = (version: unknown, newest = 1): boolean => isOrdinal(version) && version <= newest
+/** What is no count is damage, not a newer record: the inspectors judge it, and the player keeps a way on. */
+const isNewer = (version: unknown, newest = 1): boolean => isCount(version) && version > newest
+const isNewerSchema = (value: unknown, newest?: number): boolean => isNewer(asRecord(value)?.schemaVersion, newest)
+const isNewerVersion = (value: unknown, newest?: number): boolean => isNewer(asRecord(value)?.version, newest)
 
-/** A record that exists carries a version that is not known. */
-const unknownSchema = (value: unknown, newest?: number): boolean =>
-  value != null && !isKnown(asRecord(value)?.schemaVersion, newest)
-const unknownVersion = (value: unknown, newest?: number): boolean =>
-  value != null && !isKnown(asRecord(value)?.version, newest)
+/** Of the rider's and the trips' records, which are begun anew or left alone when their schema can't be read. */
+function unknownSchema(value: unknown, newest: number): boolean {
+  const schema = asRecord(value)?.schemaVersion
+  return value != null && !(isOrdinal(schema) && schema <= newest)
+}
 
 function freightTooNew(freight: Versioned | null): boolean {
-  if (!freight) return false
-  const receipt = asRecord(freight.lastReceipt)
+  const receipt = asRecord(freight?.lastReceipt)
   return (
-    unknownSchema(freight) ||
-    unknownVersion(freight.growth) ||
-    unknownVersion(freight.exploration) ||
-    unknownSchema(receipt) ||
-    (receipt?.rulesVersion != null && !isKnown(receipt.rulesVersion, rules.version))
+    isNewerSchema(freight) ||
+    [freight?.growth, freight?.exploration, freight?.titles].some(record => isNewerVersion(record)) ||
+    isNewerSchema(receipt) ||
+    isNewer(receipt?.rulesVersion, rules.version)
   )
 }
 
 function busTooNew(bus: Versioned | null): boolean {
-  if (!bus) return false
-  const routes = Object.values(asRecord(bus.routes) ?? {}).map(asRecord)
+  const receipt = asRecord(bus?.lastReceipt)
+  const routes = Object.values(asRecord(bus?.routes) ?? {}).map(asRecord)
   return (
-    unknownSchema(bus) ||
-    unknownSchema(bus.lastReceipt) ||
-    unknownVersion(asRecord(bus.lastReceipt)?.fun) ||
-    routes.some(route => Number(route?.routeVersion) > newestManifest() || unknownVersion(route?.funRecords))
+    isNewerSchema(bus) ||
+    isNewerSchema(receipt) ||
+    isNewerVersion(receipt?.fun) ||
+    routes.some(route => isNewer(route?.routeVersion, newestManifest()) || isNewerVersion(route?.funRecords))
   )
 }
 
 function busRunTooNew(run: Versioned | null): boolean {
-  if (!run) return false
-  const fun = asRecord(run.fun)
+  const fun = asRecord(run?.fun)
   return (
-    unknownSchema(run) ||
-    (run.worldGenerationVersion != null && !countUpTo(run.worldGenerationVersion, WORLD_GENERATION)) ||
-    Number(run.routeVersion) > newestManifest() ||
-    Number(asRecord(run.manifest)?.version) > newestManifest() ||
-    unknownSchema(run.cfgSnapshot) ||
-    unknownVersion(fun) ||
-    [fun?.rules, fun?.plan, fun?.closedSummary].some(record => unknownVersion(record))
+    isNewerSchema(run) ||
+    isNewer(run?.worldGenerationVersion, WORLD_GENERATION) ||
+    isNewer(run?.routeVersion, newestManifest()) ||
+    isNewerVersion(run?.manifest, newestManifest()) ||
+    isNewerSchema(run?.cfgSnapshot) ||
+    [fun, fun?.rules, fun?.plan, fun?.closedSummary].some(record => isNewerVersion(record))
   )
 }
 
@@ -74,8 +74,7 @@ class SaveVersionError extends Error {
 /** Refuses a save whose career records come from a game that this one does not understand. */
 export function checkVersions({ career, shift }: CareersSave): void {
   const run = asRecord(shift?.freight)
-  const maps = [run?.map, asRecord(run?.route)?.map].map(map => Number(asRecord(map)?.version))
-  if (maps.some(map => map > MAP_VERSION)) {
+  if ([run?.map, asRecord(run?.route)?.map].some(map => isNewerVersion(map, MAP_VERSION))) {
     throw new SaveVersionError('货运地图来自更新的版本，请更新游戏', 'save-newer')
   }
   const trip = shift?.kind === 'trip' ? asRecord(shift.trip) : null
@@ -86,8 +85,8 @@ export function checkVersions({ career, shift }: CareersSave): void {
     busTooNew(asRecord(career.bus)) ||
     freightTooNew(asRecord(career.freight)) ||
     busRunTooNew(asRecord(shift?.bus)) ||
-    unknownSchema(run) ||
-    unknownVersion(run?.rules, rules.version) ||
+    isNewerSchema(run) ||
+    isNewerVersion(run?.rules, rules.version) ||
     unknownSchema(asRecord(career.trip), SCHEMA) ||
     unknownSchema(trip, SCHEMA)
   if (tooNew) throw new SaveVersionError('存档版本暂不支持，请更新游戏或导出存档', 'save-version')

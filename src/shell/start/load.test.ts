@@ -100,15 +100,18 @@ test('a damaged receipt or record is given up, told and kept beside the save, an
   const made = testGame()
   const save = structuredClone(fiveCareers)
   const { bus, freight } = save.career
+  const { titles, totals, points } = structuredClone(freight)
   Object.assign(bus.lastReceipt.money, { netMinor: 'x' })
-  Object.assign(freight, { titles: { version: 1, counts: { nobody: 1 } } })
+  Object.assign(freight, { lastReceipt: {} })
+  Object.assign(freight.titles.counts, { nobody: 1 })
   made.ls.texts.set(MAIN, JSON.stringify(save))
   const { game, seen } = await visit(made)
   expect(seen.toasts.at(-1)).toContain('原来的存档另存了一份')
   const { lastReceipt, ...company } = bus
   expect(game.data.career.bus).toMatchObject(company)
   expect(game.data.career.bus).not.toHaveProperty('lastReceipt')
-  expect(game.data.career.freight).toMatchObject({ totals: freight.totals, points: freight.points })
+  expect(game.data.career.freight).toMatchObject({ titles, totals, points, lastReceipt: null })
+  expect(game.data.career.freight!.titles).toEqual(titles)
   expect(await game.saves.save()).toBe(true)
 
   const again = await visit(reopened(made))
