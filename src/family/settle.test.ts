@@ -60,7 +60,8 @@ test('a bus run that was broken off brings money, but no day passes', () => {
 test('nights in another city and festivals are greeted each time, last of all', () => {
   vi.setSystemTime(new Date(2027, 1, 6, 20))
   const home = family()
-  const away = { taxi: { ...SHIFT, hotelCity: 'haizhou' } }
+  // It is no homecoming, however late it is.
+  const away = { taxi: { ...SHIFT, kind: 'night' as const, hotelCity: 'haizhou' } }
   const [first, second] = [settle(home, 100, away), settle(home, 100, away)]
   expect(first.msgs).toEqual([['mom', OVERNIGHT.haizhou], FEST_MSGS.chunjie.folks])
   expect(second.msgs).toEqual([['mom', OVERNIGHT.haizhou]])

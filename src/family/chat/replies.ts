@@ -37,7 +37,8 @@ function taxiReply(family: FamilyRecord, net: number, shift: TaxiHomecoming): Ch
   const say = (kind: keyof typeof TAXI_REPLIES) => [TAXI_REPLIES[kind][family.hh]]
   if (hearsEnding(family, shift.stories)) return say('story')
   if (seesNewCar(family, shift.cars)) return say('car')
-  const kind = net < ROUGH ? 'rough' : shift.kind === 'night' ? 'night' : null
+  const comesLate = shift.kind === 'night' && !shift.hotelCity
+  const kind = net < ROUGH ? 'rough' : comesLate ? 'night' : null
   return kind && !comesAgain(family, `settle-${kind}-${family.hh}`) ? say(kind) : []
 }
 

@@ -12,7 +12,7 @@ const REMARKS: Readonly<Record<HouseholdId, { by: Speaker; on: Readonly<Record<H
       'living-sofa': '有茶几了，往后别再端着碗站着吃。沙发煤球给你留座了吗？',
       'living-light': '这灯好，晚上总算看得见煤球在哪儿了。',
       'balcony-base': '阳台这么干净，正好，我那两挂香肠有地方晾了。',
-      'balcony-leisure': '好嘛，你还着一套房，煤球住上三层楼了。',
+      'balcony-leisure': '好嘛，你的屋就一层，煤球的倒有三层。',
       'balcony-green': '最下面那盆是猫草，让它啃。上面的薄荷是给你泡水的。',
       'study-base': '那屋的纸箱总算拆完了？留一个，不然煤球跟你没完。',
       'study-desk': '上学那会儿撵都撵不到书桌前，现在倒自己买了一张。',

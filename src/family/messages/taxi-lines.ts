@@ -77,13 +77,13 @@ const PARENTS: Rows = [
   ['p1', 'mom', '水杯里的水，是今天的吗？', always],
   ['p2', 'dad', '左后胎我看着有点瘪。得空打个气。', always],
   ['p3', 'mom', '肚子垫了没有？豆浆不算，那是水。', hours(0, 12)],
-  ['p4', 'mom', '天黑了更得正经吃，别拿饼干对付。', hours(18, 3)],
+  ['p4', 'mom', '晚上更得正经吃，别拿饼干对付。', hours(18, 3)],
   ['p5', 'dad', '开车别看手几。', now => daytime(now) && !now.f.wishes.phone],
   ['p5b', 'dad', '开车别看手机。上次打错字了。', now => daytime(now) && !!now.f.wishes.phone],
   ['p6', 'mom', '没事，就是试试这个群还响不响。', always],
   ['p7', 'dad', '新手机能看路况。红的地方你别去。', wish('phone'), 2],
   ['p8', 'mom', '这手机字真大，我炒着菜都看得见你没回。', wish('phone')],
-  ['p9', 'mom', '坐久了下来走两步，顺便买个包子。', always],
+  ['p9', 'mom', '坐久了下来走两步，给自己买口热乎的。', always],
   ['p10', 'dad', '听说你开成王者了。王者也得打灯。', topMode, 3],
   ['p11', 'dad', '跟车远一点。近那两米，早不了。', always],
   ['p12', 'mom', '张阿姨有个亲戚，跟你同岁。我就说一声。', always, 1, SINGLE],
@@ -102,7 +102,7 @@ const PARENTS: Rows = [
   ['p25', 'mom', '都当上王者啦？王者想吃点什么？', topMode, 3, SINGLE],
   ['p26', 'mom', '赔的那点就当买了菜，没做好，倒了。', badDay, 2, SINGLE],
   ['p27', 'dad', '比赛也是那条路。照平时开。', challenge, 2, SINGLE],
-  ['p28', 'mom', '我先睡了。到家发个句号，我醒了看。', night, 1, MOVED_OUT],
+  ['p28', 'mom', '我先躺下了，手机搁枕头边。到家发个句号。', night, 1, MOVED_OUT],
 ]
 
 const WEATHER: Rows = [
@@ -220,7 +220,7 @@ const COUPLE = only('couple', [
 
 const KID = only('kid', [
   ['m2', 'duo', '我梦见你的车会飞，天上也堵车。', hours(0, 12)],
-  ['n2', 'duo', '午睡我没睡着，可是我装得最像。', hours(11, 17)],
+  ['n2', 'duo', '午睡我从来没睡着，可是我装得最像。', hours(11, 17)],
   ['a2', 'sp', '我去接朵朵。她嫌我没有四个轮子。', hours(15, 17.5)],
   ['e1', 'sp', '陪写作业中。咱俩换换，我去堵车。', hours(18, 22)],
   ['e2', 'duo', '{ba}晚安。你回来亲我一下，我睡着也算。', hours(20.5, 22.5)],
@@ -239,17 +239,17 @@ const KID = only('kid', [
   ['wp', 'duo', '第二只老虎我也会弹了！还差尾巴。', wish('piano'), 2],
   ['k2', 'duo', '我没有把花瓶怎么样。就是先跟你说一下。', always],
   ['k3', 'duo', '你的车晚上在外面睡，它怕黑吗？', always],
-  ['k4', 'duo', '我中午把胡萝卜吃了，你也不许挑食。', lunch],
+  ['k4', 'duo', '我把胡萝卜吃了，你中午也不许挑食。', lunch],
   ['k5', 'sp', '给她洗完澡了。我也差不多洗了一遍。', hours(19.5, 22)],
   ['k6', 'duo', '{spk}的手机在我手里。嘘。', always],
-  ['k7', 'sp', '学校让明天交个手工灯笼。你手巧，对吧？', hours(14, 19)],
+  ['k7', 'sp', '你闺女安静十分钟了，我不敢去看。', hours(14, 19)],
   ['k8', 'duo', '我给王者做了个皇冠，胶水还没干！', topMode, 3],
   ['k10', 'duo', '{ba}别难过，我今天也把鞋穿反了。', badDay, 3],
   ['kw1', 'duo', '我骑车拐弯也打灯，用嘴打，滴答滴答。', wish('bike')],
   ['kw2', 'duo', '楼下阿姨问我每天几点练琴，她肯定爱听。', wish('piano')],
   ['kw3', 'duo', '夏令营教的叠被子，我把你的也叠成球了。', wish('summer'), 2],
   ['k11', 'duo', '我数到一百了，你怎么还没回来？', always],
-  ['k12', 'sp', '你闺女安静十分钟了，我不敢去看。', always],
+  ['k12', 'sp', '刚翻到老师通知，要交手工灯笼。你手巧，对吧？', always],
 ])
 
 const FOLKS = only('folks', [
@@ -263,7 +263,7 @@ const FOLKS = only('folks', [
   ['fw2', 'mom', '隔壁舞队过来俩人，冲咱这音箱来的。', wish('speaker'), 2],
   ['fw3', 'dad', '大电视看天气预报好。云彩清楚。', wish('tv')],
   ['fw4', 'mom', '新厨房亮堂，我没事就进去切点什么。', wish('reno'), 2],
-  ['f7', 'dad', '你妈问你渴不渴。她手上有面。', always],
+  ['f7', 'dad', '你妈问你渴不渴。她手机在充电。', always],
   ['f8', 'mom', '你屋我没动，就收出来三个碗。', always],
   ['f9', 'dad', '楼道灯坏了。到楼下说一声，我打手电。', night],
   ['f10', 'mom', '顺路就回来吃，面条两分钟就好。', lunch],
@@ -294,7 +294,7 @@ const LATER_ON: Rows = [
   ['hs2', 'sp', '抽查：钥匙扣还在吗？上面四个字念一遍。', story('anniv'), 2, ['couple']],
   ['hs3', 'duo', '各位乘客请系好安全带！你也这么说了吗？', story('school'), 2, ['kid']],
   ['hs4', 'dad', '枣树苗出新叶了。三片。', story('hometown'), 2, ['folks']],
-  ['hs5', 'pup', '（家里摄像头）门铃响，{pup}在毕业照下面坐好了。', story('train'), 2, ['pup']],
+  ['hs5', 'pup', '（家里摄像头）听见脚步，{pup}在毕业照下坐好了。', story('train'), 2, ['pup']],
 ]
 
 const DAY_AND_NIGHT: Rows = [
