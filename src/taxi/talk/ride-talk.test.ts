@@ -46,6 +46,14 @@ test('passengers talk of what is new, and then of their own matters', () => {
   expect(sim.rideTopic(ride('hurry'))).toMatchObject({ key: 'storm' })
 })
 
+test('of roadworks one passenger speaks, and the next one does not say it again', () => {
+  L.work = ['又修路呢。']
+  const sim = drive()
+  sim.world.obst = [{ kind: 'work', z: sim.p.z + 50, len: 30 }] as typeof sim.world.obst
+  const [first, next] = [sim.rideTopic(ride('boss')), sim.rideTopic(ride('boss'))]
+  expect([first.pool, next.pool]).toEqual([L.work, L.boss])
+})
+
 test('who is late grows nervous in the second half of the way', () => {
   const sim = drive()
   const order = ride('hurry')

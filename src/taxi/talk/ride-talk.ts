@@ -19,6 +19,8 @@ export interface Topic {
   pool: Pool
 }
 
+/** Drives in which somebody spoke of roadworks: there is one line for them, and the next passenger would repeat it. */
+const complained = new WeakSet<object>()
 /** m ahead of the car where roadworks are talked about */
 const WORKS_FAR = 120
 const WORKS_NEAR = 2
@@ -123,11 +125,12 @@ export const rideTalk = {
   },
 
   worksTopic(order: TaxiOrder): Topic | null {
-    if (order.workSaid) return null
+    if (order.workSaid || complained.has(this)) return null
     const { z } = this.p
     const isNear = this.world.obst.some(o => o.kind === 'work' && o.z - z < WORKS_FAR && o.z + o.len - z > WORKS_NEAR)
     if (!isNear) return null
     order.workSaid = true
+    if (L.work) complained.add(this)
     return topic('work')
   },
 
