@@ -30,17 +30,17 @@ export const KIND_LINES: Record<KindId, KindLines> = {
       ...only({ street: true, not: ['tourist'] }, '这一片我小时候是菜地，还偷过黄瓜。'),
       ...only({ street: true, not: ['tourist'] }, '那家理发店的“最后三天”，挂三年了。'),
       '我把导航关了，它老跟您抢话。',
-      '昨天买的绿萝，老板说养不死，我试试。',
+      ...only({ not: ['tourist'] }, '昨天买的绿萝，老板说养不死，我试试。'),
       ...only({ not: ['tourist'] }, '快递比我先到家，正在门口等我呢。'),
       ...only({ street: true, dry: true, h: [6, 23] }, '您看那只狗，遛得主人直喘。'),
-      '我学车那会儿，教练的头发还是黑的。',
+      ...only({ not: ['student'] }, '我学车那会儿，教练的头发还是黑的。'),
       ...only({ street: true, not: ['tourist'] }, '每回路过这儿都想，下次下来逛逛。'),
-      '冰箱里还有半个西瓜，想想就踏实。',
-      ...only({ street: true, h: [7, 23] }, '耳机忘带了，原来街上这么热闹。'),
-      ...only({ street: true, h: [6, 19] }, '那扇窗户的花养得真好，准是个慢性子。'),
+      ...only({ not: ['tourist'] }, '冰箱里还有半锅排骨，想想就踏实。'),
+      ...only({ street: true, dry: true, h: [7, 23] }, '耳机忘带了，原来街上这么热闹。'),
+      ...only({ street: true, dry: true, h: [6, 19] }, '那扇窗户的花养得真好，准是个慢性子。'),
       ...only({ ages: NOT_OLD }, '我爸刚学会发语音，条条六十秒。'),
       '外套兜里摸出十块钱，去年的我真贴心。',
-      '不用找话说，我看看窗外就挺好。',
+      ...only({ not: ['chatty', 'hurry'] }, '不用找话说，我看看窗外就挺好。'),
     ],
     rush: {
       morning: [
@@ -609,7 +609,10 @@ export const KIND_LINES: Record<KindId, KindLines> = {
     Cmt: ['咱们街上的师傅，错不了。', '坐街坊的车，跟坐自家的一样。', '哪儿有坑都知道，闭着眼都比导航熟。'],
     rush: {
       morning: ['咱这条街一到早上，就堵在油条摊那儿。', '送孩子的一过去就松快了，您比我清楚。'],
-      evening: ['闻见没？三楼又烧带鱼，该下班的都回了。', '这个点跳舞的要占道了，咱得赶在前头。'],
+      evening: [
+        '闻见没？三楼又烧带鱼，该下班的都回了。',
+        ...only({ dry: true }, '这个点跳舞的要占道了，咱得赶在前头。'),
+      ],
     },
   },
   vip: {

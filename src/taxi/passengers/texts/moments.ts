@@ -7,7 +7,7 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
   greet: [
     '{dest}，谢谢。怎么走听您的。',
     '尾号{tail}。刚才差点上了别人的车。',
-    '您来得真快，我鞋还没穿利索。',
+    '出门急了点，鞋都没穿利索。师傅好。',
     '去{dest}。包放旁边不碍事吧？',
     '师傅辛苦，{tail}，门关好了。',
   ],
@@ -32,7 +32,7 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
   perfect: [
     '一开门就是，一步都没让我多走。',
     ...only({ not: ['labor'] }, '您是拿尺子量着停的吧？'),
-    ...only({ not: ['labor'] }, '停得真正，我都想鼓个掌。'),
+    ...only({ not: ['labor'] }, '停得这么正，我都想鼓个掌。'),
     '就是这儿，连台阶都对上了。',
     ...only({ not: ['labor'] }, '这一脚收得，我都没觉出停了。'),
   ],
@@ -54,12 +54,12 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
     ...only({ h: [22, 29] }, '白天堵成那样的路，现在全归咱们。'),
     ...only({ street: true }, '便利店的灯，夜里看着格外亲。'),
     '您跑到几点？家里给留灯吗？',
-    ...only({ street: true, h: [26, 29] }, '扫街的已经出来了，咱还算是昨天的人。'),
+    ...only({ street: true, dry: true, h: [26, 29] }, '扫街的已经出来了，咱还算是昨天的人。'),
     ...only({ street: true, h: [22, 29] }, '夜里的红灯真老实，没人也站着岗。'),
     ...only({ street: true }, '那栋写字楼还剩一格亮着，加油吧。'),
     ...only({ street: true }, '路灯一根一根过去，跟数羊似的。'),
     '这个点能叫到车，心里就不慌了。',
-    ...only({ street: true }, '馄饨摊出来了，我就知道有多晚了。'),
+    ...only({ street: true, dry: true }, '馄饨摊出来了，我就知道有多晚了。'),
     ...only({ street: true }, '天一黑，这城好像小了一圈。'),
   ],
   morning: [
@@ -111,8 +111,8 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
 
   // The highway
   hwOn: [
-    '一上来，连云都走得快了。',
-    '楼没了，全是地，眼睛真舒服。',
+    ...only({ dry: true, h: [6, 18] }, '一上来，连云都走得快了。'),
+    ...only({ h: [6, 18] }, '楼没了，全是地，眼睛真舒服。'),
     '接下来一条道，我可以放心发呆了。',
     '看见绿牌子，就觉得是出远门。',
     '刚才那杯水，我不该喝的。',
@@ -157,7 +157,11 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
   ebike: ['哎，他从哪儿冒出来的！', '电动车！他还在看手机！', '让让他吧，后座那箱子也赶时间。'],
   amb: ['呜哇呜哇的，就在咱后头！', ...only({ not: ['labor'] }, '先让它过，我这点事不算事。')],
   ambOk: ['过去了。但愿一路都有人让。', '我家老人坐过那车，谢谢您。'],
-  rageTail: ['后面那位的鼻毛我都看清了。', '他是想搭咱的车吗？', '大灯直晃我后脑勺，真烦人。'],
+  rageTail: [
+    '后面那位的鼻毛我都看清了。',
+    '他是想搭咱的车吗？',
+    ...only({ h: [18, 30] }, '大灯直晃我后脑勺，真烦人。'),
+  ],
   rageCut: ['灯都不打，他家转向灯收费啊？', '嘿！差点把咱车头削了！', '别咱一下，他能早到两秒吧。'],
   rageCalm: [
     '他走了，就他自己生了一肚子气。',
