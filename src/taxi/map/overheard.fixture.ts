@@ -5,7 +5,6 @@ import { rng } from '../../core/random'
 import { newFam } from '../../family/record'
 import { format } from '../../family/text'
 import { newGame } from '../../shell/save/defaults'
-import type { SpeechTone } from '../../sim/events'
 import { bringMap } from '../../sim/on-map/city-map'
 import { dayShift, testOptions } from '../../sim/test-drive.fixture'
 import type { WeatherPlan } from '../../sim/weather-plan'
@@ -18,6 +17,7 @@ import type { TaxiOffer } from '../types'
 import { cabbie } from './cabbie.fixture'
 import { placeTarget, roadUnder } from './kerbs'
 import { crossPlace } from './places'
+import { LonelyTaxi } from './shift.fixture'
 import { TaxiMapSim } from './sim'
 
 export interface RideWanted {
@@ -59,29 +59,6 @@ const DRIVER = '您'
 const THINKS = 4
 /** s after which a ride has failed */
 const ENDLESS = 2400
-
-/** Knows for what reason a passenger speaks. */
-class OverheardTaxi extends TaxiMapSim {
-  why = ''
-
-  override listenForOrders(): void {}
-
-  override sayAs(key: string, text: string, tone?: SpeechTone): void {
-    this.why = key
-    super.sayAs(key, text, tone)
-    this.why = ''
-  }
-}
-
-class LonelyTaxi extends OverheardTaxi {
-  override fillRoad(): void {}
-  override traffic(): void {}
-  override hwFill(): void {}
-  override hwSpawn = () => false
-  override saTrafficTick(): void {}
-  override raceTick(): void {}
-  override drawEvent(): void {}
-}
 
 function skyOf(weather: RideWanted['weather']): WeatherPlan | null {
   if (!weather || weather === 'dry') return null
@@ -141,7 +118,8 @@ export function overhear(wanted: RideWanted): Spoken[] {
       ...{ who, text: format(text, newFam()), why },
     })
   }
-  const Taxi = wanted.alone ? LonelyTaxi : OverheardTaxi
+  let reason = ''
+  const Taxi = wanted.alone ? LonelyTaxi : TaxiMapSim
   const sim = new Taxi(
     testOptions(seed, {
       shift: dayShift({
@@ -151,10 +129,19 @@ export function overhear(wanted: RideWanted): Spoken[] {
       career: { ...newGame().career, days: 12, trips: 5 } as Career,
       car: carById(car),
       emit: (type, ...[text, who]) => {
-        if (type === 'say') note(who as string, text as string, sim.why)
+        if (type === 'say') note(who as string, text as string, reason)
       },
     }),
   )
+  const { sayAs } = sim
+  Object.assign(sim, {
+    listenForOrders() {},
+    sayAs(...[why, ...words]: Parameters<typeof sayAs>) {
+      reason = why
+      sayAs.call(sim, why, ...words)
+      reason = ''
+    },
+  })
   sim.listening.suburbWait = true
   const offer = offerFor(sim, wanted)
   const goal = crossPlace(wanted.place ?? offer.pax.dest, to)!

@@ -12,7 +12,7 @@ import { placeFor } from './places'
 import { TaxiMapSim } from './sim'
 
 /** Alone on the road; the phone rings only when a test says so. */
-class LonelyTaxi extends TaxiMapSim {
+export class LonelyTaxi extends TaxiMapSim {
   override fillRoad(): void {}
   override traffic(): void {}
   override hwFill(): void {}
