@@ -138,6 +138,11 @@ export const onMap = {
     this.energyState.resumes = plan ? null : { dest, opts, away }
   },
 
+  /** What goes on after the station begins where the car is now. */
+  energyKeepPace(plan: RoutePlan, i: number): void {
+    Object.assign(this.energyState.interrupted!, { plan, i })
+  },
+
   /** Whether an interrupted navigation still has a purpose. */
   energyMayResume(): boolean {
     return !this.over && !this.ending

@@ -200,7 +200,7 @@ export function disableShift(
  * The same for a shift that waits at home.
  * @returns why it can't be done, or nothing
  */
-export function disableWaiting({ career, shift }: Pick<Save, 'career' | 'shift'>): string {
+export function disableAtHome({ career, shift }: Pick<Save, 'career' | 'shift'>): string {
   if (!shift || shift.kind === 'delivery' || shift.energyVersion !== 1) return ''
   const clover = shift.service === undefined && career.charm === 'clover'
   const energy = shift.energy ?? newShift(career, vehicleKey(career, shift), { clover })

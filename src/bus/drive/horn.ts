@@ -56,7 +56,7 @@ export const horn = {
   },
 
   flashAhead(): void {
-    if (!this.isFlashNew() || !this.honk() || !this.isFirstTold('toldFlash')) return
+    if (!this.beginFlash() || !this.honk() || !this.markTold('toldFlash')) return
     this.emit('toast', '连闪远光，前车有空时会让道', 'info')
   },
 

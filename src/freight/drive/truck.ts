@@ -247,7 +247,7 @@ export abstract class TruckSim extends Sim {
 
   override sigTip(): void {
     this.count('noSig')
-    if (this.isFirstTold('toldSignal')) this.emit('toast', '变道、转弯前请提前打灯', 'info')
+    if (this.markTold('toldSignal')) this.emit('toast', '变道、转弯前请提前打灯', 'info')
   }
 
   override lawful(order: Pick<TaxiOrder, 'flags'>): boolean {

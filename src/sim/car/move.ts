@@ -40,7 +40,7 @@ export const stepMove = {
   },
 
   /** Whether a long body cuts the kerb now. */
-  cutKerb(cuts: boolean): void {
+  noteKerbCut(cuts: boolean): void {
     this.moveState.cutsKerb = cuts
   },
 

@@ -35,9 +35,9 @@ export const kerb = {
     const cut = this.cornerCut(body)
     if (cut > 0) {
       right = Math.max(right, C.HALF + cut)
-      this.cutKerb(true)
+      this.noteKerbCut(true)
     } else if (before.x1 <= right + 0.001) {
-      this.cutKerb(false)
+      this.noteKerbCut(false)
     }
     // Who stands outside from before, after a change of handling, is not thrown back.
     let hi = before.x1 > right + 0.001 && !move.cutsKerb ? before.x1 : right

@@ -37,12 +37,12 @@ export const signalLever = {
   /** A signal was missing. */
   sigTip(): void {
     this.count('noSig')
-    if (!this.isFirstTold('toldSignal')) return
+    if (!this.markTold('toldSignal')) return
     this.emit('toast', '变道、转弯前提前拨一下转向灯，算一次漂亮操作，还有打赏', 'info')
   },
 
-  /** Whether a hint is due: each one is told once in a drive. */
-  isFirstTold(hint: 'toldSignal' | 'toldStale' | 'toldFlash'): boolean {
+  /** Each hint is told once in a drive: false for one that has been. */
+  markTold(hint: 'toldSignal' | 'toldStale' | 'toldFlash'): boolean {
     const { signalState: signals } = this
     const isFirst = !signals[hint]
     signals[hint] = true

@@ -176,7 +176,7 @@ export const turnSignal = {
     const { signalState: signals } = this
     const isLatched = this.blink !== 0 && !this.blinkFlash && !signals.returning
     signals.staleFor = this.real() && isLatched && isPointless && this.p.v > 3 ? signals.staleFor + dt : 0
-    if (signals.staleFor <= STALE || !this.isFirstTold('toldStale')) return
+    if (signals.staleFor <= STALE || !this.markTold('toldStale')) return
     this.emit('toast', '转向灯还亮着：往回拨一下就关了。变道轻拨一下就行，闪三下自己停', 'info')
   },
 } satisfies LawRoom

@@ -29,14 +29,14 @@ export const urging = {
 
   /** The second flash. */
   flashAhead(): void {
-    if (this.demo || !this.isFlashNew()) return
+    if (this.demo || !this.beginFlash()) return
     const car = this.aheadCar(REACH)
-    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || !this.isFirstTold('toldFlash')) return
+    if (this.urgeAhead(car, 'flash') || !this.yieldAhead(car) || !this.markTold('toldFlash')) return
     this.emit('toast', '闪了两下远光，前车给你让道了', 'good')
   },
 
-  /** Whoever flashes on and on asks once. */
-  isFlashNew(): boolean {
+  /** Whoever flashes on and on asks once: false while the last time still counts. */
+  beginFlash(): boolean {
     const { signalState: signals } = this
     if (this.t < signals.flashAfter) return false
     signals.flashAfter = this.t + AGAIN

@@ -94,7 +94,7 @@ function energyRoute(sim: Sim, nav: MapNavigation, at: NavPosition): { plan: Rou
   const step = nav.plan.steps.findIndex(({ node, inLeg }, i) => i >= nav.i && node === at.node && inLeg === at.leg)
   const holds = step >= 0 && !nav.plan.loose && !nav.plan.direct
   const route = holds ? { plan: nav.plan, i: step } : { plan: planBack(at, nav.dest, nav.opts), i: 0 }
-  if (route.plan && nav === sim.energyState.interrupted) Object.assign(nav, route)
+  if (route.plan && nav === sim.energyState.interrupted) sim.energyKeepPace(route.plan, route.i)
   routes.set(nav, { ...route, state: stateOf(at), basis: basis() })
   return route
 }

@@ -1,6 +1,6 @@
 // The switch in the settings: whether fuel and charge are the player's own business. Off at once, on from the next shift.
 import { ENERGY_LOST } from '../../../energy/check-record'
-import { disableWaiting, migrateCareer } from '../../../energy/records'
+import { disableAtHome, migrateCareer } from '../../../energy/records'
 import type { Game } from '../../../shell/game'
 
 const OFF = '油耗与电量已关闭：不用加油充电，油电费按里程自动扣'
@@ -11,7 +11,7 @@ const ON = '油耗与电量已开启：'
 export function createEnergySwitch(game: Game, changed: () => void): () => void {
   /** @returns why it can't be done */
   function switchOff(): string {
-    if (!game.sim?.energyOn()) return disableWaiting(game.data)
+    if (!game.sim?.energyOn()) return disableAtHome(game.data)
     const answer = game.sim.energyDisable()
     return 'error' in answer ? answer.error : ''
   }
