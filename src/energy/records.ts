@@ -91,7 +91,7 @@ function ownedKeys({ cars, freight, bus }: Career): string[] {
 }
 
 /** Which vehicle a saved shift drives. */
-export function vehicleKey({ car }: Career, shift: Shift): string {
+function vehicleKey({ car }: Career, shift: Shift): string {
   if (shift.service === 'freight') return `freight:${shift.freight?.vehicle?.id}`
   return shift.service === 'bus' ? `bus:${shift.bus.vehicleId}` : `taxi:${car}`
 }

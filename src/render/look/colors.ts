@@ -34,7 +34,6 @@ export const colors = {
   dark: lin('#23262c'),
   skin: lin('#e6c3a0'),
   hair: lin('#1d1b1a'),
-  jeans: lin('#3b5a7a'),
   pants: lin('#2d3140'),
   // glass, wood, signs and materials
   glass: lin('#566c7d'),
@@ -55,7 +54,6 @@ export const colors = {
   // lamps by day and lit
   lightN: lin('#ffe2a8'),
   tail: lin('#6a1010'),
-  tailN: lin('#ff2a1a'),
   head: lin('#f2efe0'),
   plate: lin('#2a5bd7'),
   // vehicles and screens

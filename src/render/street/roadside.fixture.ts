@@ -36,7 +36,7 @@ const hospitalTower = box('office', 6, 28, E + 10, 16, 36, { col: 15 })
 const officeTower = box('office', 5, 30, E + 5, 15, 72, { col: 13, crown: true })
 const homes = box('resi', 2, 36, E + 8, 15, 56.4, { col: 5, gf: 1.2, roof: true })
 
-export const destinations: Record<string, RoadsideObject[]> = {
+const destinations: Record<string, RoadsideObject[]> = {
   hospital: venue('hospital', '人民医院', [podium(2.5, 24, 13, { col: 15, sc: 0 }), hospitalTower], {
     tower: hospitalTower,
   }),
@@ -118,7 +118,7 @@ export const houses: Record<string, RoadsideObject[]> = {
   ],
 }
 
-export const furniture: Record<string, RoadsideObject[]> = {
+const furniture: Record<string, RoadsideObject[]> = {
   people: Array.from({ length: 16 }, (_, i) => ({
     t: 'ped',
     z: 4 + 0.9 * (i % 8),

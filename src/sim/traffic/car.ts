@@ -69,9 +69,6 @@ export interface TrafficCar {
   /** m, smallest gap to the player alongside */
   nm?: number
   nmDone?: boolean
-  busTrafficId?: string
-  busCollisionId?: string
-  busYieldRunId?: string
   mapIncident?: string
   opposite?: boolean
   yaw?: number

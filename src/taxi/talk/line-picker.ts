@@ -40,8 +40,7 @@ export interface Moment {
   isTrue?(when: When): boolean
 }
 
-export const isTrueNow = (line: Line, { isTrue }: Moment): boolean =>
-  typeof line === 'string' || !isTrue || isTrue(line.when)
+const isTrueNow = (line: Line, { isTrue }: Moment): boolean => typeof line === 'string' || !isTrue || isTrue(line.when)
 
 /** Whether there is a line that he hasn't said yet. */
 export const hasNews = (pool: Pool, now: Moment): boolean =>

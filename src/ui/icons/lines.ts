@@ -16,7 +16,6 @@ const solid = (shapes: string): string =>
   `<svg viewBox="0 0 24 24" width="20" height="20" fill="currentColor" aria-hidden="true">${shapes}</svg>`
 
 export const ICON = {
-  shareSm: SHARE.replace('width="20" height="20"', 'width="15" height="15"'),
   lock: line(
     '<rect x="5" y="10.5" width="14" height="10" rx="2.5"/><path d="M8 10.5V8a4 4 0 0 1 8 0v2.5M12 14.5v2"/>',
     2,
