@@ -231,6 +231,14 @@ export const stops = {
     if (this.energyStationFlow()) this.energyCancelNav()
   },
 
+  /** The same, after the save has moved the level along: the way to a station ended with the old car. */
+  energyDriveOn(): void {
+    this.energyForgetNear()
+    if (!this.energyStationFlow()) return
+    this.halt = this.energy!.manualListenHalt === true
+    this.energyFrame()
+  },
+
   /** The passengers' time goes on while the taxi refuels. */
   energyIdle(minutes: number): void {
     const { order } = this

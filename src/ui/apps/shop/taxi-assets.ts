@@ -2,7 +2,7 @@
 // A car that is bought during a ride is paid at once, but waits in memory until that ride is billed.
 import { shiftKind } from '../../../career/careers'
 import { checkShift, ENERGY_LOST } from '../../../energy/check-record'
-import type { Drive, Game } from '../../../shell/game'
+import type { Game } from '../../../shell/game'
 import {
   type AssetCommand,
   applyTaxiAsset,
@@ -50,16 +50,6 @@ export function createTaxiAssets(game: Game): TaxiAssets {
     game.energy.refresh()
   }
 
-  /** The transaction has moved the tank already. */
-  function driveOnIn(sim: Drive): void {
-    sim.car = carById(game.data.career.car)
-    sim.energyForgetNear()
-    if (sim.energyStationFlow()) {
-      sim.halt = sim.energy?.manualListenHalt === true
-      sim.energyFrame()
-    }
-  }
-
   function show({ kind, buying, id, item }: AssetCommand, later: boolean, view: View): void {
     const { cockpit, data, sim, sound } = game
     const { career } = data
@@ -74,7 +64,10 @@ export function createTaxiAssets(game: Game): TaxiAssets {
     }
     if (kind !== 'car' || later) cockpit.drawCabin()
     else {
-      if (sim) driveOnIn(sim)
+      if (sim) {
+        sim.car = carById(career.car)
+        sim.energyDriveOn()
+      }
       showNewCar()
     }
 
