@@ -51,7 +51,7 @@ export function interJob(queue: BuildQueue, world: World, it: Intersection, key 
   /** Everything around the square makes way for the roads that meet there. */
   function draw(job: BuildJob, scene: JunctionScene): void {
     const { plaza, stubs } = scene
-    const mask = terrainMask(world, stubs, it.IF)
+    const mask = terrainMask(world, stubs, full)
     full.terrainMask = mask
     terrain.ground = mask.ground
     terrain.junction = { signature: mask.signature(), exits: stubs }
@@ -135,7 +135,7 @@ export function goreJob(queue: BuildQueue, world: World, gore: Gore, side: GoreS
         const { ws: branches, lower } = world.goreScene(drawn)
         const approach = oncomingApproach(world, drawn, branches[0])
         const ws = approach ? [...branches, approach] : branches
-        chunk.terrainMask = terrainMask(world, ws, gore.GF)
+        chunk.terrainMask = terrainMask(world, ws, chunk)
         terrain.ground = chunk.terrainMask.ground
         const data = { z0: gore.z, zEnd: goreEnd(gore), dir: side, terrain }
         insertSteps(job, sceneSteps(job, chunk, ws, [...lower, lower[0]], data))
@@ -150,7 +150,7 @@ export function decorJob(queue: BuildQueue, world: World, { id, z0, zEnd, origin
   return queue.add(`m${id}`, [
     job => {
       const { ws, lower } = scene()
-      chunk.terrainMask = terrainMask(world, ws, origin, true)
+      chunk.terrainMask = terrainMask(world, ws, chunk, true)
       insertSteps(job, sceneSteps(job, chunk, ws, lower, { z0, zEnd }))
     },
   ])

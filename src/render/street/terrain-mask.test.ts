@@ -7,7 +7,7 @@ import { Chunk } from './chunk'
 import { painted, roadOf } from './ground.fixture'
 import { type TerrainMask, terrainMask } from './terrain-mask'
 
-const ORIGIN = { x: 0, y: 0, z: 0 }
+const ORIGIN = new Chunk([0, 0, 0])
 
 /** m² of a polygon seen from above. */
 function area(points: readonly Point[]): number {
@@ -39,6 +39,8 @@ test('ground makes way for a road that it would cover, not for one that lies hig
   expect(left(-0.02, mask)).toBeCloseTo(cut, 3)
   expect(left(-0.03, mask)).toBeCloseTo(4000, 3)
   expect(left(-0.03, under)).toBeCloseTo(cut, 3)
+  // The road meets the tip of a triangle whose chunk counts from elsewhere.
+  expect(left(0.1, terrainMask(road(), [road(1)], new Chunk([100, 0, 0])))).toBeCloseTo(4000 - 9.75 ** 2 / 10, 3)
 })
 
 test('only roads around the scenery take part, and none that stands for a missing one', () => {

@@ -4,7 +4,8 @@ import { strHash } from '../../core/hash'
 import { C } from '../../world/constants'
 import type { RoadEdge, Segment } from '../../world/segments'
 import type { World } from '../../world/world'
-import type { Point } from '../geometry'
+import type { Point, Vec3 } from '../geometry'
+import type { Chunk } from './chunk'
 import { FAR } from './ground'
 
 type Polygon = readonly Point[]
@@ -54,18 +55,19 @@ const OTHER_SHOULDER = { left: 0.5, right: 0.8 }
 /**
  * @param world the main road
  * @param branches the scenery's own roads
+ * @param chunk what is cut, in its own coordinates
  * @param under ground under the main road goes however deep it lies; at a map interchange, under every road
  */
 export function terrainMask(
   world: World,
   branches: readonly World[],
-  origin: { x: number; y: number; z: number },
+  { O }: Pick<Chunk, 'O'>,
   under = false,
 ): TerrainMask {
   const isHub = branches.some(branch => branch.goreRoadOnly)
   const roads: Footprint[] = []
   for (const [road, s] of roadsNear(world, branches)) {
-    const footprint = footprintOf(s, origin, isHub, isHub || (under && road === world))
+    const footprint = footprintOf(s, O, isHub, isHub || (under && road === world))
     if (footprint) roads.push(footprint)
   }
 
@@ -169,14 +171,9 @@ function edges(s: Segment, isHub: boolean): readonly [left: number, left2: numbe
 }
 
 /** The road as a solid: four sides, and its surface as the floor. */
-function footprintOf(
-  s: Segment,
-  origin: { x: number; y: number; z: number },
-  isHub: boolean,
-  isBottomless: boolean,
-): Footprint | null {
-  const x0 = s.X - origin.x
-  const z0 = s.Z - origin.z
+function footprintOf(s: Segment, [ox, oy, oz]: Vec3, isHub: boolean, isBottomless: boolean): Footprint | null {
+  const x0 = s.X - ox
+  const z0 = s.Z - oz
   const mid = s.th + s.dth / 2
   const along = [Math.sin(mid) * C.SEG, -Math.cos(mid) * C.SEG] as const
   const [left, left2, right] = edges(s, isHub)
@@ -197,7 +194,7 @@ function footprintOf(
     const rise = (s.y2 - s.y1) / C.SEG ** 2
     const a = -rise * along[0]
     const c = -rise * along[1]
-    planes.push([a, 1, c, origin.y - s.y1 - a * x0 - c * z0 + ALLOWANCE])
+    planes.push([a, 1, c, oy - s.y1 - a * x0 - c * z0 + ALLOWANCE])
   }
   return { segment: s, isBottomless, planes, box: boxOf(corners.map(([x, z]): Point => [x, 0, z])) }
 }

@@ -75,7 +75,7 @@ test('both branches of every fork are free of ground, whichever is taken', () =>
     for (const dir of [null, 'S'] as const) {
       const { ws, lower } = world.goreScene({ ...fork, dir })
       const chunk = chunkOf(world)
-      chunk.terrainMask = terrainMask(world, ws, { x: 0, y: 0, z: 0 })
+      chunk.terrainMask = terrainMask(world, ws, chunk)
       for (const [k, branch] of ws.entries()) chunk.buildAll(branch, lower[k], 0, 30)
       const ground = triangles(chunk.B).filter(({ corners }) => corners.every(([, y]) => y < fork.GF.y + 0.2))
       for (const branch of ws) {

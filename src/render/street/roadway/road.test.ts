@@ -98,7 +98,7 @@ test('a junction is paved without a hole, whichever way the road goes on', () =>
     Object.assign(chunk, {
       crossW: 19.94,
       crossMarks: false,
-      terrainMask: terrainMask(world, stubs, { x: 0, y: 0, z: 0 }),
+      terrainMask: terrainMask(world, stubs, chunk),
     })
     chunk.buildAll(plaza, 0)
     for (const stub of stubs) chunk.buildAll(stub, 0.02, 0, 10)
