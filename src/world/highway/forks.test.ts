@@ -40,6 +40,19 @@ test.each([
   expect(prepared.ws.map(branch => course(branch, g.i + 1))).toEqual(missed.map(branch => course(branch, g.i + 1)))
 })
 
+test('whoever passes a service area still sees all that stands there', () => {
+  const w = highway()
+  const g = w.gores.find(({ kind }) => kind === 'sa')!
+  const things = ({ segs }: World) =>
+    segs
+      .filter(s => s.i > g.i && s.z < g.rt.sa!.zPlaza1)
+      .flatMap(s => s.sp)
+      .flatMap(o => (['box', 'pump', 'sasign', 'pcar', 'salot'].includes(o.t) ? [{ ...o, seed: 0 }] : []))
+  const before = things(w)
+  expect(before.length).toBeGreaterThan(20)
+  expect(things(w.goreScene({ ...g, dir: 'S' }).ws[0])).toEqual(before)
+})
+
 test.each(kinds)('asking for the scenery of a fork "%s" changes nothing', kind => {
   const w = highway()
   const g = w.gores.find(gore => gore.kind === kind)!

@@ -57,8 +57,11 @@ export const forks = {
     if ((g.kind === 'on' && !g.rampProfile) || hasShortEntry(this)) {
       Object.defineProperty(w, 'roadGen', { value: 3, configurable: true })
     }
-    if (g.kind === 'sa') w.saPath(g, missed ? HW.GN + 20 : HW.GN, false)
-    else if (g.kind === 'on') {
+    if (g.kind === 'sa') {
+      w.saPath(g, missed ? HW.SA.RN + HW.SA.PN : HW.GN, false)
+      // Whoever passes it by has seen its buildings, and sees them still.
+      if (missed) w.saScenery(g.z + HW.SA.RN * C.SEG, C.HALF, g.rt.sa!.name, g.seed)
+    } else if (g.kind === 'on') {
       w.hwRamp('on')
       if (missed && this.entryToll()) w.hwPlazaIn(null)
       else w.hwMerge(null, HW.GN - w.hwRampSegments('on') + (missed ? HW.MN : 0))
