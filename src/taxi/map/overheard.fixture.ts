@@ -144,7 +144,8 @@ export function overhear(wanted: RideWanted): Spoken[] {
   })
   sim.listening.suburbWait = true
   const offer = offerFor(sim, wanted)
-  const goal = crossPlace(wanted.place ?? offer.pax.dest, to)!
+  const goal = crossPlace(wanted.place ?? offer.pax.dest, to)
+  if (!goal) throw new Error(`No taxi goes to such a place in ${to}`)
   if (!offer.ep) offer.pax.dest = goal.name
   sim.offer = { ...offer, mapDest: placeTarget(goal), cross: to === from ? undefined : to }
   sim.accept()
