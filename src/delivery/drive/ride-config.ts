@@ -81,10 +81,17 @@ export const deliveryRideConfig = frozen({
 export type RideConfig = typeof deliveryRideConfig
 
 /** The tightest circle at a speed. */
-function turnRadius(speed: number, C = deliveryRideConfig, wet = false): number {
+export function turnRadius(speed: number, C = deliveryRideConfig, wet = false): number {
   return (C.turnBase + C.turnPerSpeed * Math.abs(speed) + C.turnPerSpeed2 * speed * speed) * (wet ? C.rainTurn : 1)
 }
 
 export function maxSteerAt(speed: number, C = deliveryRideConfig, wet = false): number {
   return Math.min(C.maxSteer, Math.atan(C.wheelbase / turnRadius(speed, C, wet)))
+}
+
+/** The speed at which the tightest circle has this radius. */
+export function speedFor(radius: number, C = deliveryRideConfig, wet = false): number {
+  const { turnPerSpeed2: a, turnPerSpeed: b } = C
+  const c = C.turnBase - radius / (wet ? C.rainTurn : 1)
+  return c >= 0 ? 0 : (-b + Math.sqrt(b * b - 4 * a * c)) / (2 * a)
 }

@@ -2,7 +2,7 @@
 import { isNumber } from '../../core/checks'
 import { clamp } from '../../core/math'
 import { norm } from '../district/geometry'
-import { deliveryRideConfig, type RideConfig } from './ride-config'
+import { deliveryRideConfig, maxSteerAt, type RideConfig, speedFor, turnRadius } from './ride-config'
 
 export interface RideIntent {
   /** "keys", "bar" for the handlebar; anything else is the stick */
@@ -79,3 +79,6 @@ export function commandOf(intent: RideIntent, C: RideConfig, full: number): Ride
         : stick(x, y, C, full)
   return intent.brake ? { ...command, brake: 1, throttle: 0, back: false } : command
 }
+
+/** The input's arithmetic, for tools and the console. */
+export const deliveryRideInput = { stick, keys, turnRadius, maxSteerAt, speedFor }

@@ -7,7 +7,7 @@ import { contactWith, type StaticSolid } from '../district/solids'
 import { DeliveryInterior } from './interior'
 import { DeliveryRide } from './ride'
 import { deliveryRideConfig } from './ride-config'
-import type { RideIntent } from './ride-input'
+import { deliveryRideInput, type RideIntent } from './ride-input'
 import { DeliveryTraffic } from './street/traffic'
 import { DeliveryWalkers } from './street/walkers'
 import { FRAME } from './test-rider.fixture'
@@ -50,6 +50,11 @@ test.each<[string, RideIntent, object]>([
 test('a lower sensitivity steers less', () => {
   const ride = Object.assign(new DeliveryRide(map), { steerFull: deliveryRideConfig.steerLevels.low })
   expect(ride.command({ source: 'bar', x: 1 }).steer).toBeCloseTo(55 / 70)
+})
+
+test('a circle leads back to the speed that is its tightest', () => {
+  const { speedFor, turnRadius } = deliveryRideInput
+  expect(speedFor(turnRadius(5, undefined, true), undefined, true)).toBeCloseTo(5)
 })
 
 test.each<[Surface, Partial<DeliveryRide>, number]>([
