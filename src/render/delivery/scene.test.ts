@@ -129,7 +129,7 @@ test('the ribbon is cut off behind him, and follows a new guide to the same goal
       arrived: false,
     }) as unknown as GuideState
   view.update(route(1), 0.1, false)
-  expect(view.ribbon.geometry.drawRange).toEqual({ start: 6 * 5, count: 6 * 15 })
+  expect(view.ribbon.geometry.drawRange).toEqual({ start: 6 * 5, count: 6 * 14 })
   view.update(route(20), 0.1, false)
   expect(view.ribbon.geometry.boundingSphere!.center.x).toBeCloseTo(20)
   view.update({ ...route(20), arrived: true }, 0.1, false)

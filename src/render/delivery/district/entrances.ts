@@ -71,7 +71,9 @@ function drawDoor(chunk: Chunk, map: Grid, door: DoorPoint, kind: string, index:
   const awning = AWNINGS[index % AWNINGS.length]
   piece([-half, half], [height, height + 0.1], [0.02, depth], roof ?? awning)
   if (!roof) piece([-half, half], [height - 0.22, height + 0.1], [depth - 0.04, depth], awning)
-  piece([0.1 - w, w - 0.1], [0, 0.02], [0.1, 0.75], '#4b4b48')
+  // The mat lies where he stands, within the ring that leads him there.
+  const mat = Math.min(w - 0.1, 0.6)
+  piece([-mat, mat], [0, 0.02], [gap - 0.9, gap - 0.35], '#4b4b48')
 }
 
 const shopsOf = ({ buildings }: Grid) => buildings.filter(({ merchant }) => merchant)

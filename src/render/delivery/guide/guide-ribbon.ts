@@ -18,6 +18,7 @@ const BEHIND = 2
 /** arrows a second */
 const FLOW = 1.2
 const BEAM = { color: '#ff8a4c', height: 16, half: 0.7, fullFrom: 20 }
+const RING = { inner: 1.1, outer: 1.5 }
 
 const SEE_THROUGH = { transparent: true, depthWrite: false }
 const ON_THE_ROAD = { ...SEE_THROUGH, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -4 }
@@ -30,17 +31,19 @@ interface Sample {
 
 type Route = Pick<GuideState, 'line' | 's' | 'version' | 'poi' | 'progress' | 'arrived'>
 
+/** Up to the ring: within it, the last bends before a door would lie upon each other. */
 function resampled({ line, s }: Route): Sample[] {
   const samples: Sample[] = []
-  const total = s.at(-1)!
-  for (let at = 0, i = 0; at < total - 0.001; at += STEP) {
+  const end = Math.max(0, s.at(-1)! - RING.outer)
+  const steps = Math.ceil((end - 0.001) / STEP)
+  for (let step = 0, i = 0; step <= steps; step++) {
+    const at = Math.min(STEP * step, end)
     while (i < line.length - 2 && s[i + 1] < at) i++
     const t = clamp((at - s[i]) / (s[i + 1] - s[i] || 1), 0, 1)
     const [[x0, z0], [x1, z1]] = [line[i], line[i + 1]]
     samples.push({ s: at, x: x0 + (x1 - x0) * t, z: z0 + (z1 - z0) * t })
   }
-  const [x, z] = line.at(-1)!
-  return [...samples, { s: total, x, z }]
+  return samples
 }
 
 /** Neighbouring quads share their edge, so that no bend opens a gap. */
@@ -110,7 +113,9 @@ export class DeliveryGuideView {
     const ring = new MeshBasicMaterial({ color: BEAM.color, opacity: 0.85, ...ON_THE_ROAD, ...BOTH_SIDES })
     this.beam = new Mesh(resources.keep(beamGeometry()), resources.keep(light))
     Object.assign(this.beam, { name: 'delivery-destination', renderOrder: 3, visible: false })
-    this.beam.add(new Mesh(resources.keep(flatRing(1.1, 1.5, 32).translate(0, 0.05, 0)), resources.keep(ring)))
+    this.beam.add(
+      new Mesh(resources.keep(flatRing(RING.inner, RING.outer, 32).translate(0, 0.05, 0)), resources.keep(ring)),
+    )
     scene.add(this.ribbon, this.beam)
   }
 
