@@ -87,8 +87,9 @@ const Heading = ({ icon, children }: { icon: string; children: string }) => (
   </h3>
 )
 
+/** One that rings is told in brief: the map above it has to show the detour. */
 function Offer({ card, act }: Props<Cards.OfferCard>) {
-  const { carrying, count, eta, left, share, tags } = card
+  const { carrying, count, eta, left, ring, share, tags } = card
   const keys: Key[] = [
     card.browse && ['browse-close', '回到手上的单'],
     count > 1 && ['offer-next', '换一单'],
@@ -110,6 +111,7 @@ function Offer({ card, act }: Props<Cards.OfferCard>) {
             {tag}
           </span>
         ))}
+        {ring && card.how}
       </p>
       <p class="rp-stop">
         <Stage stage="pickup" />
@@ -121,15 +123,17 @@ function Offer({ card, act }: Props<Cards.OfferCard>) {
         <b>{card.address}</b>
         <small>{distanceText(card.distance)}</small>
       </p>
-      <p class="rp-line">
-        <Phrase>{card.how} · </Phrase>
-        <span class={card.slow ? 'warn' : ''}>
-          <Phrase>{card.prep}</Phrase>
-        </span>
-        <Phrase> · 限时 {card.limit} 分钟</Phrase>
-      </p>
+      {!ring && (
+        <p class="rp-line">
+          <Phrase>{card.how} · </Phrase>
+          <span class={card.slow ? 'warn' : ''}>
+            <Phrase>{card.prep}</Phrase>
+          </span>
+          <Phrase> · 限时 {card.limit} 分钟</Phrase>
+        </p>
+      )}
       <Line look={eta?.tone}>{eta?.text}</Line>
-      <Line>{carrying && `手上 ${carrying}/${card.capacity} 单`}</Line>
+      <Line>{!ring && carrying && `手上 ${carrying}/${card.capacity} 单`}</Line>
     </Frame>
   )
 }

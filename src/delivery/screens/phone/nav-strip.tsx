@@ -13,8 +13,8 @@ const ARROWS: Record<string, string> = {
 /** m from which the distance is worth telling */
 const FAR_ENOUGH: Record<string, number> = { arrive: 30, uturn: 8 }
 
-/** What to do next, and where it all leads. */
-export function DeliveryNavStrip({ nav }: { nav: NavStrip }) {
+/** What to do next, and where it all leads; that can wait while he looks at an offer. */
+export function DeliveryNavStrip({ nav, brief }: { nav: NavStrip; brief: boolean }) {
   const { arrived, eta, kind, place, toNext } = nav
   const { value, unit } = formatDistance(toNext, 1, toNext < 100 ? 5 : 10)
   const whole = `去 ${place} · 全程 ${distanceText(nav.remaining)}${eta ? ` · 约 ${eta} 分钟` : ''}`
@@ -32,9 +32,11 @@ export function DeliveryNavStrip({ nav }: { nav: NavStrip }) {
         )}
         {arrived ? `已到达 ${place}` : [nav.text, nav.road, nav.side].filter(Boolean).join(' ')}
       </p>
-      <p class="rp-whither">
-        <Phrase>{arrived ? nav.hint : nav.sub || whole}</Phrase>
-      </p>
+      {(arrived || !brief) && (
+        <p class="rp-whither">
+          <Phrase>{arrived ? nav.hint : nav.sub || whole}</Phrase>
+        </p>
+      )}
     </div>
   )
 }

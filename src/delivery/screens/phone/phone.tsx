@@ -135,7 +135,8 @@ export function DeliveryPhone({ phone, box, hidden, knob, act }: Props) {
           </header>
         )}
         <Notice phone={phone} act={act} />
-        {page === 'main' && (nav ? <DeliveryNavStrip nav={nav} /> : <p class="rp-bar">{phone.bar}</p>)}
+        {page === 'main' &&
+          (nav ? <DeliveryNavStrip nav={nav} brief={card?.kind === 'offer'} /> : <p class="rp-bar">{phone.bar}</p>)}
         {page === 'main' && phone.surge && <p class="rp-surge">{phone.surge}</p>}
         <div class={`rp-map ${phone.preview ? 'preview' : ''}`} hidden={!phone.map}>
           <canvas id="dph-map" />
