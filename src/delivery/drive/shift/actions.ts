@@ -41,17 +41,12 @@ function setPaused(shift: RiderShift, paused: boolean): void {
   shift.paused = paused
 }
 
-function leaveReceipt(shift: RiderShift, target?: 'adbuff'): void {
-  shift.receipt = null
-  void shift.exit(target)
-}
-
 const MENUS: Table = {
   pause: shift => setPaused(shift, !shift.paused),
   resume: shift => setPaused(shift, false),
   end: shift => shift.closeShift(),
-  'receipt-done': shift => leaveReceipt(shift),
-  'adtrial-open': shift => shift.receipt && leaveReceipt(shift, 'adbuff'),
+  'receipt-done': leave,
+  'adtrial-open': shift => shift.receipt && shift.exit('adbuff'),
   'adtrial-hide': ({ receipt, stage }) => receipt && stage.act('adtrial-hide'),
   share(shift) {
     shift.shareNote = ''

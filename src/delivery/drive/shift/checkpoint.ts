@@ -11,12 +11,13 @@ import type { RiderShift } from './shift'
 
 const { window: HIT_WINDOW } = deliveryConfig.verdict
 
-/** Rider and bike where the save left them. */
+/** Rider and bike where the save left them. Between two shifts he has nothing to do at the door where he stood. */
 export function savedRide(data: Save): DeliveryRide {
   const run = runOf(data)
   const { mode, x, z, yaw, bike } = run?.pose ?? data.career.delivery?.pose ?? startPose()
   const ride = new DeliveryRide(world().map, bike)
-  if (mode === 'walking') Object.assign(ride, { mode, x, z, yaw, walkBasis: yaw })
+  const heading = run ? yaw : Math.atan2(bike.x - x, bike.z - z)
+  if (mode === 'walking') Object.assign(ride, { mode, x, z, yaw: heading, walkBasis: heading })
   ride.rideDistance = run?.rideDistance ?? 0
   return ride
 }

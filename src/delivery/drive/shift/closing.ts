@@ -154,12 +154,12 @@ export const closing = {
     return agreed && !this.disposed
   },
 
-  /** Nobody leaves unsaved. */
+  /** Nobody leaves unsaved. The receipt stays in sight until he has left. */
   async exit(target?: 'adbuff'): Promise<void> {
-    this.pause()
+    if (!this.receipt) this.pause()
     const isSaved = await this.stage.save()
     if (this.disposed) return
     if (isSaved) this.stage.leave(target)
-    else this.flash('还没保存成功，暂时没离开', 'warn', 6)
+    else this.notice('还没保存成功，暂时没离开')
   },
 } satisfies ThisType<RiderShift>

@@ -399,6 +399,25 @@ test('nobody leaves unsaved', async () => {
   expect([heard.left, shift.paused, seen.toasts.at(-1)]).toEqual([false, true, '还没保存成功，暂时没离开'])
 })
 
+test('the receipt stays in sight until he has left, and the next shift opens with his bike before him', async () => {
+  const it = await openShift()
+  await it.fetch()
+  const { x, z } = it.shift.ride
+  Object.assign(it.shift.ride, { mode: 'walking', yaw: Math.PI, bike: { x: x + 4, z, yaw: 0 } })
+  await it.shift.closeShift({ confirmed: true })
+  await it.written()
+  it.ls.faults = Array(20).fill('lose')
+  it.shift.action('receipt-done')
+  await vi.advanceTimersByTimeAsync(10_000)
+  const { paused, receipt, shareNote } = it.shift
+  expect([it.heard.left, paused, !!receipt, shareNote]).toEqual([false, false, true, '还没保存成功，暂时没离开'])
+  it.ls.faults = []
+  it.shift.action('receipt-done')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(it.heard.left).toBe(true)
+  expect((await reloaded(it)).shift.ride.yaw).toBeCloseTo(Math.PI / 2)
+})
+
 test('who plays without any storage may leave', async () => {
   const { game, shift, ls, heard } = await openShift()
   ls.writable = false
