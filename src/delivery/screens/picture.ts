@@ -18,6 +18,8 @@ import { look } from '../shop/gear'
 import { address, merchant, world } from '../world'
 
 export interface RiderPicture extends Picture {
+  /** Where the rider is kept indoors, in px from the middle of the screen: his phone lies over the rest. */
+  keepAside(pixels: number): void
   /** The small map is drawn there from now on; `offer` tells the id of the one on the phone's card. */
   showMap(canvas: HTMLCanvasElement, offer: () => string | null): void
   resize(width: number, height: number): void
@@ -101,6 +103,9 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
     heading: () => (room ? roomCamera : cameras[prefs.view]).heading,
     resetLook: () => cameras[prefs.view].reset(),
     turn: (dx, dy) => room || cameras[prefs.view].turn(dx, dy),
+    keepAside(pixels) {
+      roomCamera.aside = pixels
+    },
     placeBag: door => scene.placeBag(door),
     holdBag(held) {
       scene.holdBag = held
@@ -120,8 +125,9 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
       const reduced = stage.reducedMotion()
       scene.epoch = renderer.prepareEpoch
       if (!inside || !room) return drawStreet(dt, running, reduced)
-      roomCamera.update(inside.walker, inside.layout, dt, reduced)
-      room.view.update(handling || lift ? null : insideGoal(inside), dt, reduced)
+      const goal = insideGoal(inside)
+      roomCamera.update(inside.walker, inside.layout, dt, reduced, goal)
+      room.view.update(handling || lift ? null : goal, dt, reduced)
       scene.renderInside(room, gl, dt, reduced)
     },
 

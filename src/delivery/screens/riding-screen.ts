@@ -75,7 +75,10 @@ export function createRidingScreen(
     if (draft?.isSaving && !shift.saving) draft = null
     const screen: ScreenFacts = { ...size, rightHand: shift.prefs.hand === 'right' }
     const moved = arrangement()
-    if (hasChanged('places', [screen, moved])) places = placesOf(screen, moved)
+    if (hasChanged('places', [screen, moved])) {
+      places = placesOf(screen, moved)
+      picture.keepAside(places.aside)
+    }
     return { model: hudModel(shift), places, receipt: receiptView(game, shift) }
   }
 

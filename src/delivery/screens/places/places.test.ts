@@ -24,6 +24,15 @@ test('the phone takes nearly half of an upright screen', () => {
   expect(phoneDefaultBox(screenOf(390, 844))).toEqual({ x: 201, y: 269, w: 179, h: 377, scale: 0.897 })
 })
 
+test.each([
+  [screenOf(390, 844), -94],
+  [screenOf(360, 640, { rightHand: true }), 88],
+  [screenOf(844, 390), 0],
+])('on %j the rider is seen %f px from the middle, beside his phone', (screen, aside) => {
+  expect(placesOf(screen, UNMOVED).aside).toBeCloseTo(aside, 0)
+  expect(placesOf(screen, { ...UNMOVED, collapsed: true }).aside).toBe(0)
+})
+
 const SIZES = [
   [320, 568],
   [360, 640],

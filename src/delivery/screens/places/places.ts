@@ -22,6 +22,8 @@ export interface Places extends Record<Side, GroupBox> {
   bar: Box
   /** the speed takes two lines */
   narrow: boolean
+  /** px from the middle of the screen to where the rider is seen: not beneath his phone */
+  aside: number
   /** what the phone and the groups keep clear of while they are dragged */
   aroundPhone: Sides[]
   aroundGroups: Sides[]
@@ -33,6 +35,8 @@ export interface Places extends Record<Side, GroupBox> {
 
 const BACK_KEY = { w: 96, h: 64 }
 const GAP = 4
+/** px from the middle of the rider, with the door that he looks for, to his phone */
+const RIDER = 100
 /** The buttons at the top, with the blessings' badge. */
 const topButtons = ({ safeTop }: ScreenFacts): Sides => [2, safeTop + 2, 162, safeTop + 58]
 
@@ -73,6 +77,13 @@ function within({ x, y, scale, base }: GroupBox, box: Box): Box {
   const top = y + base.fixed + (box.y - base.y - base.fixed) * scale
   const [left, w, h] = [x + (box.x - base.x) * scale, box.w * scale, box.h * scale].map(Math.round)
   return { x: left!, y: Math.round(top), w: w!, h: h! }
+}
+
+/** As little as need be, and at most to the middle of what the phone leaves free. */
+function asideOf({ W }: ScreenFacts, { x, w }: Box): number {
+  const free = Math.max(x, W - x - w)
+  const middle = Math.min(W / 2, Math.max(free / 2, free - RIDER))
+  return x > W - x - w ? middle - W / 2 : W / 2 - middle
 }
 
 function noticeLane({ W, H, safeTop }: ScreenFacts, phone: Box[]): Places['notices'] {
@@ -123,6 +134,7 @@ export function placesOf(screen: ScreenFacts, moved: Arrangement): Places {
     ...{ screen, phone, left, right, narrow, aroundPhone },
     stick: within(left, stick),
     bar: within(left, bar),
+    aside: moved.collapsed ? 0 : asideOf(screen, phone),
     aroundGroups: [...obstacles, topButtons(screen)],
     notices: noticeLane(screen, parts),
     ban: banPlace(screen, parts),

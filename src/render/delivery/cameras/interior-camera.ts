@@ -1,25 +1,36 @@
 // Inside a building the view is from high above, and keeps one heading in each room.
 import { PerspectiveCamera } from 'three'
+import { clamp } from '../../../core/math'
+import type { Point } from '../../../delivery/district/geometry'
 import type { DeliveryInterior, Zone } from '../../../delivery/drive/interior'
 import type { DeliveryRide } from '../../../delivery/drive/ride'
-import { Spring } from './cameras'
+import { eased, Spring } from './cameras'
 
 /** degrees; m behind the walker, above the floor, and ahead of him where it looks */
 const PORTRAIT = { fov: 64, back: 4.6, up: 6.6, ahead: 1.2 }
 const LANDSCAPE = { fov: 50, back: 4.2, up: 5.4, ahead: 0.6 }
+/** With a phone beside him it stands further away, and up to so many m towards his goal. */
+const CROWDED = { away: 0.3, towards: 0.9 }
 
 export class DeliveryInteriorCamera {
   readonly camera = new PerspectiveCamera(60, 1, 0.1, 80)
   heading = 0
+  /** px from the middle of the picture to where he is kept */
+  aside = 0
   private zone: Zone | null = null
   private ready = false
   private view = PORTRAIT
+  private readonly size = { w: 1, h: 1 }
   private readonly fx = new Spring()
   private readonly fz = new Spring()
+  /** px, as `aside`; and m to the right */
+  private shift = 0
+  private towards = 0
 
   resize(w: number, h: number): void {
     this.view = h > w ? PORTRAIT : LANDSCAPE
-    Object.assign(this.camera, { aspect: w / h, fov: this.view.fov }).updateProjectionMatrix()
+    this.camera.fov = this.view.fov
+    Object.assign(this.size, { w, h })
   }
 
   /** The next update jumps to the walker. */
@@ -27,10 +38,19 @@ export class DeliveryInteriorCamera {
     this.ready = false
   }
 
-  update({ x, z, walkVelocity }: DeliveryRide, layout: DeliveryInterior, dt: number, reduced: boolean): void {
-    const { fx, fz, view } = this
+  /** @param goal where he is led */
+  update(
+    { x, z, walkVelocity }: DeliveryRide,
+    layout: DeliveryInterior,
+    dt: number,
+    reduced: boolean,
+    goal: Point = { x, z },
+  ): void {
+    const { camera, fx, fz, size, view } = this
     const zone = layout.zoneAt(x, z) ?? this.zone
-    if (!this.ready || zone !== this.zone || reduced) {
+    const snap = !this.ready || zone !== this.zone || reduced
+    const seconds = snap ? Number.POSITIVE_INFINITY : dt
+    if (snap) {
       fx.set(x, walkVelocity.x)
       fz.set(z, walkVelocity.z)
     } else {
@@ -43,8 +63,17 @@ export class DeliveryInteriorCamera {
     const lens = layout.lens(zone)
     const sin = Math.sin(this.heading)
     const cos = Math.cos(this.heading)
-    const back = view.back * lens.back
-    this.camera.position.set(fx.x - sin * back, view.up * lens.up, fz.x - cos * back)
-    this.camera.lookAt(fx.x + sin * view.ahead, 0.4, fz.x + cos * view.ahead)
+
+    this.shift = eased(this.shift, this.aside, 6, seconds)
+    const crowded = Math.min(1, (4 * Math.abs(this.shift)) / size.w)
+    const toTheRight = (goal.z - z) * sin - (goal.x - x) * cos
+    const towards = clamp(toTheRight / 2, -CROWDED.towards, CROWDED.towards)
+    this.towards = eased(this.towards, crowded * towards, 3, seconds)
+    const away = 1 + CROWDED.away * crowded
+    const back = view.back * lens.back * away
+    const [midX, midZ] = [fx.x - cos * this.towards, fz.x + sin * this.towards]
+    camera.position.set(midX - sin * back, view.up * lens.up * away, midZ - cos * back)
+    camera.lookAt(midX + sin * view.ahead, 0.4, midZ + cos * view.ahead)
+    camera.setViewOffset(size.w, size.h, -this.shift, 0, size.w, size.h)
   }
 }
