@@ -139,6 +139,9 @@ function Buttons({ model, places: { right }, act }: Props) {
 export function RideControls(props: Props) {
   const { model, places } = props
   const onBar = steeringOf(model) === 'bar'
+  const { W, H } = places.screen
+  // Upright, the real handlebar is just behind this one.
+  const inSight = model.throughHisEyes && W <= H
   return (
     <>
       <Speed model={model} places={places} />
@@ -149,7 +152,7 @@ export function RideControls(props: Props) {
       </div>
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't be drawn as a handlebar */}
       <div
-        class="delivery-bar rider-hold"
+        class={`delivery-bar rider-hold ${inSight ? 'in-sight' : ''}`}
         role="group"
         aria-label="车把：按住左右拖转向，往下拉刹车；停稳后松开，再竖着往下拉住用脚倒车"
         hidden={!onBar}

@@ -55,6 +55,7 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
   let small: { map: DeliveryMinimap; offer(): string | null } | undefined
   /** size and pixel ratio of the canvas: setting them again would empty it */
   let sized = ''
+  let isUpright = false
   try {
     scene.setLook(look(shift.profile))
     scene.setMirrorLevel(deliveryMirrorLevel(shift.data.career.quality, renderer.level))
@@ -73,7 +74,8 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
     scene.setSky(clockOf(shift.data) / 60, ride.rain)
     scene.firstPerson = prefs.view === 'first'
     scene.mirrorHold = !running
-    scene.setDash(Math.round(Math.abs(ride.v) * 3.6), shift.battery())
+    // Upright, the plate with the speed lies on the bike's own.
+    scene.setDash(isUpright ? null : Math.round(Math.abs(ride.v) * 3.6), shift.battery())
     scene.render(ride, gl, view.camera, dt, reduced, shift.navState)
     if (!small || shift.phone.collapsed) return
     const bike = scene.bikeMarker.visible ? ride.bike : null
@@ -135,6 +137,7 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
       const size = [width, height, Math.min(devicePixelRatio || 1, renderer.maxDpr)] as const
       if (sized !== size.join()) gl.setDrawingBufferSize(...size)
       sized = size.join()
+      isUpright = height > width
       for (const camera of [cameras.first, cameras.chase, roomCamera]) camera.resize(width, height)
     },
 

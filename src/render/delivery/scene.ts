@@ -113,7 +113,7 @@ export class Scene {
   }
 
   /** Whole km/h, and 0 to 1 or null. */
-  setDash(speed: number, battery: number | null): void {
+  setDash(speed: number | null, battery: number | null): void {
     this.dash.set(speed, battery)
   }
 

@@ -38,7 +38,7 @@ function paintBattery(g: Pen, battery: number | null, percent: number | null): v
 
 export class Dash {
   private readonly texture: CanvasTexture
-  private speed = Number.NaN
+  private speed: number | null = Number.NaN
   private percent: number | null = null
 
   constructor(steeringParts: Object3D, resources: Resources) {
@@ -51,8 +51,8 @@ export class Dash {
     this.set(0, null)
   }
 
-  /** Whole km/h, and 0 to 1; null where batteries never run down. */
-  set(speed: number, battery: number | null): void {
+  /** Whole km/h, null where the screen tells it; and 0 to 1, null where batteries never run down. */
+  set(speed: number | null, battery: number | null): void {
     const percent = battery === null ? null : clamp(Math.round(battery * 100), 0, 100)
     if (speed === this.speed && percent === this.percent) return
     this.speed = speed
@@ -65,8 +65,10 @@ export class Dash {
     g.fillStyle = DARK
     g.fill(new Path2D(SIGNS))
     g.fillStyle = LIT
-    write(g, `${speed}`, 74, 186, 'right')
-    write(g, 'km/h', 19, 192, 'left')
+    if (speed !== null) {
+      write(g, `${speed}`, 74, 186, 'right')
+      write(g, 'km/h', 19, 192, 'left')
+    }
     paintBattery(g, battery, percent)
     this.texture.needsUpdate = true
   }

@@ -39,6 +39,7 @@ export interface RiderHudModel extends Pick<Preferences, 'control' | 'hand'> {
   free: boolean
   /** he can turn the camera away, and back */
   canLookBack: boolean
+  throughHisEyes: boolean
   paused: boolean
   adjusting: boolean
   pick: RideChoice | null
@@ -131,6 +132,7 @@ export function hudModel(shift: RiderShift): RiderHudModel {
     progress: progress && coarse(progress),
     free: shift.inputAllowed(),
     canLookBack: !inside && prefs.view === 'chase',
+    throughHisEyes: prefs.view === 'first',
     paused: paused && !adjusting,
     adjusting,
     pick: shift.pick && { ...shift.pick },
