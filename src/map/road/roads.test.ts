@@ -7,6 +7,7 @@ import { mapParts } from '../../shell/packages/map-parts'
 import { bringMap } from '../../sim/on-map/city-map'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
+import { HW } from '../../world/highway/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import type { World } from '../../world/world'
 import { network } from '../network/build'
@@ -77,6 +78,17 @@ describe('every road', () => {
     }
     const ramps = new Set(between.flatMap(w => w.segs.map(s => s.mapAt?.hub)))
     expect(map.hubs.map(hub => hub.id).filter(id => !ramps.has(id))).toEqual([])
+  })
+
+  test('is seen to go on behind an interchange as far as its main line does, with cars on it', () => {
+    const faults = between.flatMap(w =>
+      w.gores.flatMap(({ hub, dir, i, ghostMax = 0 }) => {
+        const behind = w.segs.slice(i + 1 - w.first).findIndex(s => s.hw !== 'hw')
+        const most = Math.min(behind, HW.MAIN_STUB) * C.SEG
+        return hub && dir === 'S' && ghostMax < most - 110 ? `${hub}: ${ghostMax} of ${most}` : []
+      }),
+    )
+    expect([...new Set(faults)]).toEqual([])
   })
 
   test('crosses water on a bridge, and has nothing standing in it', () => {

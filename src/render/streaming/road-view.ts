@@ -68,7 +68,7 @@ export function createRoadView(source: World): RoadView {
       })
       view.gores = keep(forks, source.gores, {
         id: g => g.id,
-        isSeen: g => (g.kind === 'sa' || g.kind === 'on' ? goreEnd(g) : forkRoadEnd(g)) >= from && g.z <= to,
+        isSeen: g => (g.kind === 'off' && !g.hub ? forkRoadEnd(g) : goreEnd(g)) >= from && g.z <= to,
         isLive: g => forkRoadEnd(g) >= source.first * C.SEG,
       })
       return view

@@ -51,7 +51,9 @@ export function ranges(z: number, yaw = 0, distance: number, halfAngle = Math.PI
 const KEPT = 150
 
 /** Road position up to which a fork's scenery is drawn and kept. */
-export function goreEnd({ kind, z }: Pick<Gore, 'kind' | 'z'>): number {
+export function goreEnd({ kind, z, ghostMax }: Pick<Gore, 'kind' | 'z' | 'ghostMax'>): number {
+  // The branches of an interchange may run side by side for long, and there are cars on both.
+  if (ghostMax) return z + ghostMax
   // Beside a service area only the fork's scenery draws the main line.
   if (kind === 'sa') return z + HW.SA_LEN * C.SEG
   const toll = kind === 'on' ? HW.WN + HW.TN + HW.IN_NN : 0

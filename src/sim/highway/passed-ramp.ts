@@ -54,6 +54,8 @@ export const passedRamp = {
 
   /** After it: those who had gone straight on are on the road. Past its next fork they still go another way than it. */
   joinBehind(fork: Gore): void {
+    // Behind an interchange the next fork may be near, and is not laid yet.
+    if (fork.hub) this.world.ensure(Math.floor((fork.z + straightWay(fork)) / C.SEG))
     const next = this.world.gores.find(({ dir, z }) => !dir && z > fork.z)
     for (let i = this.ghosts.length - 1; i >= 0; i--) {
       const ghost = this.ghosts[i]

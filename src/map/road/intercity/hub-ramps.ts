@@ -11,7 +11,7 @@ import type { MapWorld } from '../records'
 import { correction } from '../s-bend'
 import { across, along, height, proj, type Run, runAlong, seenFrom } from '../traversal'
 import { POST_U } from './cross-section'
-import { gateInAt, motorwayCurve } from './main-events'
+import { gateInAt, motorwayCurve, onward } from './main-events'
 import { advanceGantries, announce } from './notices'
 import { addOverpass, selfCross } from './overpasses'
 import { forkRoute } from './service-areas'
@@ -30,6 +30,12 @@ const LIMITS = [
 export const straightSegments = (hubStub: number): number =>
   Math.min(HW.MAIN_STUB, Math.max(HW.GN, Math.floor(hubStub / C.SEG)))
 
+/** m of main line from there on: at a motorway junction the next motorway goes on without a kink. */
+function mainLineFrom(run: Run, motorwayS: number): number {
+  const next = onward(run)
+  return gateInAt(run) - motorwayS + (next ? gateInAt(next) : 0)
+}
+
 export function hubPart(w: MapWorld, run: Run): void {
   const map = network()
   const hub = map.hub(w.mq.hub!)!
@@ -39,7 +45,7 @@ export function hubPart(w: MapWorld, run: Run): void {
   if (!w.lite) announce(w, { t: 'hsign', u: POST_U.main, z: penZ(w) - 120, a: hub.name, b: `${onto} →`, hub: true })
   const g = w.gore('off', forkRoute(w, hub.id, onto))
   g.hub = hub.id
-  g.hubStub = gateInAt(run) - motorwayS - 60
+  g.hubStub = mainLineFrom(run, motorwayS) - 60
   g.ghostMax = straightSegments(g.hubStub) * C.SEG - 40
   g.mq = Object.freeze({ ...w.mq, ph: 'main', hub: undefined, gs: g.id, s: across(run, motorwayS, HW_OFF, CARRIAGE) })
   hubRamp(w, run, hub, g)
