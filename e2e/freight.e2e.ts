@@ -62,6 +62,7 @@ test('a load on the map, from the App to the next waybill', async ({ game }) => 
 })
 
 test('on the old roads a loading that can not be saved is tried again, and a run is ended early', async ({ game }) => {
+  await game.page.setViewportSize({ width: 667, height: 375 })
   await openWith(game, newHaulier({}, 3300))
   await openApp(game, 'business:freight')
   await pressAction(game, 'garage')
@@ -70,6 +71,9 @@ test('on the old roads a loading that can not be saved is tried again, and a run
   await pressAction(game, 'roads:legacy')
   await game.press('.waybill [data-act^="start:"][data-act*=":v4:"]')
   await game.until(vq => vq.dbg.sim()?.car.id === 'freight_pickup')
+  await game.page.waitForSelector('#speedo.has-energy')
+  const speedometer = await game.page.locator('#speedo').evaluate(block => block.getBoundingClientRect().bottom)
+  expect(speedometer, 'px, 8 above the edge from the first moment').toBeCloseTo(367, 0)
   await toBay(game)
   await game.until(vq => !vq.storage.pending)
   const makeRoom = await refuseWrites(game)

@@ -150,8 +150,9 @@ export function createStatusBar(game: Game, view: DrivingView): StatusBar {
     },
     resetStatus() {
       barKey = boostKey = raceKey = ''
-      // A truck's rings would still be measured when the next screen is laid out.
+      // The screen is laid out next, and would measure a truck's rings, or a row that this drive doesn't have.
       view.setKing('', '', 0)
+      showBoost()
     },
   }
 }
