@@ -613,6 +613,15 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
     terminal: { routeId: '12', routeName: '滨江线', night: false },
     card: { ...bus, approaching: true, visit: { label: '拍照留影', done: false }, energyRow: null },
   },
+  'a bus at the pump': {
+    ...guided,
+    nav: { ...ahead, className: 'to', status: { text: '准点', tone: 'on-time' } },
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '12', routeName: '滨江线', night: false },
+    card: { ...projectEnergyPhone(atCharger, { hasOrder: false })!, onePass: bus.onePass },
+  },
   'a bus off its route': {
     ...guided,
     nav: stripLine({ className: 'wrong', arrow: '↩', tip: '偏离线路' }),

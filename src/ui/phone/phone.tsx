@@ -48,6 +48,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const looks = [
     isAsked && 'ph-ui-asked',
     card.visit && 'ph-ui-visit',
+    card.kind === 'energy-arrive' && 'ph-ui-pump',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
   ]

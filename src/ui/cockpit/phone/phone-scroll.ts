@@ -110,10 +110,11 @@ export function createPhoneScroll(
     place()
   }
 
-  /** Below a map the card ends with a whole row, and the map takes what is left. */
+  /** Below a map the card ends with a whole row, or with what is pinned below it, and the map takes what is left. */
   function fold(part: HTMLElement, map: HTMLElement, rows: Row[]): string {
     const room = part.offsetHeight + map.offsetHeight - Number.parseFloat(getComputedStyle(map).minHeight)
-    return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - FADE) + FADE}px` : ''
+    const last = pinnedHeight(part) || FADE
+    return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - last) + last}px` : ''
   }
 
   /** Puts the card where it was scrolled to, and shows that there is more. */
