@@ -139,7 +139,7 @@ export function createPhoneScroll(
     })
   }
 
-  /** What covers the rows that the card's edges would cut. */
+  /** What covers the rows that the card's edges would cut, and the pixel by which a scaled edge may be off. */
   function cutRows(part: HTMLElement, outer: number): Pick<ScrollState, 'above' | 'below'> {
     if (!rows || furthest <= 1) return { above: '', below: '' }
     const pinned = pinnedHeight(part)
@@ -149,7 +149,7 @@ export function createPhoneScroll(
     if (first >= last) return { above: '', below: '' }
     const cover = (from: number, to: number) =>
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
-    return { above: first > position ? cover(position - 1, first) : '', below: cover(last, end + (pinned ? 2 : FADE)) }
+    return { above: first > position ? cover(position - 1, first) : '', below: cover(last, end + (pinned ? 2 : FADE + 1)) }
   }
 
   function scrollTo(to: number): void {

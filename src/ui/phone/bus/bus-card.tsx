@@ -1,4 +1,5 @@
 import './bus-card.css'
+import type { ComponentChildren } from 'preact'
 import { ProgressBar } from '../../kit/progress-bar'
 import { Choice } from '../choice'
 import { EnergyLine } from '../energy-row'
@@ -73,10 +74,17 @@ function Head({ card }: { card: BusStopCard }) {
 
 const distance = ({ atStop, distance: { value, unit } }: BusStopCard): string => (atStop ? '到站' : `${value} ${unit}`)
 
-function status(card: BusStopCard): string {
+function status(card: BusStopCard): ComponentChildren {
   const { complete, open, doorPhase, alightDone, boardDone, alightTotal, boardTotal } = card
   if (complete) return '本班完成'
-  if (!open) return `下车 ${card.alightCount} · 候车 ${card.waiting}`
+  if (!open) {
+    return (
+      <>
+        下车 {card.alightCount} <i />
+        候车 {card.waiting}
+      </>
+    )
+  }
   if (doorPhase === 'readyToClose') return '上下客完成，请关门'
   return `上下客中 ${alightDone + boardDone}/${alightTotal + boardTotal}`
 }
