@@ -149,7 +149,10 @@ export function createPhoneScroll(
     if (first >= last) return { above: '', below: '' }
     const cover = (from: number, to: number) =>
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
-    return { above: first > position ? cover(position - 1, first) : '', below: cover(last, end + (pinned ? 2 : FADE + 1)) }
+    return {
+      above: first > position ? cover(position - 1, first) : '',
+      below: cover(last, end + (pinned ? 2 : FADE + 1)),
+    }
   }
 
   function scrollTo(to: number): void {
