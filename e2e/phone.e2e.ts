@@ -52,7 +52,9 @@ test('a refused button says why, and an order is taken by one slide, however oft
   expect(await game.text('#ph-top')).toMatch(/米|公里/)
 })
 
-test('after a question the fare is in sight again, unless the player has scrolled himself', async ({ game }) => {
+test('a question is read from its start; then the card stands where it stood, unless the player has scrolled', async ({
+  game,
+}) => {
   await goHome(game)
   await driveOff(game)
   await ride(game)
@@ -66,17 +68,22 @@ test('after a question the fare is in sight again, unless the player has scrolle
         dbg.phone()
         return card.scrollTop
       }
+      const scroll = (deltaY: number) =>
+        card.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
       sim.order.chatQ = null
+      shown()
+      scroll(-999)
+      scroll(9)
       const before = shown()
       sim.ask(sim.order, { q: '师傅，您开车这么久，最怕什么？', a: Array(3).fill(['怕乘客睡过站', 0, 0, '']) })
       const asked = shown()
-      if (isScrolled) card.dispatchEvent(new WheelEvent('wheel', { deltaY: -9, bubbles: true, cancelable: true }))
+      if (isScrolled) scroll(5)
       sim.chatAnswer(0)
-      return { before, asked, after: shown() }
+      return [before, asked, shown()]
     }, isScrolled)
-  const { before, asked, after } = await look(false)
-  expect([before, asked > 0, after]).toEqual([0, true, 0])
-  expect((await look(true)).after).toBeGreaterThan(0)
+  expect(await look(false)).toEqual([9, 0, 9])
+  expect(await look(true)).toEqual([9, 0, 5])
+  expect(await game.page.locator('.pt-meter').isVisible()).toBe(true)
 })
 
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {

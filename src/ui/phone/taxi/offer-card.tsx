@@ -110,7 +110,9 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
       )}
       <footer class="ph-pinned">
         <Choice class="po-skip second-action" action="halt">
-          停止接单
+          停止
+          <wbr />
+          接单
         </Choice>
         <Choice class="po-skip second-action" action="reject">
           忽略

@@ -119,8 +119,11 @@ function meterState({ meterStopped, meterWaiting, meterPaused, timeReduced }: Tr
   return timeReduced ? '时长减免' : '计费中'
 }
 
-export function Trip({ card }: { card: TripCard }) {
-  const { fare, km, mins, timeLabel, pax, hurry, chips, chat, chase, moodValue } = card
+/** A question has the card to itself: all answers are seen at once, and the fare comes back afterwards. */
+export const Trip = ({ card }: { card: TripCard }) => (card.chat ? <Question chat={card.chat} /> : <Ride card={card} />)
+
+function Ride({ card }: { card: TripCard }) {
+  const { fare, km, mins, timeLabel, pax, hurry, chips, chase, moodValue } = card
   return (
     <div class="pc-order">
       <div class="pt">
@@ -134,17 +137,13 @@ export function Trip({ card }: { card: TripCard }) {
           {timeLabel || `${mins} 分钟`}
         </p>
       </div>
-      {!chat && (
-        <>
-          <Place at="dest">
-            {pax.dest} · {pax.name} <Tag label={pax.label} />
-          </Place>
-          {hurry && (
-            <p class="ph-note warn pk-warn">
-              <Phrase>{hurry}</Phrase>
-            </p>
-          )}
-        </>
+      <Place at="dest">
+        {pax.dest} · {pax.name} <Tag label={pax.label} />
+      </Place>
+      {hurry && (
+        <p class="ph-note warn pk-warn">
+          <Phrase>{hurry}</Phrase>
+        </p>
       )}
       <p class="pt-bn">
         {chips.map(({ text, on, className }) => (
@@ -153,15 +152,13 @@ export function Trip({ card }: { card: TripCard }) {
           </span>
         ))}
       </p>
-      {chat ? <Question chat={chat} /> : chase && <Chase chase={chase} />}
+      {chase && <Chase chase={chase} />}
       <div class="pt-mood ring-stat">
         <RingGauge value={moodValue} tone={toneOf(moodValue, 50, 80)} label="乘客感受" />
         <b>乘客感受</b>
-        {!chat && (
-          <Choice class="pt-shop second-action" action="shop">
-            逛逛
-          </Choice>
-        )}
+        <Choice class="pt-shop second-action" action="shop">
+          逛逛
+        </Choice>
       </div>
     </div>
   )
