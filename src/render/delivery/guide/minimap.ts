@@ -67,6 +67,9 @@ export class DeliveryMinimap {
   /** Of the present picture: the rider, the map's turn, pixels for a metre, and for a pixel of the page. */
   private readonly view = { x: 0, z: 0, turn: 0, scale: 1, unit: 1 }
 
+  /** px of the canvas: where the last mark was set */
+  private readonly mark = { x: 0, y: 0 }
+
   constructor(
     private readonly canvas: HTMLCanvasElement,
     private readonly map: District,
@@ -100,7 +103,7 @@ export class DeliveryMinimap {
     const preview = marks?.preview
     this.drawGround(g, state, preview)
 
-    if (marks?.cabinets) for (const cabinet of marks.cabinets) this.tag(g, cabinet, COLOR.cabinet, '电')
+    if (marks?.cabinets) this.drawCabinets(g, marks.cabinets, preview ? null : state?.poi)
     if (marks?.stops) for (const stop of marks.stops) this.dot(g, stop, stop.pickup ? COLOR.shop : COLOR.drop, 4)
     if (preview) {
       this.tag(g, preview.drop, COLOR.drop, '送')
@@ -137,6 +140,17 @@ export class DeliveryMinimap {
     g.restore()
   }
 
+  /** Beyond the edge one may stand where the goal's mark does: it would look out from under it. */
+  private drawCabinets(g: Context, cabinets: readonly Point[], goal?: Point | null): void {
+    const { mark, view } = this
+    if (goal) this.moveTo(g, goal, 8)
+    const { x, y } = mark
+    for (const cabinet of cabinets) {
+      this.moveTo(g, cabinet, 10)
+      if (!goal || Math.hypot(mark.x - x, mark.y - y) > 13 * view.unit) this.tag(g, cabinet, COLOR.cabinet, '电')
+    }
+  }
+
   /** Sets the origin on a point, `inset` within the edges at least, in pixels of the page. True when it lies beyond. */
   private moveTo(g: Context, point: Point, inset: number): boolean {
     const { width, height } = this.canvas
@@ -147,6 +161,7 @@ export class DeliveryMinimap {
     const y = height * RIDER_AT + (dx * Math.sin(turn) + dz * Math.cos(turn)) * scale
     const heldX = clamp(x, inset * unit, width - inset * unit)
     const heldY = clamp(y, inset * unit, height - inset * unit)
+    Object.assign(this.mark, { x: heldX, y: heldY })
     g.setTransform(unit, 0, 0, unit, heldX, heldY)
     return heldX !== x || heldY !== y
   }
