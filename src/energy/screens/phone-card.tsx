@@ -55,7 +55,7 @@ function Station({ station }: { station: StationRow }) {
           <small>
             {reachLabel && <span class={reachable ? '' : 'warn'}>{reachLabel}</span>}
             {reachLabel && priceLabel && ' · '}
-            {priceLabel}
+            {priceLabel && <span class="en-price">{priceLabel}</span>}
           </small>
         ) : (
           <small>{station.reason}</small>
