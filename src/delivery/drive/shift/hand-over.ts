@@ -104,7 +104,7 @@ export const handOver = {
         if (this.inside) this.inside.done = true
         this.retarget()
         this.mainPage()
-        this.phone.paid = { until: this.time + PAID_SHOWN, card: paidCard(result) }
+        this.phone.paid = { until: this.time + PAID_SHOWN, card: paidCard(result, this.ride.rain) }
         this.celebrate(result, isFirst)
       },
       () => this.flash(this.inside ? '没送成，再点一次' : '没送成，停稳再点', 'warn'),

@@ -5,6 +5,7 @@ import { newRider, someOffer } from '../../rider.fixture'
 import { inspect } from '../../save/check-save'
 import { gateOf, merchant, world } from '../../world'
 import { insideGoal } from './building'
+import { paidCard } from './models/cards'
 import { receiptModel } from './models/receipt-model'
 import { preferencesOf } from './preferences'
 import { openShift, reloaded, type TestShift, work } from './shift.fixture'
@@ -252,6 +253,14 @@ test('by the stairs: the lift is out of order, a neighbour is not the customer, 
   shift.action('drop-door')
   await pass(1.5)
   expect(it.hud().phone.card).toMatchObject({ kind: 'paid', stars: 4, comment: '有点不满意：没按备注' })
+})
+
+test('only on a rainy day a customer thanks for a ride through the rain', () => {
+  const result = { ...someOffer(), stars: 5, reasons: [], incomeMinor: 160, costMinor: 0, onTime: true }
+  const praises = (rain: boolean) =>
+    Array.from({ length: 20 }, (_, n) => paidCard({ ...result, orderId: `a:${n}` } as never, rain).comment).join()
+  expect(praises(true)).toContain('雨里跑来')
+  expect(praises(false)).not.toContain('雨')
 })
 
 test('who has a meal in his box when the period ends is not told that his shift is being closed', async () => {

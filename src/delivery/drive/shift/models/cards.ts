@@ -136,6 +136,7 @@ export interface CustomerCard {
 export type Card =
   OfferCard | TaskCard | IdleCard | ShopCard | DropCard | InsideCard | BusyCard | PaidCard | CustomerCard
 
+/** The last is for a rainy shift. */
 const PRAISE = [
   '准时又热乎，谢谢！',
   '好快，饭还烫嘴',
@@ -284,7 +285,7 @@ export function customerCard({ data }: RiderShift, { kind, id, left, seconds }: 
   return order && { kind, name: dropName(order), ...CUSTOMER[kind], progress: coarse(left / seconds) }
 }
 
-export function paidCard(result: DeliveryResult): PaidCard {
+export function paidCard(result: DeliveryResult, rain: boolean): PaidCard {
   const { bonusMinor, costMinor, stars, reasons, earlyMinor = 0, comboMinor = 0, tipMinor = 0, rushMinor = 0 } = result
   const net = result.incomeMinor - costMinor
   const parts: [label: string, minor: number][] = [
@@ -304,7 +305,7 @@ export function paidCard(result: DeliveryResult): PaidCard {
       .filter(([, minor]) => minor)
       .map(([label, minor]) => ({ label, amount: amount(minor), cut: minor < 0 })),
     stars,
-    comment: stars === 5 ? PRAISE[hash31(result.orderId) % PRAISE.length] : complaint,
+    comment: stars === 5 ? PRAISE[hash31(result.orderId) % (PRAISE.length - (rain ? 0 : 1))] : complaint,
     late: result.onTime ? 0 : someMinutes(result.lateSeconds),
     name: dropName(result),
   }
