@@ -339,6 +339,27 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     stage: 'idle',
     card: { ...idle, status: 'halt', go: { label: '开始接单', action: 'resume', on: true } },
   },
+  'taking none at the pump': {
+    ...none,
+    stage: 'idle',
+    card: {
+      ...idle,
+      status: 'halt',
+      go: {
+        label: '补能期间暂停新单',
+        action: 'resume',
+        on: false,
+        disabled: true,
+        why: '正在补能，补能结束后才能接新单',
+      },
+      energy: {
+        ...energy,
+        pausedNotice: '站内补能，已暂停新单',
+        cancelAction: 'energy:nav-cancel',
+        cancelLabel: '取消导航',
+      },
+    },
+  },
   'stations nearby': { ...none, stage: 'idle', card: projectEnergyPhone(nearStations)! },
   'at the charger': { ...none, stage: 'idle', card: projectEnergyPhone(atCharger)! },
   'an order rings': { ...none, slide: result.accept, ring: true, stage: 'offer', card: offer },
