@@ -127,7 +127,12 @@ describe('oncoming cars', () => {
     expect(sim.onc.filter(car => car.z > it.zEnd).length).toBeGreaterThan(3)
   })
 
-  it('honk once at a player in their lane, and after a crash stand and then drive off', () => {
+  it.each<[string, x: number, psi: number, ahead: number, goes: boolean]>([
+    ['drive off', 0, 0, 2, true],
+    ['stay before one who stands across', -6.5, -1.5, 1.2, false],
+    ['stay before one whose tail is in their way', -4.6, 1.3, 0.7, false],
+    ['pass one who stands askew and leaves them room', -4, -0.5, 2, true],
+  ])('honk once at a player in their lane, and after a crash stand and then %s', (_, x, psi, ahead, goes) => {
     const { sim, told } = aloneAtJunction(
       { before: 200, x: -7, phase: 5 },
       { career: { steerReal: true } as Sim['career'] },
@@ -138,11 +143,13 @@ describe('oncoming cars', () => {
     drive(sim, 2, gas)
     expect(sim.verdicts.length + Number(!!sim.verdictView)).toBe(1)
     expect(sim.shift.today.repair).toBeGreaterThan(0)
-    Object.assign(sim.p, { x: 0, v: 0 })
+    Object.assign(sim.p, { z: car.z - ahead, x, psi, v: 0 })
+    const { touchT } = car
     drive(sim, 1.5, brake)
     expect(car.v).toBe(0)
     drive(sim, 4, brake)
-    expect(car.v).toBeGreaterThan(2)
+    expect(car.v > 2).toBe(goes)
+    expect(car.touchT).toBe(touchT)
   })
 })
 

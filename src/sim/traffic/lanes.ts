@@ -1,5 +1,6 @@
 // Who takes which part of a lane: asked before anything is put there or moves there.
 
+import { clamp } from '../../core/math'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Obstacle } from '../../world/segments'
@@ -40,6 +41,7 @@ const CORNERS = [
 
 const middle = emptyFrame()
 const nose = { x0: 0, x1: 0, z0: 0 }
+const across = { z0: 0, z1: 0 }
 const span: BodyBounds = { x0: 0, x1: 0, z0: 0, z1: 0 }
 
 export const lanes = {
@@ -118,6 +120,33 @@ export const lanes = {
       beforeZ = cornerZ
     }
     return nose.x1 > Number.NEGATIVE_INFINITY ? nose : null
+  },
+
+  /** The road that the player's car takes between two lateral positions, as it stands; null when it takes none. */
+  playerSpanBetween(x0: number, x1: number): Readonly<typeof across> | null {
+    const { x, z, psi } = this.p
+    const s = Math.sin(psi)
+    const c = Math.cos(psi)
+    across.z0 = Number.POSITIVE_INFINITY
+    across.z1 = Number.NEGATIVE_INFINITY
+    const [lastAhead, lastRight] = CORNERS[3]
+    let beforeX = x + lastAhead * s + lastRight * c
+    let beforeZ = z + lastAhead * c - lastRight * s
+    for (const [ahead, right] of CORNERS) {
+      const cornerX = x + ahead * s + right * c
+      const cornerZ = z + ahead * c - right * s
+      const isOutside = Math.max(beforeX, cornerX) <= x0 || Math.min(beforeX, cornerX) >= x1
+      if (!isOutside) {
+        const slope = beforeX === cornerX ? 0 : (cornerZ - beforeZ) / (cornerX - beforeX)
+        const from = beforeZ + (clamp(beforeX, x0, x1) - beforeX) * slope
+        const to = cornerZ + (clamp(cornerX, x0, x1) - cornerX) * slope
+        across.z0 = Math.min(across.z0, from, to)
+        across.z1 = Math.max(across.z1, from, to)
+      }
+      beforeX = cornerX
+      beforeZ = cornerZ
+    }
+    return across.z1 > Number.NEGATIVE_INFINITY ? across : null
   },
 } satisfies TrafficRoom
 

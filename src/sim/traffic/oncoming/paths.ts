@@ -60,7 +60,7 @@ export const oncomingPaths = {
   oncIF(car: OncomingCar, dt: number): boolean {
     const it = car.it!
     const P = car.P!
-    if (this.oncUnlock(car, dt)) return false
+    if (this.oncUnlock(car, dt, car.s > 0 && Math.abs(it.zStop - this.p.z) < LINE_LOOK)) return false
     const line = car.sStop - car.s
     const stops = car.sStop >= 0 && line > -0.05 && line < LINE_LOOK && this.oncStop(it, car.x, car.v, line)
     const look = 7 + (car.v * car.v) / 6
@@ -127,21 +127,27 @@ export const oncomingPaths = {
   },
 
   /** A car that has stood against the standing player for a while backs off; true while it does. */
-  oncUnlock(car: OncomingCar, dt: number): boolean {
-    const stands = !this.demo && car.s > 0 && Math.abs(this.p.v) <= 0.5 && car.v < 0.3
-    const depthAt = (s: number) => overlapDepth(withRoom(this.oncomingBox({ ...car, s }), 0.6, 0.6), this.playerBox())
-    const depth = stands && Math.abs(car.it!.zStop - this.p.z) < LINE_LOOK ? depthAt(car.s) : 0
+  oncUnlock(car: OncomingCar, dt: number, isNear: boolean): boolean {
+    const stands = isNear && !this.demo && Math.abs(this.p.v) <= 0.5 && car.v < 0.3
+    const depth = stands ? this.depthInPlayer(car, 0) : 0
     if (!depth) {
       if (car.lockT) car.lockT = 0
       return false
     }
     car.lockT = (car.lockT ?? 0) + dt
-    const back = Math.max(0, car.s - BACK * dt)
+    const back = car.it ? Math.min(car.s, BACK * dt) : BACK * dt
     // The tail of a long body would dig in.
-    if (car.lockT < PLAYER_LOCK_SEC || depthAt(back) > depth + 1e-9) return false
+    if (car.lockT < PLAYER_LOCK_SEC || this.depthInPlayer(car, back) > depth + 1e-9) return false
     car.v = 0
     car.brake = true
-    car.s = back
+    if (car.it) car.s -= back
+    else car.z += back
     return true
+  },
+
+  /** m by which a car, with some room around it, would be in the player's if it stood so much further back. */
+  depthInPlayer(car: OncomingCar, back: number): number {
+    const there = this.oncomingBox({ ...car, s: car.s - back, z: car.z + back })
+    return overlapDepth(withRoom(there, 0.6, 0.6), this.playerBox())
   },
 } satisfies TrafficRoom

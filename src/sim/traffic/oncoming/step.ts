@@ -5,6 +5,7 @@ import { C } from '../../../world/constants'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { lightLeft } from '../../../world/signals'
+import { REAR, WIDTH } from '../../contact/boxes'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
 import { allowSpeed, BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
@@ -30,6 +31,11 @@ export const STAGGER = 2
 const LAST_CHANCE = 15
 /** m behind a left turn within which the tail of a bus in the inner lane swings over the yellow line */
 const TAIL_SWING = 10
+/** m beside its own width that a car wants free to pass the player's, and by how much they touch unnoticed */
+const PLAYER_ROOM = 0.3
+const TOUCH = 0.05
+/** m: so near to the player a car may keep him from driving off */
+const TOUCHES = 0.3
 /** m that a car keeps from an incident */
 const INCIDENT_GAP = 2
 /** s that a car waits to turn left, and of green that it needs to leave against the flow of a one-way street */
@@ -92,6 +98,7 @@ export const oncomingStep = {
     const room = Math.min(incident - INCIDENT_GAP, ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED)
     meet(incident)
     meet(this.playerTowards(car), 0, true)
+    if (this.oncUnlock(car, dt, ahead.player && ahead.gap < TOUCHES)) return false
     let pace = Math.min(car.vd, Math.max(ahead.fallsIn, car.v - BRAKING * dt))
     if (it) pace = Math.min(pace, this.paceAtLine(car, it, ahead.gap))
     if (Math.abs(this.world.segAt(car.z - 6)?.curve ?? 0) > TIGHT) pace = Math.min(pace, BEND_V)
@@ -147,11 +154,21 @@ export const oncomingStep = {
   /** m to the player, where he is in a car's lane. */
   playerTowards({ x, z, w }: OncomingCar): number {
     const { p, body } = this
-    const { x0, x1, z0, z1 } = this.playerSpan()
-    const half = w / 2 + 0.2
-    const isInLane = (x0 < x + half && x1 > x - half) || (!body && Math.abs(p.x - x) < 2.1)
-    // The tail of a long body may still be in the way when its front has passed.
-    return isInLane && (body ? z0 : z1) < z + 0.5 ? Math.max(0, z - z1) : UNLIMITED
+    const half = w / 2
+    if (body) {
+      const { x0, x1, z0, z1 } = this.playerBounds()!
+      // The tail may still be in the way when its front has passed.
+      const isInLane = x0 < x + half + 0.2 && x1 > x - half - 0.2
+      return isInLane && z0 < z + 0.5 ? Math.max(0, z - z1) : UNLIMITED
+    }
+    const reach = half + PLAYER_ROOM
+    if (Math.abs(p.x - x) > reach + WIDTH / 2 + REAR * Math.abs(p.psi)) return UNLIMITED
+    const there = this.playerSpanBetween(x - reach, x + reach)
+    if (!there || there.z0 >= z) return UNLIMITED
+    if (there.z1 <= z) return z - there.z1
+    // Who is beside him needs no more than his own width to get past.
+    const beside = this.playerSpanBetween(x - half + TOUCH, x + half - TOUCH)
+    return beside && beside.z0 < z ? 0 : UNLIMITED
   },
 
   /**
