@@ -5,7 +5,7 @@ import { between } from '../../core/random'
 import { C } from '../../world/constants'
 import { REAR } from '../contact/boxes'
 import type { Ebike } from '../state'
-import { allowSpeed } from '../traffic/following'
+import { allowSpeed, UNLIMITED } from '../traffic/following'
 import { EBIKE } from './ebike-view'
 import type { EventRoom } from './state'
 
@@ -26,6 +26,8 @@ const RIDE = [3.5, 5] as const
 const PATIENCE = { kerb: 25, held: 3 }
 const DOWN = 3
 const LONGEST = 90
+/** m before a junction where he leaves the lane at the latest */
+const LEAVES = 22
 /** m from the player where he is gone */
 export const EBIKE_GONE = { behind: 120, ahead: 220 }
 const DODGE_TIP = 2
@@ -100,7 +102,8 @@ export const ebikeRide = {
       bike.dur = between(this.chance, RIDE)
     }
     const isOnRoad = bike.phase === 'in' || bike.phase === 'ride'
-    if ((isOnRoad && isOvertaken) || (bike.phase === 'ride' && bike.t > bike.dur)) begin(bike, 'out')
+    const isDone = bike.t > bike.dur || this.ebToLine(bike) < LEAVES
+    if ((isOnRoad && isOvertaken) || (bike.phase === 'ride' && isDone)) begin(bike, 'out')
   },
 
   ebAcross(bike: Ebike, dt: number): void {
@@ -118,7 +121,10 @@ export const ebikeRide = {
 
   ebAlong(bike: Ebike, dt: number): void {
     const { gap, v, obstacle } = this.ebGap(bike)
-    const wanted = Math.min(isBack(bike) ? 0 : PACE[bike.phase], allowSpeed(gap, v))
+    // In the mouth of a cross street he would be in the way of everyone who turns.
+    const rests = isBack(bike) && !this.world.inInter(bike.z + bike.len, 0)
+    const line = bike.phase === 'out' ? allowSpeed(this.ebToLine(bike), 0) : UNLIMITED
+    const wanted = Math.min(rests ? 0 : PACE[bike.phase], allowSpeed(gap, v), line)
     if (bike.phase === 'ride' && gap < 6 && v < 2) begin(bike, 'out')
     if (bike.phase === 'out' && gap < 8 && (obstacle?.kind === 'car' || obstacle?.kind === 'work')) {
       bike.pass = obstacle
@@ -129,6 +135,12 @@ export const ebikeRide = {
     }
     bike.v = Math.max(0, bike.v + clamp(wanted - bike.v, -BRAKING * dt, STARTING * dt))
     bike.z += bike.v * dt
+  },
+
+  /** m to the next junction. */
+  ebToLine({ z, len }: Ebike): number {
+    const it = this.world.nextInter(z + len)
+    return it ? it.zStop - z - len : UNLIMITED
   },
 
   ebScore(bike: Ebike, isOvertaken: boolean): void {

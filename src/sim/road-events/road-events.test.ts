@@ -117,6 +117,17 @@ describe('the delivery rider', () => {
     expect(sim.assistThreat(null)?.o).toBe(bike)
   })
 
+  test('is back at the kerb before a junction, out of the way of those who turn there', () => {
+    const { sim, bike } = riderAhead(5, 3.5)
+    const { zStop } = sim.world.nextInter(bike.z)!
+    sim.p.z = zStop - 70
+    sim.prevFront = sim.frontZ()
+    Object.assign(bike, { z: zStop - 25, x: 3.3, tx: 3.3, v: 5.5, phase: 'ride', t: 0, dur: 5 })
+    cruise(sim, () => bike.phase === 'out' && bike.v === 0, 0)
+    expect(bike.z + bike.len).toBeLessThan(zStop)
+    cruise(sim, () => bike.x > 6.2, 0)
+  })
+
   test('is not driven through by a car that drives itself', () => {
     const { sim, bike } = riderAhead(18, 3.5)
     for (const hit of [false, true]) {
