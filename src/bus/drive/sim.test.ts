@@ -194,6 +194,16 @@ describe('mistakes', () => {
   })
 })
 
+test('where the route turns right, only those who turn with it drive on at red', () => {
+  const { sim } = rideAt(3800)
+  const it = sim.world.nextInter(sim.p.z)!
+  it.off = 50 - sim.t
+  sim.cars = [-3.5, 0, 3.5].map(x => trafficCar({ z: it.zStop - 20, x, v: 8, vd: 10 }))
+  const cars = [...sim.cars]
+  drive(sim, 4, coast)
+  expect(cars.map(car => car.z + car.len > it.zStop)).toEqual([false, false, true])
+})
+
 describe('the way back', () => {
   test('past the terminal costs ten minutes, and the run can still be completed', () => {
     const ride = rideAt(5880).until(({ run }) => run.terminalOvershot, { skips: true })

@@ -1,5 +1,7 @@
 // The traffic of a bus route: as dense as its timetable says, drawn from the run's own stream, and never turning off it.
 import { boxOverlap } from '../../sim/contact/boxes'
+import { frontOf, type TrafficCar } from '../../sim/traffic/car'
+import { UNLIMITED } from '../../sim/traffic/following'
 import { stopLines } from '../../sim/traffic/stop-lines'
 import type { Direction } from '../../world/junction'
 import type { BusRoom } from './sim'
@@ -49,6 +51,14 @@ export const traffic = {
 
   lightGap(front: number, v: number, bold = false, dir?: Direction): number {
     return stopLines.lightGap.call(this, front, v, bold, dir ?? this.world.nextInter(front - 0.5)?.dir ?? undefined)
+  },
+
+  /** Only those who turn right with the route drive on at red: the others would cross the way of all who have green. */
+  carLightGap(car: TrafficCar): number {
+    const front = frontOf(car)
+    const gap = stopLines.lightGap.call(this, front, car.v)
+    const it = gap < UNLIMITED ? this.world.nextInter(front - 0.5) : null
+    return it?.dir === 'R' && this.npcDirection(car, it, 'R') === 'R' ? this.lightGap(front, car.v) : gap
   },
 
   /** Whoever asks for an order's chance here would move the traffic's stream unnoticed. */

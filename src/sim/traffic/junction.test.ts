@@ -330,11 +330,14 @@ describe('a player who stands just behind a junction', () => {
     expectFlow(sim, 10)
   })
 
-  it('lets the oncoming cars round the corner while the others have red', () => {
+  it.each<[string, phase: number, x: number, before: number, v: number, past: number]>([
+    ['while the others have red', 50.5, 0, 1.6, 0, 3.3],
+    ['before one who goes straight on', 5, -3.5, 10, 10, -6],
+  ])('sees the oncoming cars go round the corner %s', (_, phase, x, before, v, past) => {
     const { sim, it } = standing('R', 3.5, 20)
-    it.off = 50.5
-    add(sim, it.zStop - 6.1, 0).v = 0
-    const car = oncoming(sim, it.zEnd + 3.3, { v: 0 })
+    it.off = phase
+    add(sim, it.zStop - before - 4.5, x).v = v
+    const car = oncoming(sim, it.zEnd + past, { v: v && 6 })
     expectFlow(sim, 15)
     expect(car.z).toBeLessThan(it.zStop)
   })

@@ -94,7 +94,7 @@ export const trafficStep = {
       }
     }
     // A long vehicle waits for an empty junction as for a light.
-    const line = Math.min(this.lightGap(front, car.v, car.target), isLong(car) ? this.longWait(car) : UNLIMITED)
+    const line = Math.min(this.carLightGap(car), isLong(car) ? this.longWait(car) : UNLIMITED)
     view.red = line < UNLIMITED
     view.held = view.red && stopSpeed(line) <= view.pace
     if (view.held) standAt(line)

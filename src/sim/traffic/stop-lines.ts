@@ -1,6 +1,7 @@
 // Where the lights make the traffic stop.
 import type { Direction } from '../../world/junction'
 import { light, lightLeft } from '../../world/signals'
+import { frontOf, type TrafficCar } from './car'
 import { BRAKING, UNLIMITED } from './following'
 import type { TrafficRoom } from './state'
 
@@ -29,5 +30,10 @@ export const stopLines = {
     if (color === 'r') return gap
     if (bold && gap < Math.max(v, 8) * (lightLeft(it, this.t) + 0.4)) return UNLIMITED
     return gap > (v * v) / (2 * BRAKING) ? gap : UNLIMITED
+  },
+
+  /** The same for a car of the traffic; for variants. */
+  carLightGap(car: TrafficCar): number {
+    return this.lightGap(frontOf(car), car.v, car.target)
   },
 } satisfies TrafficRoom

@@ -43,7 +43,7 @@ export const unlocking = {
     // So far ahead and behind, a car that backs off stays near all the way.
     if (!this.playerWithin(car, MOST_BACK + 0.5, 1.2)) return false
     const touches = car.playerContactUntil !== undefined && this.playerWithin(car, 0.3, 0.3)
-    return (merges || touches || backs) && this.lightGap(frontOf(car), car.v) >= 4
+    return (merges || touches || backs) && this.carLightGap(car) >= 4
   },
 
   /** Whether the player's car reaches into a car's own place, so much longer and wider on each side. */

@@ -2,7 +2,8 @@
 
 import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
-import { emptyFrame, emptyProjection, type Projection } from '../../../world/frames'
+import { emptyProjection, type Projection } from '../../../world/frames'
+import { isTurned } from '../../../world/junction'
 import { nearestLane } from '../../../world/lanes'
 import { type Box, boxOverlap, distance, seenFrom } from '../../contact/boxes'
 import { emptyPose } from '../../pose'
@@ -26,8 +27,11 @@ const OUT_OF_REACH = 2000
 /** s: a spent ghost that stands so long is removed, and any that the player pushes against so long */
 const GHOST_STILL_SEC = 5
 const PUSHED = 4
-/** m within which cars of the road count, ghosts are followed, and the player is looked for straight ahead */
+/** m from the player within which all cars of the road count, and not only those in a bend */
 const BOXES = 200
+/** s of the way of an oncoming car that counts as taken */
+const COMES = 1
+/** m within which ghosts are followed, and the player is looked for straight ahead */
 const FOLLOWS = 60
 const PLAYER_AHEAD = 40
 /** m/s² sideways in a corner */
@@ -52,7 +56,6 @@ function memoryOf(ghost: GhostCar) {
   return memory
 }
 
-const frame = emptyFrame()
 const pose = emptyPose()
 const onRoad = emptyProjection()
 const way: Box = { x: 0, z: 0, th: 0, len: PLAYER_AHEAD, w: 0 }
@@ -78,17 +81,19 @@ export const ghostStep = {
     }
   },
 
-  /** Notes whom a ghost may meet inside a junction: the cars of the road near the player, and those that cross it. */
+  /** Notes whom a ghost may meet inside a junction: the cars of the road, both ways, and those that cross it. */
   worldBoxes(): void {
-    for (const { z, x, len, w } of this.cars) {
-      if (Math.abs(z - this.p.z) > BOXES) continue
-      const f = this.world.frame(z + len / 2, frame)
-      const box = boxes.add()
-      box.x = f.x + f.rx * x
-      box.z = f.z + f.rz * x
-      box.th = f.th
-      box.len = len
-      box.w = w
+    const { cars, onc } = this
+    for (let i = 0; i < cars.length; i++) if (this.mayMeetGhosts(cars[i])) this.roadBox(cars[i], false, boxes.add())
+    for (let i = 0; i < onc.length; i++) {
+      const car = onc[i]
+      if (car.it || !this.mayMeetGhosts(car)) continue
+      // It cuts across their way, so they mind where it will be in a moment.
+      const box = this.roadBox(car, true, boxes.add())
+      const way = car.v * COMES
+      box.x += (Math.sin(box.th) * way) / 2
+      box.z -= (Math.cos(box.th) * way) / 2
+      box.len += way
     }
     const { crossing } = this.trafficState
     for (let i = 0; i < crossing.count; i++) {
@@ -100,6 +105,12 @@ export const ghostStep = {
       box.len = len
       box.w = w
     }
+  },
+
+  mayMeetGhosts({ z, len }: { z: number; len: number }): boolean {
+    if (Math.abs(z - this.p.z) <= BOXES) return true
+    const it = this.world.inInter(z + len / 2, 5)
+    return it !== null && isTurned(it)
   },
 
   ghostPace(ghost: GhostCar, player: Box): number {
