@@ -183,6 +183,17 @@ describe('cross traffic', () => {
     expect(car.u).toBeGreaterThan(20)
   })
 
+  it('and one that turns into the same street do not wait for each other for good', () => {
+    const { sim, it } = aloneAtJunction({ before: 80, x: 0, phase: 5 })
+    it.tIn = 0
+    const car = oncoming(sim, 0, { v: 0 })
+    sim.oncToIF(car, it, 29.9, true)
+    car.s = 17.3
+    crossing(it, 1, 3.5).v = 0
+    drive(sim, 25, brake)
+    expect([it.cross, car.s > car.P!.len]).toEqual([[], true])
+  })
+
   it('that is hit by a player who ran the red light costs him a repair, stands, and drives off', () => {
     const { sim, it } = aloneAtJunction({ before: 1, x: 0, phase: 50, v: 15 })
     const car = crossing(it, 1, 6)

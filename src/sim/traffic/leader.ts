@@ -17,6 +17,8 @@ export const TIGHT = 1
 const FAR = 150
 /** m: nearer ones are measured along the lane, which is shorter on the inside of a bend */
 const CLOSE = 30
+/** m between two cars side by side that are no more in each other's way */
+const BESIDE = 0.1
 /** m/s: a player slower than the first blocks all lanes that his car covers, one faster than the second only his own */
 const SPREADS = 3
 const KEEPS_LANE = 4
@@ -85,6 +87,8 @@ export const leaderSearch = {
       const rear = other.z
       if (rear <= z) continue
       let gap = rear - front
+      // Who is beside it already, and leaves it room, would wait for it in turn.
+      if (gap < 0 && aside >= (other.w + own) / 2 + BESIDE) continue
       if (gap < CLOSE) gap = this.bentGap(car, other, gap, lx)
       if (gap > best || (gap === best && i > first)) continue
       best = gap

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
+import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { Sim } from '../sim'
-import { brake, dayShift, drive, StraightWorld, testOptions, trafficCar } from '../test-drive.fixture'
+import { brake, dayShift, drive, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
 import type { TrafficCar } from './car'
 
 /** The player stands at 200 m in the middle lane, with these cars around him. */
@@ -72,6 +73,19 @@ it('a lorry that pulls out behind the player goes back when the next lane is tak
   const next = trafficCar({ z: 186.5, x: 3.5, ...lorry })
   drive(standing(pullsOut, next), 20, brake)
   expect(next.z).toBeGreaterThan(205)
+})
+
+it('who pulls out from behind roadworks, or from their queue, rolls while it does', () => {
+  const [first, second] = [293, 286].map(z => trafficCar({ z, v6: 12 })) as [TrafficCar, TrafficCar]
+  const sim = standing(first, second)
+  sim.world.obst = [{ kind: 'work', z: 300, x: C.LANE, v: 0, len: 300, w: 2.4, parked: true }]
+  let slides = 0
+  for (let i = 0; i < 40 / TICK; i++) {
+    sim.step(TICK, brake)
+    for (const car of [first, second]) if (car.xv && car.v < 0.1) slides += TICK
+  }
+  expect([first.x, second.x]).toEqual([0, 0])
+  expect(slides).toBeLessThan(0.3)
 })
 
 it('a new car is no faster than it can stop behind a parked one', () => {

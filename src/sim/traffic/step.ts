@@ -17,6 +17,8 @@ const ACCELERATION = { car: STARTING, rage: 3.8, urgent: 3.2 }
 const BEND_V = 6
 const BEND_LOOK = 60
 const FAST = 8
+/** Who gets out from behind something that stands rolls on at so many m/s, up to so many m behind it. */
+const PULLS_OUT = { v: 0.33, gap: 0.55 }
 /** of its wanted speed, while its lane ends and it looks for a gap in the next */
 const MERGES = 0.7
 
@@ -107,6 +109,7 @@ export const trafficStep = {
     view.v = this.trafficState.aheadV
     view.player = this.trafficState.isPlayerAhead
     view.pace = trafficFollowSpeed(car, view.gap, view.v)
+    if (car.xv && view.gap > PULLS_OUT.gap) view.pace = Math.max(view.pace, PULLS_OUT.v)
   },
 
   choosePace(car: TrafficCar, dt: number): void {

@@ -151,8 +151,11 @@ export const oncomingLookAhead = {
     return block
   },
 
-  /** m until a car's body would touch another. */
-  oncBoxBlock(car: OncomingCar, look: number): number {
+  /**
+   * m until a car's body would touch another.
+   * @param hasWaited it minds no cross-street car that stands: each would wait for the other for good
+   */
+  oncBoxBlock(car: OncomingCar, look: number, hasWaited: boolean): number {
     const line = car.s < car.sStop + 0.05 ? car.sStop - car.s : -1
     const { x, z, th } = bodyAt(car, 0)
     candidates.length = 0
@@ -161,6 +164,7 @@ export const oncomingLookAhead = {
       const other = around.items[i]
       const dx = other.x - x
       const dz = other.z - z
+      if (hasWaited && other.way === 'cross' && other.o.v < 0.1) continue
       if (other.o === car || Math.abs(dx) > look + 20 || Math.abs(dz) > look + 20) continue
       const isAhead = dx * Math.sin(th) - dz * Math.cos(th) > 0
       const crosses = Math.cos(other.th - th) <= CROSSING

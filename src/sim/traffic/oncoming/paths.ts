@@ -30,7 +30,11 @@ const BACK = 1.5
 /** s for which a car may shut a junction behind the player */
 const SHUTS = 20
 
+/** s until a car in a junction drives on before a cross-street car that stands */
+const PATIENCE = 8
+
 const standsSince = new WeakMap<OncomingCar, number>()
+const waitsSince = new WeakMap<OncomingCar, number>()
 const onPath = { x: 0, y: 0, a: 0, k: 0 }
 
 export const oncomingPaths = {
@@ -54,6 +58,7 @@ export const oncomingPaths = {
     const line = y - FAR_END - ONC_STOP
     Object.assign(car, { it, P, s: 0, lane, x, sStop: line > 0 ? line : -1, toRoad })
     if (car.avoidLane !== undefined) delete car.avoidLane
+    waitsSince.delete(car)
   },
 
   /** One step on a path; true when the car is gone. */
@@ -65,7 +70,7 @@ export const oncomingPaths = {
     const stops = car.sStop >= 0 && line > -0.05 && line < LINE_LOOK && this.oncStop(it, car.x, car.v, line)
     const look = 7 + (car.v * car.v) / 6
     const block = this.oncBlock(car, look)
-    const gap = Math.min(stops ? line : UNLIMITED, block.gap, this.oncBoxBlock(car, look))
+    const gap = Math.min(stops ? line : UNLIMITED, block.gap, this.oncBoxBlock(car, look, this.hasWaited(car, line)))
     const turns = pathAt(P, car.s + 4, onPath).k !== 0
     approachPace(car, Math.min(car.vd, allowSpeed(gap, 0), turns ? CORNER_V : UNLIMITED, this.paceInTurn(car)), dt)
     car.s += car.v * dt
@@ -73,6 +78,15 @@ export const oncomingPaths = {
     if (car.s < P.len) return this.leavesQueue(car, it, P, block.player)
     if (!car.toRoad) return this.leavesByCrossStreet(car, it, P)
     Object.assign(car, { z: it.zStop + P.y1 - (car.s - P.len), x: ONC_X[car.lane], it: null, P: null, sStop: -1 })
+    return false
+  },
+
+  /** Whether a car has stood in the junction for so long that whoever stands there too may be waiting for it. */
+  hasWaited(car: OncomingCar, line: number): boolean {
+    const since = waitsSince.get(car)
+    if (since !== undefined && this.t - since > PATIENCE) return true
+    if (car.v >= 0.1 || line > -0.05) waitsSince.delete(car)
+    else if (since === undefined) waitsSince.set(car, this.t)
     return false
   },
 
