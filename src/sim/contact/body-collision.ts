@@ -75,6 +75,8 @@ export const bodyCollision = {
 
   stopOther(target: CollisionTarget): void {
     const { movable, cross, reverse, ghost } = target
+    // One that frees itself from the player drives on, however he pushes.
+    if (movable && (target.o.unlockUntil ?? 0) > this.t) return
     if (movable || cross || reverse || ghost) target.o.v = 0
     if (movable || reverse) target.o.brake = true
     if (cross) this.holdCrossCollision(target.o, WAIT)

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest'
 import { C } from '../../world/constants'
 import type { Intersection } from '../../world/junction'
 import { Sim } from '../sim'
-import { brake, dayShift, drive, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
+import { brake, coast, dayShift, drive, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
 import type { TrafficCar } from './car'
+import { BUS_BODY } from './city-tour.fixture'
 
 /** The player stands at 200 m in the middle lane, with these cars around him. */
 function standing(...cars: TrafficCar[]): Sim {
@@ -73,6 +74,18 @@ it('a lorry that pulls out behind the player goes back when the next lane is tak
   const next = trafficCar({ z: 186.5, x: 3.5, ...lorry })
   drive(standing(pullsOut, next), 20, brake)
   expect(next.z).toBeGreaterThan(205)
+})
+
+it.each([
+  ['stops', 0, 0],
+  ['drives on while it frees itself from him', 9, 2],
+])('a car that a bus driver runs into %s', (_, unlockUntil, v) => {
+  const car = trafficCar({ z: 208, x: 0, v: 2, vd: 2, unlockUntil })
+  const sim = new Sim(testOptions(1, { world: new StraightWorld(1), shift: dayShift(), body: BUS_BODY }))
+  Object.assign(sim, { cars: [car], onc: [], density: () => 0 })
+  Object.assign(sim.p, { z: 200, x: 0, v: 8 })
+  drive(sim, 0.5, coast)
+  expect([car.crashed, car.v]).toEqual([true, expect.closeTo(v)])
 })
 
 it('who pulls out from behind roadworks, or from their queue, rolls while it does', () => {
