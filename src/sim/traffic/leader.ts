@@ -68,7 +68,7 @@ export const leaderSearch = {
 
   carAhead(car: Follower, lx: number): number {
     const { cars } = this
-    const { leaders: line } = this.trafficState
+    const { leaders: line, player } = this.trafficState
     const { z } = car
     const front = z + car.len
     const own = width(car)
@@ -87,8 +87,8 @@ export const leaderSearch = {
       const rear = other.z
       if (rear <= z) continue
       let gap = rear - front
-      // Who is beside it already, and leaves it room, would wait for it in turn.
-      if (gap < 0 && aside >= (other.w + own) / 2 + BESIDE) continue
+      // Who is beside a car of the traffic already, and leaves it room, would wait for it in turn.
+      if (gap < 0 && car !== player && aside >= (other.w + own) / 2 + BESIDE) continue
       if (gap < CLOSE) gap = this.bentGap(car, other, gap, lx)
       if (gap > best || (gap === best && i > first)) continue
       best = gap
