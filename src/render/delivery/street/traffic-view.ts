@@ -1,5 +1,15 @@
 // The district's cars and e-bikes: one draw for each part of each type.
-import { type BufferGeometry, Color, Group, type Material, Matrix4, MeshLambertMaterial, type Object3D } from 'three'
+import {
+  type BufferGeometry,
+  Color,
+  Group,
+  type Material,
+  Matrix4,
+  MeshLambertMaterial,
+  type Object3D,
+  Vector3,
+} from 'three'
+import { clamp } from '../../../core/math'
 import { memo } from '../../../core/memo'
 import { distance, type Point } from '../../../delivery/district/geometry'
 import type { DeliveryTraffic } from '../../../delivery/drive/street/traffic'
@@ -18,12 +28,14 @@ import { SignalHeads } from './signal-heads'
 
 /** How many are drawn. An e-bike with its rider has as many triangles as a dozen cars. */
 const CAP: Readonly<Record<VehicleType, number>> = { car: 26, hatch: 26, suv: 26, taxi: 26, truck: 12, ebike: 4 }
-/** m up to which e-bikes are drawn */
+/** m up to which e-bikes are drawn, and over which they grow to their size: none shall stand there all at once */
 const EBIKE_DRAW = 80
+const EBIKE_GROWS = 12
 const LAMPS_AT_NIGHT = 1.4
 
 const colorOf = memo((hex: string) => new Color(hex))
 const place = new Matrix4()
+const size = new Vector3()
 
 export class DeliveryTrafficView {
   readonly root = new Group()
@@ -71,7 +83,10 @@ export class DeliveryTrafficView {
       if (agent.type !== 'ebike' || !eye) this.place(agent)
       else if (distance(agent, eye) <= EBIKE_DRAW) ebikes.offer(agent, distance(agent, eye))
     }
-    for (let i = 0; i < ebikes.count; i++) this.place(ebikes.things[i])
+    for (let i = 0; i < ebikes.count; i++) {
+      const ebike = ebikes.things[i]
+      this.place(ebike, eye && clamp((EBIKE_DRAW - distance(ebike, eye)) / EBIKE_GROWS, 0.01, 1))
+    }
     for (const part of this.all) {
       part.mesh.visible = part.mesh.count > 0
       part.upload()
@@ -79,10 +94,13 @@ export class DeliveryTrafficView {
     this.signals.update()
   }
 
-  private place({ type, x, z, yaw, color }: TrafficAgent): void {
+  private place({ type, x, z, yaw, color }: TrafficAgent, scale = 1): void {
     const parts = this.parts.get(type)
     if (!parts?.[0].room) return
-    place.makeRotationY(yaw + vehicleGeometry(type).yawOffset).setPosition(x, 0, z)
+    place
+      .makeRotationY(yaw + vehicleGeometry(type).yawOffset)
+      .scale(size.setScalar(scale))
+      .setPosition(x, 0, z)
     for (const part of parts) part.hang(place, undefined, part === parts[0] ? colorOf(color) : undefined)
   }
 
