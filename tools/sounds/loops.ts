@@ -19,7 +19,8 @@ function hum(samples: number, tones: readonly Hum[], R: Random): Samples {
     for (let k = -reach; k <= reach; k++) {
       const w = (2 * Math.PI * (Math.round(hz / grid) + k)) / samples
       const share = k ? (0.5 * R()) / (1 + Math.abs(k)) : 1
-      const phase = k ? 2 * Math.PI * R() : 0.7 * hz
+      // Were all of them in step, each turn would be a sharp knock.
+      const phase = 2 * Math.PI * R()
       for (let i = 0; i < samples; i++) out[i] += level * share * Math.sin(w * i + phase)
     }
   }
@@ -33,13 +34,15 @@ interface Engine {
   cylinders: number
   /** how uneven they fire, 0 to 1 */
   burble: number
-  /** Hz above which it grows soft */
+  /** Hz above which its pipe grows soft */
   warmth: number
+  /** how strong the metal around it sounds */
+  metal: number
   seed: number
 }
 
-/** Dark and even: it is with the driver for hours. */
-function engine({ samples, cycles, cylinders, burble, warmth, seed }: Engine): Samples {
+/** Warm and even: it is with the driver for hours. */
+function engine({ samples, cycles, cylinders, burble, warmth, metal, seed }: Engine): Samples {
   const R = rng(seed)
   const cycle = (cycles * RATE) / samples
   const tones: Hum[] = []
@@ -48,9 +51,10 @@ function engine({ samples, cycles, cylinders, burble, warmth, seed }: Engine): S
     const fires = k % cylinders === 0
     const half = k % (cylinders / 2) === 0
     const strength = fires ? 1 : (half ? 0.5 : 0.22) * burble
-    // The pipe favours two places; below them a phone plays nothing anyway.
+    // The pipe favours two places. A phone plays nothing of them: there, the metal is all that one hears.
     const pipe = 0.5 + Math.exp(-(((hz - 110) / 70) ** 2)) + 0.7 * Math.exp(-(((hz - 290) / 130) ** 2))
-    tones.push({ hz, level: (strength * pipe) / (1 + (hz / warmth) ** 2), breadth: 2.2 })
+    const shell = metal * Math.exp(-(((hz - 680) / 330) ** 2))
+    tones.push({ hz, level: strength * (pipe / (1 + (hz / warmth) ** 2) + shell), breadth: 2.2 })
   }
   const air = circular(noise(samples / RATE, seed + 1), sound => filter(filter(sound, 'band', 420, 0.5), 'low', 1100))
   return hum(samples, tones, R).map((x, i) => x + 0.5 * air[i])
@@ -88,9 +92,9 @@ function skid(samples: number): Samples {
 
 /** One body each; the file holds it twice. */
 export const LOOPS: Readonly<Record<string, () => Samples>> = {
-  engine: () => engine({ samples: 84205, cycles: 23, cylinders: 4, burble: 0.5, warmth: 420, seed: 81 }),
-  eng_sport: () => engine({ samples: 88200, cycles: 18, cylinders: 6, burble: 0.6, warmth: 900, seed: 83 }),
-  eng_v8: () => engine({ samples: 79380, cycles: 12, cylinders: 8, burble: 1, warmth: 650, seed: 85 }),
+  engine: () => engine({ samples: 84205, cycles: 23, cylinders: 4, burble: 0.5, warmth: 420, metal: 1.1, seed: 81 }),
+  eng_sport: () => engine({ samples: 88200, cycles: 18, cylinders: 6, burble: 0.6, warmth: 900, metal: 0.8, seed: 83 }),
+  eng_v8: () => engine({ samples: 79380, cycles: 12, cylinders: 8, burble: 1, warmth: 650, metal: 0.5, seed: 85 }),
   siren: () => siren(131995),
   skid: () => skid(66150),
 }
