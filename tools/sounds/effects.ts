@@ -11,7 +11,7 @@ const outside = (sound: Samples, hz: number): Samples => filter(sound, 'low', hz
 
 /** Two horns behind the grille, held for a moment. */
 function horn(tones: readonly number[], seconds: number, edge = 0.82): Samples {
-  const strength = (t: number) => Math.min(1, t / 0.018) * Math.min(1, (seconds - t) / 0.05)
+  const strength = (t: number) => Math.min(1, t / 0.005) * Math.min(1, (seconds - t) / 0.05)
   const pipes = tones.map(
     (hz, i): Layer => [
       blown(t => hz * (1 - 0.012 * Math.exp(-t / 0.03)), seconds, strength, { edge }),
@@ -19,7 +19,9 @@ function horn(tones: readonly number[], seconds: number, edge = 0.82): Samples {
       1 - 0.12 * i,
     ],
   )
-  return filter(filter(mix(...pipes), 'low', 3200), 'high', 180)
+  const sound = filter(filter(mix(...pipes), 'low', 3200), 'high', 180)
+  // The plate before them rings where the ear is keenest.
+  return mix([sound], [filter(sound, 'band', 2100, 0.8), 0, 1.2])
 }
 
 /** A folk oboe: every note is pushed from below. */
@@ -86,9 +88,9 @@ function crash(): Samples {
   })
   return mix(
     [thump(120, 42, 0.45), 0, 0.5],
-    [breath(0.5, [380, 1500], { seed: 22 }), 0, 2.4],
-    [click([470, 690, 1130], 0.35, 24), 0.002, 0.5],
-    [breath(0.2, [900, 4200], { seed: 23 }), 0.004, 0.6],
+    [breath(0.14, [900, 3600], { peak: 0.01, seed: 23 }), 0, 4],
+    [breath(0.5, [380, 1500], { peak: 0.004, seed: 22 }), 0, 1.6],
+    [click([470, 690, 1130], 0.35, 24), 0, 0.5],
     ...pieces,
   )
 }

@@ -16,6 +16,11 @@ const SOFTER: Readonly<Record<string, number>> = {
   ...{ car_door_open: 9, slide_open: 9, trunk_open: 9, cargo_open: 9, tailgate_open: 10 },
   ...{ car_unlock: 6, car_lock: 7, bus_door_open: 5, bus_door_close: 5, msg: 4, clink: 3, eng_sport: 2.2 },
 }
+/** dB by which some are louder: a blow and a horn must not drown in the phone's ringing. */
+const LOUDER: Readonly<Record<string, number>> = {
+  ...{ crash: 5, horn_std: 6, horn_duo: 7, horn_big: 4.5, horn_suona: 7 },
+  ...{ 'bike-bell': 6, 'bike-bell-dingdong': 6, 'bike-bell-chime': 6, 'bike-bell-retro': 5 },
+}
 const SOUND = { rate: 44100, kbits: 64 }
 // It is decoded at this rate to save memory, so more would be lost anyway.
 const MUSIC_FORMAT = { rate: 22050, kbits: 48 }
@@ -47,7 +52,7 @@ for (const [file, make] of FILES) {
   if (wanted.length && !wanted.some(part => file.includes(part))) continue
   const isMusic = file.startsWith('assets/music')
   const name = file.slice(file.lastIndexOf('/') + 1, -'.mp3'.length)
-  const sound = master(make(), isMusic ? QUIET : LOUD - (SOFTER[name] ?? 0))
+  const sound = master(make(), isMusic ? QUIET : LOUD + (LOUDER[name] ?? 0) - (SOFTER[name] ?? 0))
   encode(isMusic ? fade(trim(sound, 0.0015), 0.01, 2) : sound, file, isMusic ? MUSIC_FORMAT : SOUND)
   console.log(`${file}  ${(sound.length / RATE).toFixed(2)} s`)
 }

@@ -4,7 +4,7 @@ import type { SoundDiagnostics } from '../sound'
 import type { VolumeKey } from '../volumes'
 import { addGain, type Desk } from './graph'
 
-/** How loud a recording plays: as loud as the tones that stand in for it. All are mastered to about -16 LUFS. */
+/** How loud a recording plays: as loud as the tones that stand in for it. Most are mastered to about -16 LUFS. */
 export const LEVELS: Readonly<Record<string, number>> = {
   order: 0.225,
   msg: 0.222,
