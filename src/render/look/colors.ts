@@ -68,6 +68,7 @@ export const colors = {
   barrier: lin('#b9b7af'),
   rail: lin('#c9cdd2'),
   grass2: lin('#7aa35b'),
+  grass3: lin('#5d8742'),
   field1: lin('#7fa656'),
   field2: lin('#a3b35d'),
   field3: lin('#8f7c5c'),

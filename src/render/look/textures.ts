@@ -71,20 +71,33 @@ export const dotTex = (): DataTexture =>
     [1, 0],
   ])
 
-/** The grain of asphalt: red is fine grit, green the broad unevenness of the paving, both around 0.5. */
+/**
+ * The grain of asphalt: red is fine grit, green the broad unevenness of the paving, both around 0.5. For open ground blue
+ * shows slabs with their joints, and alpha the rows of a field.
+ */
 export function surfaceTex(): DataTexture {
   const random = rng(418)
+  const stone = rng(57)
   const size = 64
   const data = new Uint8Array(size * size * 4)
   const turn = (2 * Math.PI) / size
+  const tones = Array.from({ length: (size * size) / (SLAB.long * SLAB.wide) }, () => 132 + 20 * stone())
   for (let y = 0; y < size; y++) {
+    const course = Math.floor(y / SLAB.wide)
     for (let x = 0; x < size; x++) {
       const broad = 0.3 * Math.sin(turn * x) * Math.sin(turn * y) + 0.13 * Math.cos(turn * (x + 2 * y))
-      data.set([Math.round(70 + 116 * random()), Math.round((0.5 + broad) * 255), 128, 255], (y * size + x) * 4)
+      const along = (x + (course % 2) * (SLAB.long / 2)) % size
+      const isJoint = along % SLAB.long === 0 || y % SLAB.wide === 0
+      const slab = isJoint ? 84 : tones[(course * size) / SLAB.long + Math.floor(along / SLAB.long)]
+      const row = 128 + 90 * Math.sin(turn * 8 * x)
+      data.set([Math.round(70 + 116 * random()), Math.round((0.5 + broad) * 255), slab, row], (y * size + x) * 4)
     }
   }
   return mipmapped(new DataTexture(data, size, size), true)
 }
+
+/** texels */
+const SLAB = { long: 16, wide: 8 }
 
 /** The ripples of water as a seamless normal map. */
 export function waterNormalTex(): DataTexture {

@@ -5,11 +5,11 @@ import { DataTexture, type Material } from 'three'
 import type { Rgb } from '../../geometry'
 import { colors } from '../colors'
 import { FEW, surfaces, uniforms } from '../uniforms'
+import { groundFragment, groundVertex, groundVertexHead } from './ground-patch'
 import { crownFragment, lightPatch } from './light-patch'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
 
-const { road, road2, mh, hwRoad, hwRoad2, shoulder, ground, grass, grass2, leaf, leaf2, leafA, leafB, leafHi } = colors
-const { field1, field2, field3, field4, field5 } = colors
+const { road, road2, mh, hwRoad, hwRoad2, shoulder, leaf, leaf2, leafA, leafB, leafHi } = colors
 
 /** The squared distance of the colour `c` to the nearest of the palette's. */
 const nearest = (palette: readonly Rgb[]): string =>
@@ -33,7 +33,8 @@ float offLine(vec3 c, vec3 a, vec3 b) {
 float leafColor(vec3 c) {
   float off = ${LEAVES.map(([a, b]) => `offLine(c, ${glsl(a)}, ${glsl(b)})`).reduce((all, one) => `min(${all}, ${one})`)};
   return 1.0 - step(0.004, off);
-}`
+}
+${groundVertexHead}`
 
 const vertexPosition = `{
   vec4 standing = vec4(transformed, 1.0);
@@ -44,6 +45,7 @@ const vertexPosition = `{
 }
 #ifdef USE_COLOR
 vLeaf = leafColor(color.rgb);
+${groundVertex}
 #endif`
 
 const head = `uniform float snow;
@@ -60,12 +62,10 @@ uniform vec4 walkerFeet[${FEW.walkers}];
 varying float vTop;
 varying vec3 vWorld;
 varying float vLeaf;
+varying vec4 vGround;
 float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
 float is(float squared) { return 1.0 - smoothstep(0.002, 0.006, sqrt(squared)); }
 float roadColor(vec3 c) { return is(${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
-float grassColor(vec3 c) { return is(${nearest([grass, grass2])}); }
-float fieldColor(vec3 c) { return is(${nearest([field1, field2, field3, field4, field5])}); }
-float dirtColor(vec3 c) { return is(${nearest([ground])}); }
 vec3 leafy(vec3 c, vec3 worldNormal) {
   vec3 w = worldNormal * worldNormal;
   w *= w;
@@ -103,22 +103,15 @@ float mottle = 0.0;
 float grit = 0.0;
 if (visualQuality > 0.5) {
   if (vTop > mix(0.999, 0.5, paved)) {
-    vec2 grain = texture2D(asphalt, vWorld.xz * 0.22).rg - 0.5;
-    mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain).r - 0.5;
+    vec4 grain = texture2D(asphalt, vWorld.xz * 0.22) - 0.5;
+    mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain.rg).r - 0.5;
     grit = grain.r;
-    grain.r += paved * (texture2D(asphalt, mat2(0.6, 0.8, -0.8, 0.6) * vWorld.xz).r - 0.5) * 2.0;
+    vec4 laid = texture2D(asphalt, (paved > 0.5 ? mat2(0.6, 0.8, -0.8, 0.6) : mat2(0.04)) * vWorld.xz) - 0.5;
+    grain.r += paved * laid.r * 2.0;
     diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * mix(0.6, 1.0, paved);
+    ${groundFragment}
   }
-  if (groundOn > 0.5) {
-    vec3 kind = vec3(grassColor(plain), fieldColor(plain), dirtColor(plain));
-    if (kind.x + kind.y + kind.z > 0.5) {
-      float scale = kind.x > 0.5 ? groundScale.x : kind.y > 0.5 ? groundScale.y : groundScale.z;
-      float tone = dot(texture2D(ground, vWorld.xz * scale).rgb, kind) * groundGain;
-      diffuseColor.rgb *= mix(1.0, tone, 0.85);
-    } else if (leafScale > 0.0 && vLeaf > 0.5) {
-      diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
-    }
-  }
+  if (groundOn * leafScale > 0.0 && vLeaf > 0.5) diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
 }
 ${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
