@@ -1,9 +1,11 @@
 // The airport. It is laid out by radius and angle about the middle of the loop, so that its front follows the road.
-import { DOWN, type Rgb, UP, type Vec3 } from '../geometry'
+import { DOWN, fp, type Rgb, UP, type Vec3 } from '../geometry'
+import { facade } from '../look/atlases/facade-atlas'
 import { venueCell } from '../look/materials'
-import { ALL5, BOT, ENDS, textQ, XN } from '../shapes'
+import { SHOP_STOREY } from '../look/shaders/facade-patch'
+import { ALL5, BOT, direction, ENDS, textQ, XN } from '../shapes'
 import { around, both, CAP, FINE, type Finish, type Kit, patch, polar, SIDES, type Span, skin } from './kit'
-import { AIR_E, COL } from './palette'
+import { AIR_E, COL, SIGN_E } from './palette'
 import { lamp } from './props'
 
 const NAME = '落霞机场'
@@ -77,19 +79,41 @@ function forecourt(kit: Kit, RE: number, R0: number): void {
   wall(R0, THP, [SKIRT, 0.17], COL.concrete)
   ends(kit, THP, [RE, R0], 0.17, COL.concrete)
   floor([RE - 2.5, R0], THC, 7.6, 18, COL.white, METAL)
-  floor([RE - 2.5, R0], THC, 7.3, 18, COL.white, {}, DOWN)
-  wall(RE - 2.5, THC, [7.3, 7.6], COL.roofBlue)
+  floor([RE - 2.5, R0], THC, 7.3, 18, COL.white, { glow: AIR_E }, DOWN)
+  wall(RE - 2.5, THC, [7.3, 7.6], COL.roofBlue, { glow: SIGN_E })
   for (let i = 0; i < 10; i++) kit.cyl(point(RE + 1.5, -0.38 + 0.084 * i, 0.17), [0.32, 0.32], 7.15, 8, COL.white)
   for (const s of SIDES) lamp(kit, ...point(R0 - 3, s * (THP - 0.06), 0.17), 6)
 }
 
+/** A lit hall behind glass, towards the middle: two of the facade atlas' shop windows to each piece of the wall. */
+function windows(kit: Kit, r: number, [y0, y1]: Span): void {
+  const pieces = 24
+  const step = (2 * TH) / pieces
+  for (let j = 0; j < pieces; j++) {
+    const [a, b] = [j * step - TH, (j + 1) * step - TH]
+    const corners = [point(r, a, y0), point(r, b, y0), point(r, b, y1), point(r, a, y1)] as const
+    const [p, q, s, t] = corners.map(corner => fp(kit.F, ...corner))
+    const uv = patch(j / 2, (j + 1) / 2, SHOP_STOREY / 4, (SHOP_STOREY + 1) / 4)
+    kit.to.F.quad(
+      p,
+      q,
+      s,
+      t,
+      direction(kit.F, ...point(-1, a + step / 2, 0)),
+      COL.glass,
+      null,
+      uv,
+      facade.rect('podium'),
+    )
+  }
+}
+
 function hall(kit: Kit, R0: number, R1: number): void {
   const { wall } = bandsOf(kit)
-  wall(R0, TH, [0.17, 7.2], COL.glass, { glow: AIR_E })
+  windows(kit, R0, [0.17, 7.2])
   mullions(kit, R0 - 0.12, 24, 0.24, [0.17, 7.2], COL.steel)
   wall(R0 - 0.14, TH, [3.3, 3.55], COL.steel, FINE)
-  wall(R0, TH, [7.2, H], COL.glass, skin('curtain', 12))
-  if (!kit.skinned) mullions(kit, R0 - 0.15, 16, 0.3, [7.2, H], COL.wheelWhite)
+  windows(kit, R0, [7.2, H])
   wall(R0 - 0.2, TH, [7.1, 7.5], COL.wheelWhite)
   wall(R1, TH, [SKIRT, H], COL.concrete, {}, 1)
   ends(kit, TH, [R0, R1], H, COL.wheelWhite)
@@ -115,11 +139,11 @@ function roof(kit: Kit, R0: number, R1: number): void {
         COL.wheelWhite,
       )
   }
-  wall(R0 - 4, eaves, [H - 1, H], COL.roofBlue)
+  wall(R0 - 4, eaves, [H - 1, H], COL.roofBlue, { glow: SIGN_E })
   floor([R0 - 4, R1 + 2], eaves, H - 1, 24, COL.wheelWhite, {}, DOWN)
   wall(R1 + 2, eaves, [H - 1, H], COL.roofBlue, {}, 1)
   if (!kit.to.V) return
-  kit.box([R0 - 4.1, R0 - 3.7], [H, H + 4.4], both(11.5), COL.roofBlue)
+  kit.box([R0 - 4.1, R0 - 3.7], [H, H + 4.4], both(11.5), COL.roofBlue, { glow: SIGN_E })
   textQ(kit.to.V, kit.at(R0 - 4.25, 0, Math.PI / 2).F, venueCell(NAME), -11, 11, H + 0.6, H + 4, 0, COL.white)
 }
 

@@ -52,6 +52,9 @@ export interface Target extends Marked {
   B: Buf
   Dt: Buf
   Lm: Buf
+  /** windows of the facade atlas */
+  F: Buf
+  Fl: Buf
   V?: Buf
   pts: number[]
   /** puts off a part of what is too large for one frame */
@@ -68,7 +71,20 @@ export class Kit {
   /** With buffers of its own. */
   static apart(skinned: boolean): Kit {
     const B = new Buf('b')
-    return new Kit({ B, Dt: B, Lm: new Buf('f'), pts: [], O: [0, 0, 0], marks: [], later: draw => draw() }, skinned)
+    return new Kit(
+      {
+        B,
+        Dt: B,
+        Lm: new Buf('f'),
+        F: new Buf('f'),
+        Fl: new Buf('t'),
+        pts: [],
+        O: [0, 0, 0],
+        marks: [],
+        later: draw => draw(),
+      },
+      skinned,
+    )
   }
 
   /** The same buffers from (x, z), with the x axis turned by `angle` towards +z. */

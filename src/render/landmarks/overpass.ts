@@ -1,6 +1,7 @@
 // Where two roads cross outside the cities, the one that is not driven passes overhead.
 import type { RoadsideKinds } from '../../world/roadside-objects'
 import { lin, UP, type Vec3 } from '../geometry'
+import { colors } from '../look/colors'
 import { ALL5, BOT } from '../shapes'
 import { around, both, type Kit, SIDES } from './kit'
 import { COL } from './palette'
@@ -38,7 +39,7 @@ export function overpass(kit: Kit, { rot, w, own }: RoadsideKinds['ovp']): void 
       const toe: Vec3 = [k * (half + 1.5 * DECK_TOP), -0.3, side * L]
       other.face([top(k), toe, foot(k)], [k, 1, 0], COL.lawn)
       // Not the lawn's own green: that takes the ground's grain from above, and upright it would be drawn out in streaks.
-      other.face([top(k), [k * half, -0.3, side * L], toe], [0, 0, -side], COL.grass2)
+      other.face([top(k), [k * half, -0.3, side * L], toe], [0, 0, -side], colors.grass3)
     }
   }
 }

@@ -1,7 +1,9 @@
 // What stands around the landmarks: lamps, railings, benches, kiosks, trees, hills and boats.
-import type { Random } from '../../core/random'
+import { type Random, rng } from '../../core/random'
 import { type Rgb, UP, type Vec3 } from '../geometry'
+import { colors } from '../look/colors'
 import { BOT, ENDS, ico, XN, XP } from '../shapes'
+import { treeCard } from '../street/greenery/trees'
 import { around, both, FINE, type Kit, PLASTER, type Plan, polygon, SIDES, type Span } from './kit'
 import { COL, LAMP_E } from './palette'
 
@@ -50,7 +52,10 @@ export function hut(
   kit.box([x[0] - 0.05, x[0]], pane.y, pane.z, COL.glass, { glow: pane.glow ?? LAMP_E, faces: XN })
 }
 
+/** Nobody comes so near that one would see more than a picture. Without the pictures trees are solids. */
 export function pine(kit: Kit, [x, y, z]: Vec3, s: number, variant: number): void {
+  const F = { ...kit.at(x, z).F, oy: kit.F.oy + y }
+  if (treeCard(kit.to, F, 5.6 * s, { conifer: true, dark: !variant }, rng(Math.trunc(13 * x + 7 * z)))) return
   kit.cyl([x, y, z], [0.18 * s, 0.12 * s], 1.4 * s, 5, COL.trunk)
   kit.cyl([x, y + s, z], [1.7 * s, 0.05], 3.2 * s, 7, variant ? COL.pine2 : COL.pine)
   kit.cyl([x, y + 2.8 * s, z], [1.2 * s, 0.05], 2.6 * s, 7, variant ? COL.pine : COL.pine2)
@@ -58,10 +63,15 @@ export function pine(kit: Kit, [x, y, z]: Vec3, s: number, variant: number): voi
 
 /** Takes 20 draws. */
 export function tree(kit: Kit, [x, z]: Span, s: number, random: Random, y = 0): void {
-  kit.cyl([x, y, z], [0.2 * s, 0.13 * s], 2.6 * s, 5, COL.trunk)
-  ico(kit.to.B, kit.F, x, y + 3.6 * s, z, 2.1 * s, 1.8 * s, 2.1 * s, COL.leaf, COL.leaf2, random)
+  const F = { ...kit.at(x, z).F, oy: kit.F.oy + y }
+  const draws = Array.from({ length: 20 }, random)
   kit.mark('post', around(x, 0.1), around(z, 0.1), y + 2.6 * s)
   kit.mark('crown', around(x, 2.1 * s), around(z, 2.1 * s), y + 3.6 * s)
+  let next = 0
+  const again = () => draws[next++]
+  if (treeCard(kit.to, F, 5.8 * s, { conifer: false, dark: draws[2] > 0.5 }, again)) return
+  kit.cyl([x, y, z], [0.2 * s, 0.13 * s], 2.6 * s, 5, COL.trunk)
+  ico(kit.to.B, kit.F, x, y + 3.6 * s, z, 2.1 * s, 1.8 * s, 2.1 * s, COL.leaf, COL.leaf2, again)
 }
 
 export type Hill = readonly (readonly [foot: number, top: number, height: number])[]
@@ -70,7 +80,7 @@ export type Hill = readonly (readonly [foot: number, top: number, height: number
 export function mound(kit: Kit, tiers: Hill): number {
   let y = 0
   tiers.forEach(([foot, top, h], i) => {
-    kit.cyl([0, y, 0], [foot, top], h, 16, i % 2 ? COL.grass2 : COL.grass, { cap: i === tiers.length - 1 })
+    kit.cyl([0, y, 0], [foot, top], h, 16, i % 2 ? colors.grass3 : COL.grass, { cap: i === tiers.length - 1 })
     y += h
   })
   return y

@@ -43,7 +43,7 @@ export interface Card {
 }
 
 /** Two upright pictures that cross at right angles. */
-export function cardX(chunk: Chunk, F: Frame, { cell, x, y, z, w, h, yaw, color, crown }: Card): void {
+export function cardX(chunk: Pick<Chunk, 'Fl'>, F: Frame, { cell, x, y, z, w, h, yaw, color, crown }: Card): void {
   for (let turn = 0; turn < 2; turn++) {
     const dx = (Math.cos(yaw + (turn * Math.PI) / 2) * w) / 2
     const dz = (Math.sin(yaw + (turn * Math.PI) / 2) * w) / 2
@@ -69,7 +69,13 @@ function crownNormal(normal: [number, number, number], p: Point, { centre, size 
 const TRIANGLES = [0, 1, 2, 0, 2, 3]
 
 /** Four corners, from the foot's left around the picture. Its material shows it from both sides. */
-function picture({ Fl }: Chunk, corners: readonly Point[], cell: Cell, color: Rgb, normals?: readonly Vec3[]): void {
+function picture(
+  { Fl }: Pick<Chunk, 'Fl'>,
+  corners: readonly Point[],
+  cell: Cell,
+  color: Rgb,
+  normals?: readonly Vec3[],
+): void {
   for (const i of TRIANGLES) {
     const at = 2 * Fl.nv
     Fl.v(corners[i], normals?.[i] ?? UP, color)

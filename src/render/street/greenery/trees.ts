@@ -46,10 +46,8 @@ export function drawTree(chunk: Chunk, { z, u, k, sp, big = 1, L }: Tree): void 
   markRound(chunk, 'post', tree.F, 0.1, tree.trunkH)
   markRound(chunk, 'crown', tree.F, tree.crownR * (conifer ? 0.7 : 1.05), tree.trunkH + tree.crownR)
   const leaves = chunk.world.mapWorld ? plantTile('leaf-clump') : undefined
-  const card = plantTile(conifer ? 'tree-conifer' : 'tree-broadleaf')
   if (!leaves) solidTree(chunk, tree)
-  else if (Math.abs(u) > FAR && card) treeCard(chunk, tree, card)
-  else leafyTree(chunk, tree, leaves)
+  else if (Math.abs(u) <= FAR || !farTree(chunk, tree)) leafyTree(chunk, tree, leaves)
 }
 
 const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: number, sides: number): void =>
@@ -79,11 +77,23 @@ function solidTree(chunk: Chunk, tree: Shape): void {
   crown(chunk.Dt, [0.2, 0.5, -0.1], [0.72, 0.62, 0.72], mid, colors.leafHi)
 }
 
-function treeCard(chunk: Chunk, { F, conifer, dark, crownR, trunkH, random }: Shape, tile: PlantTile): void {
-  const h = trunkH + crownR * (conifer ? 2.6 : 2.1)
+function farTree(chunk: Chunk, { F, conifer, dark, crownR, trunkH, random }: Shape): boolean {
+  return treeCard(chunk, F, trunkH + crownR * (conifer ? 2.6 : 2.1), { conifer, dark }, random)
+}
+
+/** One picture of a whole tree, which stands on the frame's origin. False without the pictures. */
+export function treeCard(
+  to: Pick<Chunk, 'Fl'>,
+  F: Frame,
+  h: number,
+  { conifer, dark }: Pick<Shape, 'conifer' | 'dark'>,
+  random: Random,
+): boolean {
+  const tile = plantTile(conifer ? 'tree-conifer' : 'tree-broadleaf')
+  if (!tile) return false
   const w = h * Math.max(1, tile.aspect)
   const light = (conifer ? 0.92 : 1.04) + 0.16 * random()
-  cardX(chunk, F, {
+  cardX(to, F, {
     cell: tile.cell,
     x: 0,
     y: w / 2 - 0.1,
@@ -94,6 +104,7 @@ function treeCard(chunk: Chunk, { F, conifer, dark, crownR, trunkH, random }: Sh
     color: [light, light * (dark ? 0.97 : 1.02), light * 0.95],
     crown: { centre: fp(F, 0, 0.62 * h, 0), size: [0.35 * h, 0.5 * h, 0.35 * h] },
   })
+  return true
 }
 
 /** rad, between neighbours on a spiral that spreads points evenly over a ball */
