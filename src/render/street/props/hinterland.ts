@@ -1,7 +1,7 @@
 // What stands behind the street front and beside highways: pavilions, cranes, pylons, noise barriers and village houses.
 
 import type { BoxObject, RoadsideKinds } from '../../../world/roadside-objects'
-import { DOWN, fp, fx, fz, mulc, type Point, type Rgb, UP, type Vec3 } from '../../geometry'
+import { DOWN, fp, fx, fz, lin, mulc, type Point, type Rgb, UP, type Vec3 } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, CLOSED, cyl, TOP, WALLS, XN, XP, ZP } from '../../shapes'
@@ -132,6 +132,10 @@ export function noise(chunk: Chunk, { side, z0, z1, u0, d, h }: BoxObject): void
 /** m, height of a village house's floor, and distance of its windows */
 const FLOOR = 2.8
 const WINDOW_STEP = 2.6
+/** Painted against the splashes of the road, by `col`. */
+const PLINTH = ['#8f6f5e', '#74858a', '#7f8a72', '#8a7f72'].map(lin)
+
+const floorsOf = ({ h }: BoxObject): number => Math.ceil((h - 2.2) / FLOOR)
 
 export function house(chunk: Chunk, b: BoxObject): void {
   const { B } = chunk
@@ -139,24 +143,43 @@ export function house(chunk: Chunk, b: BoxObject): void {
   const { L2 } = plot
   const [x0, x1] = across(plot)
   const wall = HOUSEC[b.col % 4]
-  part(B, plot, x0, x1, -0.4, b.h, -L2, L2, wall)
+  part(B, plot, x0, x1, -0.4, b.h, -L2, L2, wall, null, WALLS)
   const proud = L2 + 0.012
-  part(B, plot, x0 - 0.012, x1 + 0.012, 0.15, 0.48, -proud, proud, mulc(wall, 0.62), null, WALLS)
-  for (let floor = 0; FLOOR * floor + 2.2 < b.h; floor++) {
+  part(B, plot, x0 - 0.012, x1 + 0.012, -0.4, 0.78, -proud, proud, PLINTH[b.col % 4], null, ROAD | ZP)
+  for (let floor = 0; floor < floorsOf(b); floor++) {
     for (let z = -L2 + 1.1; z < L2 - 1.2; z += WINDOW_STEP) houseWindow(chunk, plot, floor, z, wall)
   }
+  gable(chunk, b, plot, wall)
   houseRoof(chunk, b, plot, wall)
   mark(chunk, 'block', plot.F, x0, x1, L2, b.h)
 }
 
 function houseWindow({ B }: Chunk, plot: Plot, floor: number, z: number, wall: Rgb): void {
   const y = FLOOR * floor
-  if (floor < 2) {
-    front(B, plot, 0, 0.01, y + 0.93, y + 2.17, z - 0.07, z + 1.37, mulc(wall, 0.56))
-    front(B, plot, 0, 0.08, y + 0.92, y + 1, z - 0.1, z + 1.4, mulc(wall, 0.83), ROAD | TOP)
-  }
+  if (floor < 2) front(B, plot, 0, 0.01, y + 0.93, y + 2.17, z - 0.07, z + 1.37, mulc(wall, 0.56))
+  if (!floor) front(B, plot, 0, 0.08, 0.92, 1, z - 0.1, z + 1.4, mulc(wall, 0.83), ROAD | TOP)
   const isLit = (floor + Math.trunc(3 * z)) % 3 === 0
   front(B, plot, 0, 0.02, y + 1, y + 2.1, z, z + 1.3, colors.glass, ROAD, isLit ? colors.glassN : undefined)
+}
+
+/** The end that a driver comes towards: the door between its red couplets, and windows. */
+function gable({ B }: Chunk, b: BoxObject, { F, L2, xi, xo }: Plot, wall: Rgb): void {
+  const pane = (x: number, half: number, y0: number, y1: number, out: number, color: Rgb, glow?: Rgb) =>
+    box(B, F, x - half, x + half, y0, y1, L2, L2 + out, color, glow, ZP)
+  for (let floor = 0; floor < floorsOf(b); floor++) {
+    const y = FLOOR * floor
+    for (const share of [0.27, 0.73]) {
+      const x = xi + (xo - xi) * share
+      if (!floor && share < 0.5) {
+        pane(x, 0.78, 0, 2.4, 0.03, colors.pav)
+        pane(x, 0.58, 0, 2.2, 0.04, colors.wood)
+        continue
+      }
+      if (floor < 2) pane(x, 0.76, y + 0.91, y + 2.19, 0.01, mulc(wall, 0.56))
+      const isLit = (floor + b.col + Math.trunc(b.z0)) % 2 === 0
+      pane(x, 0.66, y + 1, y + 2.1, 0.02, colors.glass, isLit ? colors.glassN : undefined)
+    }
+  }
 }
 
 function houseRoof({ B }: Chunk, { h, col }: BoxObject, plot: Plot, wall: Rgb): void {
@@ -165,7 +188,7 @@ function houseRoof({ B }: Chunk, { h, col }: BoxObject, plot: Plot, wall: Rgb): 
   const middle = (x0 + x1) / 2
   const end = L2 + 0.35
   const eaves = mulc(colors.wood, 0.65)
-  part(B, plot, x0 - 0.35, x1 + 0.35, h - 0.27, h - 0.2, -end, end, eaves, null, WALLS)
+  part(B, plot, x0 - 0.35, x1 + 0.35, h - 0.27, h - 0.2, -end, end, eaves, null, ROAD | ZP)
   const at = (x: number, y: number, z: number): Point => fp(F, x, y, z)
   for (const [edge, dir] of [
     [x0 - 0.35, -1],
