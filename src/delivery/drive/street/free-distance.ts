@@ -2,7 +2,7 @@
 import { aheadOf, type Point, rightOf } from '../../district/geometry'
 import { nearestOn, type PathPlace, pathBetween, REACH } from './junction-path'
 import { GAP, isCrosswalkTaken } from './right-of-way'
-import { STOP_GAP, type TrafficAgent, toJunction } from './vehicles'
+import { STOP_GAP, type TrafficAgent, toJunction, touches } from './vehicles'
 
 /** Someone on the road, and the direction he walks in. */
 export interface Crosser extends Point {
@@ -12,8 +12,8 @@ export interface Crosser extends Point {
 
 /** m: left before a person, before the rider's bike, while one passes it, and before who comes the other way on this side */
 const BEFORE_PERSON = 1.6
-const BEFORE_RIDER = { car: 1.6, ebike: 2.4 }
-const BEFORE_PASSING = 0.6
+const BEFORE_RIDER = 2.6
+const BEFORE_PASSING = 1.1
 const BEFORE_ONCOMING = 8
 /** m from the rider's middle to a vehicle's side, beyond which he isn't in its way */
 export const BESIDE_RIDER = 0.9
@@ -22,10 +22,6 @@ const place: PathPlace = { at: 0, off: 0, turned: 0 }
 
 /** The vehicles on each side of each road, as lists of which each one knows the next: a step allocates nothing. */
 export type Sides = readonly (TrafficAgent | null)[]
-
-/** Whether two would touch if one were abreast of the other, who drives at `u` of its side. */
-export const touches = (agent: TrafficAgent, u: number, other: TrafficAgent, at = agent.seg.u - agent.shift): boolean =>
-  Math.abs(at - u) < (agent.width + other.width) / 2 + 0.1
 
 /** m from its lane's start */
 const along = ({ seg, s, curve, t }: TrafficAgent) => (curve ? seg.length - REACH + t * curve.length : s)
@@ -66,7 +62,7 @@ const isFar = (agent: TrafficAgent, x: number, z: number, reach: number) =>
 function beforeRider(agent: TrafficAgent, points: readonly Point[]): number {
   const { curve } = agent
   const half = agent.length / 2
-  const toStop = half + (agent.shift === 0 ? BEFORE_RIDER[agent.kind] : BEFORE_PASSING)
+  const toStop = half + (agent.shift === 0 && !agent.passes ? BEFORE_RIDER : BEFORE_PASSING)
   let free = Infinity
   agent.beside = false
   for (const { x, z } of points) {
@@ -88,10 +84,12 @@ function beforePeople(agent: TrafficAgent, people: readonly Crosser[]): number {
   for (const { x, z, fx, fz } of people) {
     if (isFar(agent, x, z, 22)) continue
     const ahead = aheadOf(agent, x, z)
-    if (ahead <= half + 0.3 || ahead >= 20) continue
+    if (ahead <= half - 0.5 || ahead >= 20) continue
     const right = rightOf(agent, x, z)
     const isComing = right * (fz * Math.sin(agent.yaw) - fx * Math.cos(agent.yaw)) < 0
-    if (Math.abs(right) < agent.width / 2 + (isComing ? 2.2 : 0.7)) free = Math.min(free, ahead - half - BEFORE_PERSON)
+    // Beside its front corner one is in the way only if one touches it.
+    const room = ahead <= half + 0.3 ? 0.3 : isComing ? 2.2 : 0.7
+    if (Math.abs(right) < agent.width / 2 + room) free = Math.min(free, ahead - half - BEFORE_PERSON)
   }
   return free
 }

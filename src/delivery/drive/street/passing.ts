@@ -1,9 +1,11 @@
 // Round a bike that the rider has left in the way, or that he hardly moves.
+import { clamp } from '../../../core/math'
 import type { Point } from '../../district/geometry'
 import { asphalt } from '../../district/specs'
 import { approach } from '../frame-time'
-import { BESIDE_RIDER, touches } from './free-distance'
-import type { TrafficAgent } from './vehicles'
+import { BESIDE_RIDER } from './free-distance'
+import type { LaneSegment } from './lanes'
+import { type TrafficAgent, touches } from './vehicles'
 
 /** m to the left and to the right at most, and m that are left to the kerb */
 const LEFT = { car: 1.1, ebike: 2.2 }
@@ -12,12 +14,18 @@ const KERB = 0.15
 /** m to the side for each m ahead, besides m/s that it may slide */
 const SLOPE = { car: 0.45, ebike: 0.9 }
 const SLIDE = 0.15
+/** s */
+const STUCK = 6
 /** m/s sideways and ahead, m before the bike within which one pulls out, and rad/s of the turn */
 const SIDEWAYS = 0.9
 const AHEAD = 4
 const PULLING_OUT = 0.9
+const CREEPING = 0.3
 const FROM = 16
 const TURN = 0.6
+/** rad by which it turns at most meanwhile, and m by which its corners swing towards those who come */
+const MOST_SLANT = 0.14
+const SWING = 0.3
 /** m: kept behind somebody beside; and what is looked at ahead, with the seconds of the other's way */
 const BEHIND = 2
 const ONCOMING = { way: 22, seconds: 5 }
@@ -40,22 +48,30 @@ function lookForWay({ seg, shift, x, z, length, width }: TrafficAgent, standing:
   }
 }
 
+/** Whether one who is `s` m into a lane leaves a vehicle no room to drive so far to the left. */
+function isInWay(agent: TrafficAgent, left: number, other: TrafficAgent, lane: LaneSegment, s: number): boolean {
+  const { seg } = agent
+  const at = seg.u - left
+  const halves = (agent.length + other.length) / 2
+  if (lane.from === seg.from && lane.to === seg.to) {
+    if (lane === seg || !touches(agent, lane.u - other.shift, other, at)) return false
+    const gap = s - agent.s
+    return gap > -halves - BEHIND - 3 * Math.max(0, other.v - agent.v) && gap < halves + BEHIND
+  }
+  if (lane.from !== seg.to || lane.to !== seg.from || !touches(agent, other.shift - lane.u + SWING, other, at))
+    return false
+  const gap = seg.length - agent.s - s
+  return gap > -halves && gap < ONCOMING.way + ONCOMING.seconds * other.v
+}
+
 /** Whether nobody is beside a vehicle, comes from behind or comes towards it where it would drive. */
 function hasRoom(agents: readonly TrafficAgent[], agent: TrafficAgent, left: number): boolean {
-  const { seg, s } = agent
-  const at = seg.u - left
   for (const other of agents) {
-    const isComing = other.curve || other.enters
-    const lane = isComing && other.next ? other.next : other.seg
-    const halves = (agent.length + other.length) / 2
-    if (lane.from === seg.from && lane.to === seg.to) {
-      if (lane === seg || isComing || !touches(agent, lane.u - other.shift, other, at)) continue
-      const gap = other.s - s
-      if (gap > -halves - BEHIND - 3 * Math.max(0, other.v - agent.v) && gap < halves + BEHIND) return false
-    } else if (lane.from === seg.to && lane.to === seg.from && touches(agent, other.shift - lane.u, other, at)) {
-      const gap = seg.length - s - (isComing ? 0 : other.s)
-      if (gap > -halves && gap < ONCOMING.way + ONCOMING.seconds * other.v) return false
-    }
+    const { seg, s, curve, enters, next } = other
+    if (!curve && isInWay(agent, left, other, seg, s)) return false
+    // Who is on his way through the junction ahead comes towards it; behind it he is followed.
+    const comes = (curve || enters) && next?.from === agent.seg.to
+    if (comes && isInWay(agent, left, other, next, 0)) return false
   }
   return true
 }
@@ -82,11 +98,20 @@ export function passStanding(
 ): number {
   const { shift, v } = agent
   const wanted = agent.curve || standing.length === 0 ? 0 : sideFor(agents, agent, standing)
+  const passed = agent.passes
+  agent.passes = 0
   if (wanted === 0 && shift === 0 && agent.slant === 0) return Infinity
-  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, SLIDE + SLOPE[agent.kind] * v) * dt)
-  const slant = Math.atan((agent.shift - shift) / dt / Math.max(v, 2))
+  // Wheels that stand don't slide, unless there is no other way out.
+  const slide = v > 0.05 || (agent.blocked && passed > STUCK) ? SLIDE : 0
+  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, slide + SLOPE[agent.kind] * v) * dt)
+  const slant = clamp((agent.shift - shift) / dt / Math.max(v, 2), -MOST_SLANT, MOST_SLANT)
   agent.slant = approach(agent.slant, slant, TURN * dt)
   // Who has stood behind it pulls out first.
-  if (Math.abs(agent.shift) < Math.abs(wanted) && v < 1.5 * PULLING_OUT) return PULLING_OUT
+  if (Math.abs(agent.shift) < Math.abs(wanted)) {
+    agent.passes = passed + dt
+    if (v < 1.5 * PULLING_OUT) return agent.blocked ? CREEPING : PULLING_OUT
+  }
+  // Half-way out it waits for its gap where it is: further on it would have no room left to pull out.
+  if (wanted !== 0 && wanted < way.left && -wanted < way.right) return 0
   return Math.abs(agent.shift) > 0.05 ? AHEAD : Infinity
 }

@@ -5,7 +5,7 @@ import type { Crosser } from './free-distance'
 import { clearedAt, type JunctionPath, nearestOn, type PathPlace, pathBetween, REACH } from './junction-path'
 import { directionInto, type LaneSegment } from './lanes'
 import { axisOf, deliveryTrafficLight, phaseLeft } from './signals'
-import { RATES, STOP_GAP, type TrafficAgent, toJunction } from './vehicles'
+import { RATES, STOP_GAP, type TrafficAgent, toJunction, touches } from './vehicles'
 import { ZEBRA } from './walk-graph'
 
 /** The rider, or his parked bike, and its m/s. */
@@ -106,6 +106,9 @@ function obstacleOn(traffic: Traffic, agent: TrafficAgent, path: JunctionPath, p
     if (seg === path.to && !curve) {
       room = Math.min(room, s - other.length / 2 + brakingDistance(other.v, RATES.planned))
     } else if (seg.to !== path.via) continue
+    // Who has just passed the rider may still stand half on this side.
+    else if (!curve && seg.side === path.to.opposite && touches(agent, other.shift - seg.u, other, path.to.u))
+      return 'other'
     else if (enters) {
       const theirs = curve ?? pathBetween(seg, other.next!)
       if (theirs.to === path.to) taken += other.length + GAP

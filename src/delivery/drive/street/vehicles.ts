@@ -51,6 +51,8 @@ export interface TrafficAgent extends Pose {
   /** on the way past a parked bike: m to the left, and the angle at which it gets there */
   shift: number
   slant: number
+  /** s for which it has been on its way to the side */
+  passes: number
   /** the rider is alongside, or it is he alone who holds it up */
   beside: boolean
   blocked: boolean
@@ -66,6 +68,7 @@ export function newVehicle(id: number, type: VehicleType, seg: LaneSegment, s: n
     cruise,
     stopped: 0,
     enters: false,
+    passes: 0,
     held: 0,
     due: false,
     beside: false,
@@ -90,13 +93,19 @@ export function newVehicle(id: number, type: VehicleType, seg: LaneSegment, s: n
 /** From its front to the junction ahead, while it is on a lane. */
 export const toJunction = (agent: TrafficAgent): number => agent.seg.length - agent.s - agent.length / 2
 
+/** Whether two would touch if one were abreast of the other, who drives at `u` of its side. */
+export const touches = (agent: TrafficAgent, u: number, other: TrafficAgent, at = agent.seg.u - agent.shift): boolean =>
+  Math.abs(at - u) < (agent.width + other.width) / 2 + 0.1
+
 export function place(agent: TrafficAgent): void {
   const { curve, length } = agent
-  if (curve) placeOn(curve, agent.t * curve.length, length, agent)
-  else {
-    frame(agent.seg, agent.s, agent.shift, agent)
-    agent.yaw += agent.slant
-  }
+  if (curve) {
+    placeOn(curve, agent.t * curve.length, length, agent)
+    // Who has just passed the rider before the junction comes back within it.
+    agent.x += Math.cos(agent.yaw) * agent.shift
+    agent.z -= Math.sin(agent.yaw) * agent.shift
+  } else frame(agent.seg, agent.s, agent.shift, agent)
+  agent.yaw += agent.slant
 }
 
 export interface VehicleContact extends StaticContact {

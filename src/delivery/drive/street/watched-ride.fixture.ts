@@ -82,7 +82,7 @@ function errands(ride: DeliveryRide, map: Grid, { traffic }: ReturnType<typeof b
   }
 }
 
-/** Everybody who is driven through, comes or goes in sight, or stands longer than lights and the rider explain. */
+/** Everybody who is driven through, slides, comes or goes in sight, or stands longer than lights and the rider explain. */
 export function watchedRide(map: Grid, seed: number, minutes: number, crowd?: number): string[] {
   const ride = new DeliveryRide(map)
   const street = busyStreet(map, ride, seed, crowd)
@@ -90,6 +90,8 @@ export function watchedRide(map: Grid, seed: number, minutes: number, crowd?: nu
   const { agents } = street.traffic
   const faults = new Set<string>()
   let before = new Map<TrafficAgent, Point>()
+  /** m that each has moved on wheels that stand */
+  const slid = new WeakMap<TrafficAgent, number>()
 
   const isSeen = (it: Point) => {
     const back = { x: ride.x - Math.sin(ride.yaw) * CAMERA.back, z: ride.z - Math.cos(ride.yaw) * CAMERA.back }
@@ -104,6 +106,9 @@ export function watchedRide(map: Grid, seed: number, minutes: number, crowd?: nu
     const now = new Map(agents.map(agent => [agent, { x: agent.x, z: agent.z }]))
     agents.forEach((agent, i) => {
       if (before.size > 0 && !before.has(agent) && isSeen(agent)) faults.add(`${nameOf(agent)} appears`)
+      const moved = distance(agent, before.get(agent) ?? agent)
+      slid.set(agent, agent.v > 0 ? 0 : (slid.get(agent) ?? 0) + moved)
+      if (slid.get(agent)! > 0.1 || moved > agent.v * DT + 0.3) faults.add(`${nameOf(agent)} slides`)
       if (agent.stopped > 2 * CYCLE && distance(agent, ride) > 40) faults.add(`${nameOf(agent)} is stuck`)
       for (const other of agents.slice(0, i)) {
         if (distance(agent, other) < 7 && overlapDepth(boxOf(agent), boxOf(other)) > 0.1) {
