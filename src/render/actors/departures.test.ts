@@ -48,8 +48,8 @@ it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
       sim => void sim.cars.push(trafficCar({ z: sim.p.z - 140, v: 10 })),
       sim => void Object.assign(sim.p, { z: sim.p.z + 20 }),
     ],
-    12,
-    14,
+    6,
+    7,
   ],
   [
     'a car of the cross street',

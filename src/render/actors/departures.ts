@@ -67,6 +67,10 @@ export interface CarriagewayDeparture extends Leaving<TrafficCar | OncomingCar> 
 }
 
 const MOST = 128
+/** m behind the player at which one that comes up is gone: a few points in the mirror */
+const COMES_UP = 90
+/** m ahead up to which oncoming cars are watched: some leave their street there */
+const AHEAD = 500
 const point = { x: 0, z: 0 }
 const frame = emptyFrame()
 const pose = emptyPose()
@@ -109,7 +113,7 @@ export class Departures {
     this.picture++
     for (let i = 0; i < onc.length; i++) {
       const car = onc[i]
-      if (car.it || Math.abs(car.z - p.z) < SIGHT.roadRear) this.see(car, -1, null, road, t)
+      if (car.it || (car.z - p.z > -SIGHT.roadRear && car.z - p.z < AHEAD)) this.see(car, -1, null, road, t)
     }
     for (let i = 0; i < cars.length; i++) {
       const car = cars[i]
@@ -138,7 +142,7 @@ export class Departures {
     this.seen.delete(car)
     const G = this.last.drive!
     const list: readonly Vehicle[] = sighting.it?.cross ?? (sighting.dir > 0 ? G.cars : (G.onc ?? []))
-    if (car.v > 0 && !list.includes(car)) this.depart(car, sighting, G)
+    if (!list.includes(car)) this.depart(car, sighting, G)
   }
 
   private followBike(G: SceneObject, road: World): void {
@@ -181,7 +185,7 @@ export class Departures {
   /** Only a vehicle that was dropped for its distance goes on: any other has become another one, or was towed away. */
   private depart(car: Vehicle, { dir, it, at, t: seenAt, segment }: Sighting, { p, t: now, world }: SceneObject): void {
     const from = middleOf(car)
-    const leaving = { from, t: Math.min(now, seenAt + Math.abs(from - at) / car.v) }
+    const leaving = { from, t: car.v ? Math.min(now, seenAt + Math.abs(from - at) / car.v) : now }
     const place = { x: 0, y: 0, a: 0, k: 0 }
     if (isCrossing(car)) {
       if (!it || from <= exitDistance(it) || car.dead > 0) return
@@ -221,7 +225,7 @@ function followCarriageway({ car, from, t, road, u, place }: CarriagewayDepartur
   place.y = f.y
   place.z = f.z + f.rz * u
   place.th = f.th
-  return Math.hypot(place.x - pose.x, place.z - pose.z) <= SIGHT.mirrorFar
+  return Math.hypot(place.x - pose.x, place.z - pose.z) <= AHEAD
 }
 
 /** Moves a departure on; false when it is over. */
@@ -230,7 +234,7 @@ function followRoad(one: RoadDeparture<{ v: number }>, { world, p, t }: SceneObj
   const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
   const middle = one.from + dir * car.v * (t - one.t)
   const away = (p.z - middle) * one.side
-  if (isReplaced || away > SIGHT.rear || away < SIGHT.near + len / 2) return false
+  if (isReplaced || away > SIGHT.rear || away < (dir > 0 ? COMES_UP : SIGHT.near) + len / 2) return false
   one.z = middle - len / 2
   one.segment = road.segAt(middle)
   return middle < 0 ? world.first === 0 : isUsable(one.segment, dir)
