@@ -126,7 +126,7 @@ export const highwayTraffic = {
     for (let n = 0; n < tries; n++) {
       const z = this.p.z + between(this.chance, range)
       const s = this.world.segAt(z)
-      if (s && isMainLine(s.hw) && place(z, s)) return true
+      if (s && isMainLine(s.hw) && (z < this.p.z || !this.isNoticed(z)) && place(z, s)) return true
     }
     return false
   },

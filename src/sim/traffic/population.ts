@@ -71,7 +71,7 @@ const COUNTED = 90
 export const FAR_END = [680, 920] as const
 const MIRRORS = [-140, -110] as const
 /** m from the player's eyes at which somebody may appear */
-const UNNOTICED = 400
+const UNNOTICED = 450
 const SLOW = 6
 /** tries a second while cars are missing */
 export const REFILL = 3
@@ -144,10 +144,13 @@ export const population = {
     const { world } = this
     const end = z + len
     if (world.inInter(z, 3) || world.inInter(end, 3) || world.segAt(z)?.dead || world.segAt(end)?.dead) return false
-    // What is far ahead may lie beside the player: some roads lead back past him.
-    const isFar = z - this.p.z > FAR_END[0]
-    if (isFar && distance(world.frame(z, emptyFrame()), this.playerPose()) < UNNOTICED) return false
+    if (z - this.p.z > FAR_END[0] && this.isNoticed(z)) return false
     return this.clearAt(x, z - 12, end + 12) && !this.ghostNear(x, z - 12, end + 12)
+  },
+
+  /** What is far ahead on the road may lie beside the player: some roads lead back past him. */
+  isNoticed(z: number): boolean {
+    return distance(this.world.frame(z, emptyFrame()), this.playerPose()) < UNNOTICED
   },
 
   /** The cars that are there when a drive begins. */
