@@ -12,7 +12,7 @@ import { interScene, layExit } from '../scenery/junction-scene'
 import { prepared, workAhead } from '../scenery/layout'
 import { dispatch, enterEdge } from './dispatch'
 import { block } from './intercity/phases'
-import { goreMiss, goreScene } from './intercity/splits'
+import { courseBehind, goreMiss, goreScene } from './intercity/splits'
 import { exitsAt } from './junctions'
 import type { TripStart } from './queries'
 import type { MapWorld } from './records'
@@ -21,7 +21,15 @@ import { poseOn, runOf } from './traversal'
 const generated = World.prototype
 
 type Replaced =
-  'block' | 'prepareBlock' | 'turn' | 'interScene' | 'prepareInterScene' | 'goreMiss' | 'goreScene' | 'ensure'
+  | 'block'
+  | 'prepareBlock'
+  | 'turn'
+  | 'interScene'
+  | 'prepareInterScene'
+  | 'goreMiss'
+  | 'goreScene'
+  | 'courseBehind'
+  | 'ensure'
 
 const operations: Pick<World, Replaced> & ThisType<MapWorld> = {
   block() {
@@ -70,6 +78,10 @@ const operations: Pick<World, Replaced> & ThisType<MapWorld> = {
 
   goreScene(g) {
     return g.hub ? goreScene(this, g) : generated.goreScene.call(this, g)
+  },
+
+  courseBehind(g) {
+    return g.hub ? courseBehind(this, g) : null
   },
 
   /** Every picture asks for road. When there is enough, the time goes to the scenery of long roads that may come. */

@@ -2,7 +2,8 @@
 // about a vehicle lies beside the records.
 import { Color, Euler, Group, InstancedMesh, Matrix4, type PerspectiveCamera, Sprite, type Vector3 } from 'three'
 import { type CrossCar, type GhostCar, isAmbulance, type OncomingCar, type VehicleType } from '../../sim/traffic/car'
-import { emptyFrame } from '../../world/frames'
+import { C } from '../../world/constants'
+import { emptyFrame, frameIn } from '../../world/frames'
 import type { Gore } from '../../world/highway/route'
 import type { Intersection, JunctionFrame } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
@@ -302,8 +303,10 @@ export class Traffic {
       this.placeCar(z, car.x, Math.PI)
       return
     }
-    const { x, y, z: Z, th, rx, rz } = fork.GF
-    const on = z - fork.z
+    const course = this.drive.world.courseBehind(fork)
+    const s = course?.[Math.floor(z / C.SEG) - course[0].i]
+    const { x, y, z: Z, th, rx, rz } = s ? frameIn(s, z, this.frame) : fork.GF
+    const on = s ? 0 : z - fork.z
     this.placeAt(x + rx * car.x + rz * on, y, Z + rz * car.x - rx * on, th + Math.PI)
   }
 

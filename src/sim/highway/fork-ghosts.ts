@@ -24,11 +24,18 @@ const frame = emptyFrame()
 const onRoad = emptyProjection()
 
 export const forkGhosts = {
-  /** Car `j` drives straight on. When its way is over it goes even in view: it would cut across a bending highway. */
-  hwGhost(j: number, dmax: number = GHOST_WAY.fork, unseen = false): void {
-    const ghost = this.ghostOf(j, dmax)
-    if (unseen) ghost.unseen = true
+  /**
+   * Car `j` takes the branch of a fork that the road doesn't follow. When its way is over it goes even in view: it would
+   * cut across a bending highway.
+   */
+  hwGhost(j: number, fork: Gore): void {
+    const { x } = this.cars[j]
+    const isOpen = fork.dir !== 'S'
+    const ghost = this.ghostOf(j, isOpen ? straightWay(fork) : GHOST_WAY.fork)
+    if (isOpen && fork.kind === 'on') ghost.unseen = true
     hwSplit.add(ghost)
+    const segs = isOpen && this.world.courseBehind(fork)
+    if (segs) this.keepOnWay(ghost, { segs, x, dir: 1 })
   },
 
   /** m/s that the cars of the road allow such a ghost */

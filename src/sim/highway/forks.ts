@@ -10,9 +10,7 @@ import { FRONT } from '../contact/boxes'
 import { noseLength } from '../edges/drivable'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
-import { GHOST_WAY } from '../traffic/ghosts/leaving'
 import { isLong } from '../traffic/lanes'
-import { straightWay } from './fork-ghosts'
 import { type HighwayTrip, saEnd } from './route'
 
 export type Branch = 'R' | 'S'
@@ -154,7 +152,7 @@ export const forks = {
       if (car.gz === fork.id || past < 0) continue
       car.gz = fork.id
       if (past < JUST_PASSED && this.staysStraight(car, fork)) {
-        this.hwGhost(i, isOpen ? straightWay(fork) : GHOST_WAY.fork, isOpen && fork.kind === 'on')
+        this.hwGhost(i, fork)
       } else if (area && car.z < saEnd(area)) car.saFlow = fork.id
     }
   },

@@ -2,6 +2,7 @@ import { crossMeeting } from './cross-street/meeting'
 import { crossStep } from './cross-street/step'
 import { ghostLeaving } from './ghosts/leaving'
 import { longVehicles } from './ghosts/long-vehicles'
+import { oldWays } from './ghosts/old-ways'
 import { ghostStep } from './ghosts/step'
 import { junctionView } from './junction-view'
 import { laneChange } from './lane-change'
@@ -35,6 +36,7 @@ export const trafficRooms = [
   ghostLeaving,
   longVehicles,
   ghostStep,
+  oldWays,
   crossStep,
   crossMeeting,
   oncomingLanes,

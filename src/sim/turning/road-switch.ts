@@ -8,6 +8,7 @@ import { trafficTurnAllowed } from '../../world/lanes'
 import type { World } from '../../world/world'
 import { FRONT, type GroundPose } from '../contact/boxes'
 import type { Player } from '../state'
+import type { OncomingCar } from '../traffic/car'
 import { oX } from '../traffic/cross-street/lanes'
 import { isLong } from '../traffic/lanes'
 import type { TurningRoom } from './state'
@@ -17,6 +18,8 @@ const PASSED = 3
 const ONCOMING_PASSED = 5
 /** m behind the junction for which that road is still drawn */
 const DRAWN = C.STUB_ROAD * C.SEG
+/** m to the side that nobody notices there */
+const BENT = 0.5
 /** m behind and ahead of a known road position in which a pose is looked for on another road, and between two looks */
 const SEARCH = [8, 12] as const
 const LOOK = 0.25
@@ -78,24 +81,31 @@ export const roadSwitch = {
   /** Whoever is past the stop line stays on the road straight on. */
   leaveBehind(it: Intersection): void {
     const line = it.zStop + PASSED
+    const way = this.wayStraightOn(it)
     for (let i = this.cars.length - 1; i >= 0; i--) {
       const car = this.cars[i]
       // The nose of a long one would be swung round the corner.
       const lead = car.z + (isLong(car) && !it.noS ? car.len : car.len / 2)
-      if (lead <= line || car.rival) continue
-      if (this.world.mapWorld && car.z > it.zStop + DRAWN) this.dropCar(i)
-      else if (car.z <= it.zEnd + DRAWN) this.sendStraightOn(i, it)
-      // It has no road left, and stays only while it is seen.
-      else this.ghostOf(i, 0)
+      if (lead > line && !car.rival) this.sendStraightOn(i, it, way)
     }
     for (let i = this.onc.length - 1; i >= 0; i--) {
       const car = this.onc[i]
+      const middle = car.z + car.len / 2
       // A junction further on is gone with its road.
-      const isGone = car.it ? car.it.zStop > it.zStop : car.z > it.zEnd + DRAWN
+      const isGone = car.it ? car.it.zStop > it.zStop : middle > it.zStop + ONCOMING_PASSED && !this.isInLine(car, it)
       if (isGone) this.onc.splice(i, 1)
-      else if (!car.it && car.z + car.len / 2 > it.zStop + ONCOMING_PASSED) this.oncToIF(car, it, car.z - it.zStop)
+      if (isGone && !car.it) this.leaveComing(car, it, way)
+      else if (!car.it && middle > it.zStop + ONCOMING_PASSED) this.oncToIF(car, it, car.z - it.zStop)
     }
     if (this.ebike && this.ebike.z > line) this.ebike = null
+  },
+
+  /** Whether an oncoming car can come to the junction in a straight line, along what is still drawn of its road. */
+  isInLine({ z, x }: OncomingCar, it: Intersection): boolean {
+    if (z > it.zEnd + DRAWN) return false
+    const f = this.world.frame(z, frame)
+    const { x: aside, y } = ifLocal(it.IF, f.x + f.rx * x, f.z + f.rz * x)
+    return Math.hypot(aside - x, y - z + it.zStop) < BENT
   },
 
   /** Settles the pickup or the destination on the road that lies there now. */

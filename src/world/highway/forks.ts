@@ -4,6 +4,7 @@ import { C } from '../constants'
 import { emptyFrame } from '../frames'
 import { stubWorld } from '../junction-scene'
 import { type RoadsideKinds, rightSide } from '../roadside-objects'
+import type { Segment } from '../segments'
 import type { World } from '../world'
 import { HW } from './constants'
 import { hasShortEntry } from './ramps'
@@ -74,6 +75,11 @@ export const forks = {
       w.hwLink(w.hwPlaza(g.rt.tname))
     } else w.hwRamp('off', 20)
     return w
+  },
+
+  /** Where the road behind a fork would go straight on, with the positions of the road; null for a straight line. */
+  courseBehind(_g: Gore): readonly Segment[] | null {
+    return null
   },
 
   straightBranch(g: Gore, missed: boolean): World {

@@ -1,4 +1,5 @@
 // The forks of the map's motorways: passing one straight on, and what is seen of an interchange's two branches.
+import { C } from '../../../world/constants'
 import { HW } from '../../../world/highway/constants'
 import type { GoreScene } from '../../../world/highway/forks'
 import type { Gore } from '../../../world/highway/route'
@@ -6,11 +7,13 @@ import type { RoadsideKind } from '../../../world/roadside-objects'
 import type { Segment } from '../../../world/segments'
 import type { World } from '../../../world/world'
 import { network } from '../../network/build'
+import { CARRIAGE, HW_OFF } from '../../network/measures'
 import { enterEdge } from '../dispatch'
-import type { MapWorld } from '../records'
+import type { Dispatch, MapWorld } from '../records'
 import { scratch } from '../scratch'
-import { runOf } from '../traversal'
+import { across, height, proj, type Run, runOf } from '../traversal'
 import { hubRamp, straightSegments } from './hub-ramps'
+import { gateInAt, motorwayCurve, onward } from './main-events'
 import { block } from './phases'
 
 /** m: the branch that the road does not follow is drawn lower */
@@ -37,13 +40,41 @@ export function goreMiss(w: MapWorld, g: Gore): void {
 export function goreScene(w: World, g: Gore): GoreScene {
   const missed = g.dir === 'S'
   const ramp = rampBranch(w, g, missed)
-  const straight = w.straightBranch(g, missed)
+  const straight = mainLineBehind(w, g, missed ? HW.GN : straightSegments(g.hubStub!))
   w.paintGore(g, ramp)
-  if (!missed) straight.segs.length = straightSegments(g.hubStub!)
   const untaken = missed ? ramp : straight
   untaken.goreRoadOnly = true
   for (const s of untaken.segs) s.sp = s.sp.filter(o => FURNITURE.has(o.t))
   return { ws: [ramp, straight], lower: missed ? [DROP, 0] : [0, DROP] }
+}
+
+const courses = new WeakMap<Dispatch, readonly Segment[]>()
+
+/** The same segments at every call. */
+export function courseBehind(w: World, g: Gore): readonly Segment[] {
+  const known = courses.get(g.mq!) ?? mainLineBehind(w, g, straightSegments(g.hubStub!)).segs
+  courses.set(g.mq!, known)
+  return known
+}
+
+/** So much of the motorway as it is laid for who stays on it: it may bend right behind the fork. */
+function mainLineBehind(w: World, g: Gore, segments: number): World {
+  const { node, leg, s } = g.mq!
+  const line = w.branchAt(g, g.seed, 0)
+  const startOn = (run: Run, laneS: number): number => proj(line, run, HW_OFF, across(run, laneS, CARRIAGE, HW_OFF)).s
+  let run = runOf(node, leg)!
+  let at = startOn(run, s!)
+  for (let k = 0; k < segments; k++) {
+    const next = at > gateInAt(run) - C.SEG / 2 ? onward(run) : null
+    if (next) {
+      run = next
+      at = startOn(run, 0)
+    }
+    const curve = motorwayCurve(line, run, at, k === 0 || !!next)
+    line.hwMainSeg(curve, height(run, at + C.SEG, HW_OFF), k < HW.noseSegments(g) ? 'gore' : 'open')
+    at += C.SEG
+  }
+  return line
 }
 
 function rampBranch(w: World, g: Gore, missed: boolean): World {

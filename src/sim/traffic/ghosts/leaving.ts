@@ -3,7 +3,7 @@ import { clamp } from '../../../core/math'
 import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
 import { type Direction, type Intersection, isTurned } from '../../../world/junction'
-import { EXIT, ifPoint } from '../../../world/junction-shape'
+import { EXIT } from '../../../world/junction-shape'
 import { entryLane, keepTurnRoll, npcTurnDirection, npcTurnRoll, trafficTurnAllowed } from '../../../world/lanes'
 import { carTurns, straightGhosts } from '../../accident/car-turns'
 import { yawOf } from '../../accident/encounter'
@@ -58,15 +58,6 @@ export const ghostLeaving = {
     straightGhosts.add(ghost)
     this.ghosts.push(ghost)
     return ghost
-  },
-
-  /** Car `i` is past the junction at which the road turns. What is left of its road is straight, however it went on. */
-  sendStraightOn(i: number, it: Intersection): void {
-    const { x, z } = this.cars[i]
-    const ghost = this.ghostOf(i, GHOST_WAY.straight)
-    ifPoint(it.IF, x, ghost.z0 - it.zStop, ghost)
-    ghost.th = it.IF.th
-    if (z < it.zEnd) ghost.yieldBoxes = true
   },
 
   /** Whether car `i` has left the road at a junction just now. */

@@ -73,7 +73,7 @@ export const ghostStep = {
       const ghost = ghosts[i]
       if (!this.isPushedAway(ghost, dt) && !this.rejoinsRoad(ghost)) {
         if (!this.yieldGhostCollision(ghost, player, dt)) move(ghost, this.ghostPace(ghost, player), dt)
-        this.keepToRamp(ghost)
+        this.followWay(ghost)
         if (!this.isSpent(ghost) || !this.mayVanish(ghost, dt)) continue
         if (hwSplit.has(ghost)) this.hwRejoin(ghost)
       }
@@ -115,7 +115,7 @@ export const ghostStep = {
 
   ghostPace(ghost: GhostCar, player: Box): number {
     const { it, d, z0, len } = ghost
-    let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts), this.paceOnRamp(ghost))
+    let pace = Math.min(ghost.vd, paceBehind(ghost, this.ghosts), this.paceOnWay(ghost))
     if (hwSplit.has(ghost)) pace = Math.min(pace, this.paceBehindCars(ghost))
     if (it && d < it.zEnd - z0 + len / 2 + 2) it.lgh = true
     if (it || ghost.yieldBoxes) {
@@ -148,8 +148,8 @@ export const ghostStep = {
     const memory = memoryOf(ghost)
     memory.still = ghost.v < 0.1 ? memory.still + dt : 0
     const isAtEnd = hwSplit.has(ghost) && ghost.d > ghost.dmax
-    // On a ramp that he has passed by nobody is in the player's way.
-    if (isAtEnd || (memory.still > GHOST_STILL_SEC && !this.isOnRamp(ghost))) return true
+    // On a way that he has left nobody is in the player's.
+    if (isAtEnd || (memory.still > GHOST_STILL_SEC && !this.hasOldWay(ghost))) return true
     return distance(this.playerPose(pose), ghost) > OUT_OF_REACH || !this.ghostInView(ghost) || this.ghostOnRoad(ghost)
   },
 
@@ -165,7 +165,7 @@ export const ghostStep = {
 
   /** Roads bend: a ghost that keeps straight on for long may come across the player's lanes. */
   ghostOnRoad(ghost: GhostCar): boolean {
-    const at = ghost.arc || this.isOnRamp(ghost) ? null : this.ghostPlace(ghost, 'checkAt')
+    const at = ghost.arc || this.hasOldWay(ghost) ? null : this.ghostPlace(ghost, 'checkAt')
     return !!at && Math.abs(at.z - this.p.z) < ROAD_NEAR && Math.abs(at.u) < C.HALF + this.world.owAt(at.z) + 4
   },
 
