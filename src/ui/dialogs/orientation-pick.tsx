@@ -55,7 +55,7 @@ export function OrientationPick({ snapshot, onAction }: { snapshot: PickSnapshot
   ]
   return (
     <div class={`first-pick ${orient ? 'two' : ''}`}>
-      <header>
+      <header class="on-street">
         <h1>
           {BRANDS.taxi.title} <em>{buildProfile.edition ?? BRANDS.taxi.edition}</em>
         </h1>

@@ -24,7 +24,7 @@ function Brand({ snapshot, onAction }: Props) {
   const { busStart, days, land, navigation, rotationIcon, weekday } = snapshot
   const { title, edition, kind, worked } = BRANDS[homeOf(snapshot)]
   return (
-    <header class="home-brand">
+    <header class="home-brand on-street">
       <p>{`${worked(days)} · ${weekday}`}</p>
       <h1>
         {title}
