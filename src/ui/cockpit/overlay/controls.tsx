@@ -101,15 +101,11 @@ const Stalks = () => (
     {/* biome-ignore lint/a11y/useSemanticElements: a lever is pushed and pulled, a button is not */}
     <div id="wstalk" role="group" aria-label="雨刮拨杆：点一下喷水，往下拨开雨刮，往上拨刮一下">
       <div id="wstk-arm" />
-      <span class="stalk-hint up">点刮▲</span>
-      <span class="stalk-hint down">雨刮▼</span>
     </div>
     {/* biome-ignore lint/a11y/useSemanticElements: a lever is pushed and pulled, a button is not */}
     <div id="blinker" role="group" aria-label="转向灯拨杆：往上拨右转，往下拨左转">
       <div id="stk-arm" />
       <ColumnShroud />
-      <span class="stalk-hint up">▲右</span>
-      <span class="stalk-hint down">▼左</span>
     </div>
     <div id="lamps">
       <button type="button" aria-label="远光灯：点一下闪一下，连闪两下前车让道，长按开关远光">

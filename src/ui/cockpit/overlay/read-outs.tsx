@@ -39,8 +39,10 @@ export function mountControls(host: HTMLElement, kingNeed: number) {
     },
 
     setStalkWidth(width: number, right: boolean): void {
-      const id = right ? 'wstk-arm' : 'stk-arm'
-      elements.draw(id, <StalkArt width={width} right={right} label={right ? 'MIST' : 'AUTO'} />)
+      const stalk = right
+        ? ({ label: 'MIST', moves: ['点刮▲', '雨刮▼'] } as const)
+        : ({ label: 'AUTO', moves: ['▲右', '▼左'] } as const)
+      elements.draw(right ? 'wstk-arm' : 'stk-arm', <StalkArt width={width} right={right} {...stalk} />)
     },
 
     setStalkAngle(wiper: boolean, degrees: number): void {

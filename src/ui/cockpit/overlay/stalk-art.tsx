@@ -4,16 +4,24 @@ interface StalkArtProps {
   /** The lever right of the column. */
   right?: boolean
   label: string
+  /** What it does when it is pushed up, and down. */
+  moves: readonly [up: string, down: string]
 }
 
 const HEIGHT = 20
 /** Between the grooves and the pointer. */
 const KNOB_MIDDLE = 18.2
 const GROOVES = [3.6, 5.4, 7.2, 9]
+/** The cuff with the moves: between the column's cover and the knob. */
+const CUFF = { fromColumn: 34, ofCharacter: 11, edge: 4 }
 
 /** A lever behind the wheel. It is drawn as the left one, whose column end lies at the right edge. */
-export function StalkArt({ width, right = false, label }: StalkArtProps) {
+export function StalkArt({ width, right = false, label, moves }: StalkArtProps) {
   const side = right ? 'r' : 'l'
+  const cuff = CUFF.ofCharacter * moves[0].length + 2 * CUFF.edge
+  const cuffX = right ? CUFF.fromColumn : width - CUFF.fromColumn - cuff
+  /** The cuff of a short stalk reaches over its knob: nothing is half covered there. */
+  const free = width - CUFF.fromColumn - cuff
   return (
     <svg class="stalk-art" width={width} height={HEIGHT} viewBox={`0 0 ${width} ${HEIGHT}`} aria-hidden="true">
       <defs>
@@ -36,7 +44,7 @@ export function StalkArt({ width, right = false, label }: StalkArtProps) {
         {GROOVES.map(x => (
           <path key={x} d={`M${x} 5v10`} stroke="var(--deep)" stroke-width=".8" stroke-linecap="round" />
         ))}
-        <path d="M26.5 8v4l2.6-2z" fill="var(--accent)" />
+        {free > 29 && <path d="M26.5 8v4l2.6-2z" fill="var(--accent)" />}
       </g>
       <text
         x={right ? width - KNOB_MIDDLE : KNOB_MIDDLE}
@@ -46,8 +54,17 @@ export function StalkArt({ width, right = false, label }: StalkArtProps) {
         font-weight="700"
         fill="var(--text)"
       >
-        {label}
+        {free > 26 && label}
       </text>
+      <g class="moves">
+        <rect x={cuffX} y="-5.5" width={cuff} height="31" rx="5" fill={`url(#stalk-arm-${side})`} />
+        <path d={`M${cuffX + 5} -5h${cuff - 10}`} stroke="#fff" stroke-opacity=".28" stroke-width=".8" />
+        {moves.map((move, i) => (
+          <text key={move} x={cuffX + cuff / 2} y={6.6 + 14 * i}>
+            {move}
+          </text>
+        ))}
+      </g>
     </svg>
   )
 }
