@@ -28,6 +28,16 @@ const faceOn = (woodsEnd: number): string => `vec3 across = normalize(cross(dFdx
 float shown = smoothstep(0.12, 0.4, abs(dot(across, normalize(vViewPosition))));
 diffuseColor.a *= max(shown, step(vMapUv.y, ${woodsEnd.toFixed(4)}));`
 
+/**
+ * A card that is seen from behind would show its picture the wrong way round, and the two halves that one sees of a plant
+ * would be the same one. Its tile is turned over: all plants stand in columns of one width.
+ */
+const rightWayRound = (column: number, woodsEnd: number): string => `vec2 leafAt = vMapUv;
+if (!gl_FrontFacing && leafAt.y > ${woodsEnd.toFixed(4)}) {
+  leafAt.x = (2.0 * floor(leafAt.x / ${column.toFixed(6)}) + 1.0) * ${column.toFixed(6)} - leafAt.x;
+}
+diffuseColor *= texture2D(map, leafAt);`
+
 interface Plants {
   material: MeshLambertMaterial
   /** the tiles' places in the padded picture, in the order of the art's names */
@@ -84,12 +94,16 @@ async function create(art: FloraArt): Promise<Plants> {
   const cutOut = { alphaTest: 0.5, alphaToCoverage: true }
   const material = new MeshLambertMaterial({ vertexColors: true, map, side: DoubleSide, ...cutOut })
   addPatch(lightPatch(material), {
-    key: 'vq-plants-v1',
+    key: 'vq-plants-v2',
     uniforms: { glow: uniforms.glow, snow: uniforms.snow },
     head: 'uniform float glow;\nuniform float snow;',
     color: `${crownFragment('true')}\n${DUSTED}\n${faceOn(woodsEnd)}`,
     // The library turns the normal of a back over, and the back of a leaf would be black.
     emission: 'normal *= faceDirection;',
+    edit(shader) {
+      const [[, , column]] = art.tiles
+      shader.fragmentShader = shader.fragmentShader.replace('#include <map_fragment>', rightWayRound(column, woodsEnd))
+    },
   })
   return { material, tiles: padded.tiles }
 }

@@ -70,11 +70,12 @@ export const lightPatch = <M extends Material>(material: M): M =>
     output,
   })
 
-/** Leaves: dark from below, warm on top, no tree quite like the next, and dark at night but for a lamp beside them. */
+/** Leaves: dark from below, warm on top, no tree quite like the next, and dark at night but for a lamp, which shines through. */
 export const crownFragment = (mask: string): string => `if (${mask}) {
   float tree = sin(0.53 * spot.x + 1.7 * sin(0.29 * spot.z)) * sin(0.47 * spot.z + 1.3 * sin(0.23 * spot.x));
   float top = smoothstep(-0.75, 0.85, facing.y);
   vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.26);
   leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + tree * vec3(0.3, 0.13, -0.05));
   diffuseColor.rgb = leaves * (1.0 - 0.35 * glow);
+  lamplit *= 2.2;
 }`

@@ -2,7 +2,7 @@
 
 import { type Random, rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mulc, type Rgb } from '../../geometry'
+import { type Frame, fp, mixc, mulc, type Rgb } from '../../geometry'
 import { markRound } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, cyl, ico, TOP } from '../../shapes'
@@ -115,10 +115,9 @@ function leafyTree(chunk: Chunk, tree: Shape, tile: PlantTile): void {
   const cy = WALK_H + trunkH + crownR * (conifer ? 1 : 0.7)
   const [wide, tall] = (conifer ? [0.62, 1.5] : [1.1, 0.92]).map(v => v * crownR)
   trunk(chunk, tree, 0.2, 0.09, trunkH + 0.5 * crownR, 6)
-  // Without a core the sky would show between the leaves.
-  const core = conifer ? colors.leafB : colors.leaf2
+  // Without a core the sky would show between the leaves. The shader knows leaves by these colours.
   const [rx, ry] = [0.72 * wide, 0.72 * tall]
-  ico(chunk.B, F, 0, cy, 0, rx, ry, rx, mulc(core, 0.7), mulc(core, 0.85), random, null, true)
+  ico(chunk.B, F, 0, cy, 0, rx, ry, rx, colors.leafB, mixc(colors.leafB, colors.leafA, 0.3), random, null, true)
 
   const tint: Rgb = dark ? [0.92, 1, 0.9] : conifer ? [0.78, 0.9, 0.86] : [1, 1, 0.95]
   const crown = { centre: fp(F, 0, cy, 0), size: [wide, tall, wide] as const }
