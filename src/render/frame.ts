@@ -3,6 +3,7 @@
 import { C } from '../world/constants'
 import { isNewFocal } from './driver-camera'
 import { isBehindTurn } from './guides/markers'
+import { feet } from './light/feet'
 import { finishAt, finishWith } from './light/finish'
 import { withoutPlan } from './light/ground-plan'
 import { mapArt } from './look/map-art'
@@ -50,6 +51,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   lighting.ownBeam.value = R.headlights.pool
   R.fog.near = light.fogNear0 + R.headlights.push
 
+  feet.begin(R.cam.position)
   R.traffic.update(G, {
     eye: R.cam.position,
     road: R.scenery.roadView!,
@@ -77,6 +79,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   R.flashes.update(G, R.kingFx && !R.tempShot)
   if (G.rage) R.makeRageBadge()
   R.placeRageBadge(G)
+  feet.end()
   R.busQueues.update(G)
   R.danger.update(G)
   const hasDock = R.busDock.update(G)

@@ -228,7 +228,7 @@ export class Renderer {
   makeWalkers(): StreetWalkers3d {
     this.walkers ??= createStreetWalkers3d(
       this.scene,
-      materials().tinted,
+      materials().walkers,
       { streetWalkerGeometry, deliveryPersonRig },
       7,
     )

@@ -1,11 +1,21 @@
 // What a model or a scene has made for the graphics card, to be freed all at once.
-import { MeshLambertMaterial } from 'three'
+import { type Material, MeshLambertMaterial, type MeshLambertMaterialParameters } from 'three'
 
 export class Resources {
   private readonly made = new Set<{ dispose(): void }>()
   private readonly colored = new Map<string, MeshLambertMaterial>()
   /** For everything that brings its colours in its vertices. */
-  readonly plain = this.keep(new MeshLambertMaterial({ vertexColors: true }))
+  readonly plain: MeshLambertMaterial
+
+  /** @param finish what the shaders of all lit materials get beside their colours */
+  constructor(private readonly finish = <M extends Material>(material: M): M => material) {
+    this.plain = this.keep(this.lit({ vertexColors: true }))
+  }
+
+  /** A new material, for the caller to keep. */
+  lit(parameters: MeshLambertMaterialParameters): MeshLambertMaterial {
+    return this.finish(new MeshLambertMaterial(parameters))
+  }
 
   keep<T extends { dispose(): void }>(resource: T): T {
     this.made.add(resource)
@@ -14,7 +24,7 @@ export class Resources {
 
   /** One lit material for each colour. */
   mat(color: string): MeshLambertMaterial {
-    if (!this.colored.has(color)) this.colored.set(color, this.keep(new MeshLambertMaterial({ color })))
+    if (!this.colored.has(color)) this.colored.set(color, this.keep(this.lit({ color })))
     return this.colored.get(color)!
   }
 

@@ -23,7 +23,9 @@ import { childGeometry, companionGeometry, travelCompanionGeometry } from './act
 import { HIP, type PassengerFigure, passengerGeometry, SHOULDER } from './actors/people/passenger'
 import { catGeometry, dogGeometry } from './actors/people/pets'
 import { isBehindTurn } from './guides/markers'
+import { feet } from './light/feet'
 import { materials } from './look/materials'
+import { figurePatch } from './look/shaders/figure-patch'
 import type { PinPlace, SceneObject } from './scene-object'
 import { WALK_H } from './street/ground'
 
@@ -49,7 +51,7 @@ const TRAVEL_PARTY = [
 
 export class WaitingPassenger {
   private readonly figure = new Group()
-  private readonly shirt = new MeshLambertMaterial({ vertexColors: true })
+  private readonly shirt = figurePatch(new MeshLambertMaterial({ vertexColors: true }))
   private readonly shoulder = new Bone()
   private readonly arm = new Bone()
   private readonly legs = [new Bone(), new Bone()] as const
@@ -169,6 +171,7 @@ export class WaitingPassenger {
       who.position.z += (dz / away) * step
       who.rotation.y = Math.atan2(dx, dz)
       if (who === this.figure) this.way += step
+      feet.stand(who.position)
     }
     this.wave(Math.min(0, this.arm.rotation.z + ARM_FALLS * dt))
     this.swingLegs()
@@ -218,6 +221,7 @@ export class WaitingPassenger {
     const dz = this.car.z - who.position.z
     if (Math.hypot(dx, dz) > 0.1) who.rotation.y = Math.atan2(dx, dz)
     who.visible = true
+    feet.stand(who.position)
   }
 
   /** Half of the bend happens in the shoulder, which keeps its shape that way. */

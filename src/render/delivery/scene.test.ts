@@ -1,4 +1,4 @@
-import { Group, Matrix4, type Mesh, type Object3D, Scene, Vector3 } from 'three'
+import { Group, Matrix4, type Mesh, MeshLambertMaterial, type Object3D, Scene, ShaderLib, Vector3 } from 'three'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
@@ -12,6 +12,7 @@ import { deliveryMirrorLevel, HandlebarMirrors } from './rider/mirrors'
 import { RiderParts } from './rider/rider-parts'
 import { RiderPose } from './rider/rider-pose'
 import { ScopedResources } from './rider/scopes'
+import { Scene as District } from './scene'
 import { DeliveryTrafficView } from './street/traffic-view'
 
 const { map } = world()
@@ -46,6 +47,26 @@ test.each([
   const fog = skyAt(hour, rain).color
   expect(color.getX(0)).toBeCloseTo(fog.r, 5)
   expect(color.getX(color.count - 1)).toBeLessThan(0.75 * fog.r)
+})
+
+test('houses shade and lamps light everything in the district', () => {
+  const district = new District(map)
+  const { traffic, walkers } = busyStreet(map, new DeliveryRide(map), 1)
+  district.attachTraffic(traffic)
+  district.attachWalkers(walkers)
+  const lit = new Set<MeshLambertMaterial>()
+  district.scene.traverse(it => {
+    const { material } = it as Mesh
+    if (material instanceof MeshLambertMaterial) lit.add(material)
+  })
+  expect(lit.size).toBeGreaterThan(10)
+  for (const material of lit) {
+    const { vertexShader, fragmentShader } = ShaderLib.lambert
+    const shader = { uniforms: {}, vertexShader, fragmentShader }
+    material.onBeforeCompile(shader as never, null as never)
+    expect(shader.fragmentShader).toContain('planAt(spot')
+  }
+  district.destroy()
 })
 
 test('a scope frees its own once, and a shared material with its last user', () => {

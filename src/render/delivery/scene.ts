@@ -9,8 +9,10 @@ import type { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
 import type { DeliveryTraffic } from '../../delivery/drive/street/traffic'
 import type { DeliveryWalkers } from '../../delivery/drive/street/walkers'
+import { feet } from '../light/feet'
 import { finishWith, indoors } from '../light/finish'
 import { GroundPlan, withoutPlan } from '../light/ground-plan'
+import { figurePatch } from '../look/shaders/figure-patch'
 import { uniforms } from '../look/uniforms'
 import { makeCabinets } from './district/cabinets'
 import { DistrictMesh } from './district/district-mesh'
@@ -52,7 +54,7 @@ export class Scene {
 
   readonly parts: RiderParts
   readonly bikeMarker: BikeMarker
-  private readonly resources = new ScopedResources()
+  private readonly resources = new ScopedResources(figurePatch)
   private readonly plan = this.resources.keep(new GroundPlan())
   private readonly sky: DistrictSky
   private readonly mirrors: HandlebarMirrors
@@ -162,6 +164,7 @@ export class Scene {
     if (this.epoch !== this.drawnIn) this.prepare(gl, camera)
     this.guide.update(nav, dt, reduced)
     this.guide.seenFrom(camera.position)
+    feet.begin(camera.position)
     this.trafficView?.update(ride)
     if (distance(ride, placedBag.position) > BAG.gone) placedBag.visible = false
     sky.update(ride, ride.rain, dt, reduced)
@@ -172,6 +175,7 @@ export class Scene {
     this.bikeMarker.place(ride, model.bike.position.y, camera, dt, reduced, isRiding ? 0 : gl.domElement.clientHeight)
     this.headlight.update(isRiding ? sky.now.beam : 0, model.front, ride, this.map.height(ride.x, ride.z))
     this.walkersView?.update(camera.position)
+    feet.end()
     // The taxi sets this once for each road, and has to find it as it left it.
     const groundOn = uniforms.groundOn.value
     uniforms.groundOn.value = 0

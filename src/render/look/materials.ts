@@ -14,6 +14,7 @@ import { buildFacade } from './atlases/facade-atlas'
 import { createNameAtlas, type NameAtlas } from './atlases/name-atlas'
 import { buildText } from './atlases/text-atlas'
 import { facadePatch } from './shaders/facade-patch'
+import { figurePatch } from './shaders/figure-patch'
 import { lightPatch } from './shaders/light-patch'
 import { textPatch, tunnelPatch } from './shaders/patches'
 import { glowPatch } from './shaders/street-patch'
@@ -26,11 +27,12 @@ export interface Materials {
   /** most of the street, and the people in it */
   base: MeshLambertMaterial
   /**
-   * The same for instances, for those with colours of their own, and for a figure with bones. Each needs another shader,
-   * which the library would look for anew in every picture if they shared one material.
+   * The same for instances. Each kind needs another shader, which the library would look for anew in every picture if they
+   * shared one material.
    */
   instanced: MeshLambertMaterial
-  tinted: MeshLambertMaterial
+  /** people who walk, in colours of their own, and those with bones */
+  walkers: MeshLambertMaterial
   skinned: MeshLambertMaterial
   /** building fronts, with windows from the facade atlas */
   facade: MeshLambertMaterial
@@ -83,11 +85,12 @@ function create(): Materials {
   const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
   const glow = glowTex()
   const plain = () => glowPatch(new MeshLambertMaterial({ vertexColors: true }))
+  const figure = () => figurePatch(new MeshLambertMaterial({ vertexColors: true }))
   return {
     base: plain(),
     instanced: plain(),
-    tinted: plain(),
-    skinned: plain(),
+    walkers: figure(),
+    skinned: figure(),
     facade: facadePatch(new MeshLambertMaterial({ vertexColors: true, map: facadeByDay })),
     text: textPatch(new MeshBasicMaterial({ ...signs, map: texts })),
     water: waterPatch(new MeshLambertMaterial({ vertexColors: true })),

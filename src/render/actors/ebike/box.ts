@@ -1,13 +1,5 @@
 // The insulated box on the e-bike's rack, with its straps, buckles and labels.
-import {
-  type BufferGeometry,
-  Group,
-  type Material,
-  Mesh,
-  MeshBasicMaterial,
-  MeshLambertMaterial,
-  type Object3D,
-} from 'three'
+import { type BufferGeometry, Group, type Material, Mesh, MeshBasicMaterial, type Object3D } from 'three'
 import { drawn, mixc, painted, tex, type Vec3, WHITE } from '../../geometry'
 import type { Resources } from '../../resources'
 import { hang } from '../people/rider-figure'
@@ -121,10 +113,8 @@ export function buildBox(resources: Resources, bike: Object3D, trafficModel: boo
     trafficModel ? null : resources.keep(tex(painted(w, h, paint)))
   const grain = picture(128, 128, paintGrain)
   const label = picture(256, 128, g => paintBoxLabel(g, 256, 128, 0))
-  const [cloth, accent] = ['#272c34', '#ea7737'].map(color =>
-    resources.keep(new MeshLambertMaterial({ color, map: grain })),
-  )
-  const print = resources.keep(new MeshLambertMaterial({ map: label, transparent: true, depthWrite: false }))
+  const [cloth, accent] = ['#272c34', '#ea7737'].map(color => resources.keep(resources.lit({ color, map: grain })))
+  const print = resources.keep(resources.lit({ map: label, transparent: true, depthWrite: false }))
   const box = hang(bike, new Group(), 0, 0.82, -0.7)
   modelBatch(resources, box, b => {
     rack(b)

@@ -7,7 +7,9 @@ import { KERB } from '../../../sim/walkers/walker'
 import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
 import type { World } from '../../../world/world'
+import { feet } from '../../light/feet'
 import { materials } from '../../look/materials'
+import { figurePatch } from '../../look/shaders/figure-patch'
 import { visorMaterial } from '../people/helmet'
 import { labelMaterial, riderLabelTexture } from '../people/uniform'
 import { ebikeGeom } from './baked'
@@ -23,7 +25,7 @@ const shared = once(() => ({ visor: visorMaterial(), label: labelMaterial(riderL
 
 export class EbikeFigure {
   readonly group = new Group()
-  private readonly shirt = new MeshLambertMaterial()
+  private readonly shirt = figurePatch(new MeshLambertMaterial())
   private col = Number.NaN
 
   constructor() {
@@ -53,6 +55,7 @@ export class EbikeFigure {
     const up = KERB * clamp((x - C.HALF + 0.2) / 0.4, 0, 1) + (hit ? FALLEN.up : 0)
     group.position.set(f.x + f.rx * x, f.y + up, f.z + f.rz * x)
     group.rotation.set(0, -f.th - yaw, hit ? FALLEN.roll : 0)
+    feet.ride(group.position, group.rotation.y)
     if (col !== this.col) this.shirt.color.set(riderColor(col))
     this.col = col
   }

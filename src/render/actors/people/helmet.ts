@@ -3,6 +3,7 @@ import { type BufferGeometry, MeshLambertMaterial } from 'three'
 import { ease } from '../../../core/math'
 import { once } from '../../../core/memo'
 import { BOTH_SIDES, type Buf, drawn, type Frame, fp, fx, ID, lin, unit, type Vec3 } from '../../geometry'
+import { figurePatch } from '../../look/shaders/figure-patch'
 import { box, ico } from '../../shapes'
 import { personClothPatch, tapered } from './cloth'
 import { type HeadRow, personHeadRing, ring } from './head'
@@ -86,4 +87,6 @@ export function deliveryHelmetVisorGeometry(): BufferGeometry {
 }
 
 export const visorMaterial = (): MeshLambertMaterial =>
-  new MeshLambertMaterial({ color: '#c6dce2', transparent: true, opacity: 0.2, depthWrite: false, ...BOTH_SIDES })
+  figurePatch(
+    new MeshLambertMaterial({ color: '#c6dce2', transparent: true, opacity: 0.2, depthWrite: false, ...BOTH_SIDES }),
+  )

@@ -85,7 +85,7 @@ export class RiderFigure {
     for (const geometry of Object.values(parts)) resources.keep(geometry)
     const mesh = (geometry: BufferGeometry) => new Mesh(geometry, resources.plain)
     // A material that serves skinned and stiff meshes would look for its shader anew in every frame.
-    this.body = hang(root, new SkinnedMesh(parts.body, resources.keep(resources.plain.clone())))
+    this.body = hang(root, new SkinnedMesh(parts.body, resources.keep(resources.lit({ vertexColors: true }))))
     this.body.frustumCulled = false
     this.visor = hang(root, new Mesh(parts.visor, resources.keep(visorMaterial())), ...VISOR.pivot)
     this.visor.rotation.x = VISOR.raised

@@ -1,6 +1,7 @@
 // A rider's jacket: orange panels, reflective stripes, pockets, and the firm's name on his back.
 import { type BufferGeometry, type CanvasTexture, MeshLambertMaterial, type Texture } from 'three'
 import { type Buf, drawn, type Frame, ID, lin, painted, type Rgb, tex } from '../../geometry'
+import { figurePatch } from '../../look/shaders/figure-patch'
 import { box } from '../../shapes'
 import { paintBoxLabel } from '../ebike/box-label'
 import { behind, type Polygon, personBackCloth, personClothPatch, rectangle, tapered } from './cloth'
@@ -91,4 +92,4 @@ export const riderLabelTexture = (includeBox = false): CanvasTexture =>
   )
 
 export const labelMaterial = (map: Texture): MeshLambertMaterial =>
-  new MeshLambertMaterial({ map, transparent: true, depthWrite: false })
+  figurePatch(new MeshLambertMaterial({ map, transparent: true, depthWrite: false }))

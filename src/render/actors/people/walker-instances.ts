@@ -1,11 +1,10 @@
 // People on foot, in any scene: one batch for each part of the body, so eleven draw calls however many there are. It
 // knows nothing of how they walk.
 
-import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3, Vector4 } from 'three'
+import { type BufferGeometry, Color, Group, type Material, Matrix4, type Object3D, Vector3 } from 'three'
 import { memo } from '../../../core/memo'
 import type { WalkerLook } from '../../../sim/walkers/look'
-import { NearestFew } from '../../light/nearest'
-import { lighting } from '../../look/uniforms'
+import { feet } from '../../light/feet'
 import { Instances, shareRows } from '../instances'
 import { LEG } from './street-walker'
 
@@ -47,14 +46,13 @@ export interface DrawnWalker {
   look: WalkerLook
 }
 
-const feet = new NearestFew(lighting.walkerFeet.value, 40, 5)
 const colorOf = memo((hex: string) => new Color(hex))
 const WHITE = new Color(1, 1, 1)
 const grey = new Color()
 const body = new Matrix4()
 const joint = new Matrix4()
 const size = new Vector3()
-const spot = new Vector4()
+const spot = new Vector3()
 /** Of the limb that is hung up next, rad. A record, for a fraction that is handed over is garbage, 200 for each person. */
 const swing = { pitch: 0.5 }
 
@@ -122,7 +120,7 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
       .makeRotationY(yaw)
       .scale(size.setScalar(look.scale))
       .setPosition(wx, wy + bob, wz)
-    feet.offer(spot.set(wx, wy, wz, d2))
+    feet.stand(spot.set(wx, wy, wz))
     const isNear = d2 < LOD
     put(isNear ? (look.body === 1 ? 'bodyB' : 'bodyA') : 'lowBody', body, grey.setScalar(look.tint))
     put(isNear ? 'shirt' : 'lowShirt', body, shirt)
@@ -148,9 +146,7 @@ export function createWalkerInstances(scene: Object3D, material: Material, peopl
 
   function draw(out: readonly DrawnWalker[]): void {
     for (const mesh of all) mesh.count = 0
-    feet.begin()
     for (let i = 0; i < Math.min(out.length, MAX); i++) pose(out[i])
-    feet.end()
     for (const mesh of all) {
       mesh.rows.send(mesh.count)
       mesh.visible = mesh.count > 0

@@ -1,5 +1,5 @@
 // How the player's rider and his things are built. Each builder enters what it makes in the parts that it is mixed into.
-import { type BufferGeometry, type Material, Mesh, MeshBasicMaterial, type Object3D, SkinnedMesh } from 'three'
+import { type BufferGeometry, type Material, Mesh, type Object3D, SkinnedMesh } from 'three'
 import { buildBike } from '../../actors/ebike/bike'
 import { gripHands, wristCuff } from '../../actors/ebike/gloves'
 import { cubeGeometry, panelGeometry } from '../../actors/ebike/shape-kit'
@@ -7,9 +7,9 @@ import { deliveryRiderRig } from '../../actors/people/rider'
 import { hang, RiderFigure } from '../../actors/people/rider-figure'
 import { labelMaterial, riderLabelTexture } from '../../actors/people/uniform'
 import { canvas, tex } from '../../geometry'
-import { flatRing } from '../flat-shapes'
 import { BAG_GRIP, paperBagGeometry } from './paper-bag'
 import type { RiderParts } from './rider-parts'
+import { SHADOW_OF, softShadow } from './soft-shadow'
 
 /** m: above which height of the arm at rest a sleeve is laid back, and where its seam comes to lie */
 const LAID_BACK = { from: 1.2, x: 0.3, y: 1.22, z: -0.45 }
@@ -98,9 +98,11 @@ export const builders = {
 
   makeShadows(): void {
     const { resources } = this
-    const shade = new MeshBasicMaterial({ color: '#293e32', opacity: 0.22, transparent: true, depthWrite: false })
-    this.shadow = new Mesh(resources.keep(flatRing(0, 1, 24).scale(0.38, 1, 0.67)), resources.keep(shade))
+    const ground = resources.keep(panelGeometry(2, 2).rotateX(-Math.PI / 2))
+    // The shader spreads it.
+    this.shadow = Object.assign(new Mesh(ground, resources.keep(softShadow())), { frustumCulled: false })
     this.parkedShadow = hang(this.model.bike, this.shadow.clone(), 0, 0.018)
+    this.parkedShadow.scale.copy(SHADOW_OF.bike)
   },
 } satisfies ThisType<RiderParts>
 

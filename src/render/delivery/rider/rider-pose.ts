@@ -9,6 +9,7 @@ import { X, Y } from '../../actors/ebike/shape-kit'
 import { reach, SEATED } from '../../actors/people/rider-figure'
 import { eased, leanOf } from '../cameras/cameras'
 import type { RiderParts } from './rider-parts'
+import { SHADOW_OF } from './soft-shadow'
 
 /** rad by which the handlebar is seen to turn at any speed, although the wheel turns far less */
 const SHOWN_STEER = 0.38
@@ -61,6 +62,7 @@ export class RiderPose {
     rider.root.position.set(x, this.actorY, z)
     shadow.position.set(x, this.actorY + 0.016, z)
     shadow.rotation.y = yaw
+    shadow.scale.copy(isRiding ? SHADOW_OF.rider : SHADOW_OF.walker)
     if (withBike) this.placeBike(ride, isRiding, dt)
     if (isRiding) this.sit(yaw)
     else this.walk(ride, dt, view.holdBag)

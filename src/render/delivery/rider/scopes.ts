@@ -1,5 +1,5 @@
 // Resources of which a part can be freed early: a model that comes and goes within a visit is built inside a scope.
-import { type BufferGeometry, type Material, MeshLambertMaterial, type Object3D } from 'three'
+import type { BufferGeometry, Material, MeshLambertMaterial, Object3D } from 'three'
 import { Resources } from '../../resources'
 
 export interface ResourceScope {
@@ -30,7 +30,7 @@ export class ScopedResources extends Resources {
   }
 
   override mat(color: string): MeshLambertMaterial {
-    return this.sharedMaterial(color, () => new MeshLambertMaterial({ color }))
+    return this.sharedMaterial(color, () => this.lit({ color }))
   }
 
   /** Made once, and no scope's own: others may be drawing it. */

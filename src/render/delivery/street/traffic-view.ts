@@ -19,7 +19,9 @@ import { labelMaterial, riderLabelTexture } from '../../actors/people/uniform'
 import { vehicleGeometry } from '../../actors/vehicle-geometry'
 import { knownType } from '../../actors/vehicles/table'
 import { shadowOrder } from '../../actors/vehicles/vehicle'
+import { feet } from '../../light/feet'
 import { materials } from '../../look/materials'
+import { figurePatch } from '../../look/shaders/figure-patch'
 import { addPatch } from '../../look/shaders/patches'
 import { vehiclePatch, vehicleSnowPatch } from '../../look/shaders/vehicle-patch'
 import { Resources } from '../../resources'
@@ -42,7 +44,7 @@ export class DeliveryTrafficView {
   /** the painted body first */
   readonly parts = new Map<string, Attachments[]>()
   private readonly all: Attachments[]
-  private readonly resources = new Resources()
+  private readonly resources = new Resources(figurePatch)
   private readonly glow = { value: 0 }
   private readonly signals: SignalHeads
   private readonly ebikes = new Nearest<TrafficAgent>(CAP.ebike)
@@ -86,6 +88,7 @@ export class DeliveryTrafficView {
     for (let i = 0; i < ebikes.count; i++) {
       const ebike = ebikes.things[i]
       this.place(ebike, eye && clamp((EBIKE_DRAW - distance(ebike, eye)) / EBIKE_GROWS, 0.01, 1))
+      feet.ride(size.set(ebike.x, 0, ebike.z), ebike.yaw)
     }
     for (const part of this.all) {
       part.mesh.visible = part.mesh.count > 0

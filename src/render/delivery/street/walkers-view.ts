@@ -11,13 +11,14 @@ import {
   MAX,
   type WalkerInstances,
 } from '../../actors/people/walker-instances'
+import { figurePatch } from '../../look/shaders/figure-patch'
 import { Nearest } from './nearest'
 
 /** m */
 const REACH = 80
 
 export class WalkersView {
-  private readonly material = new MeshLambertMaterial({ vertexColors: true })
+  private readonly material = figurePatch(new MeshLambertMaterial({ vertexColors: true }))
   private readonly instances: WalkerInstances
   private readonly nearest = new Nearest<SidewalkWalker>(MAX)
   private readonly pool = Array.from({ length: MAX }, () => ({}) as DrawnWalker)

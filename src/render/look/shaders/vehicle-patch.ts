@@ -33,7 +33,7 @@ const ENDS =
 const BODY = 'varying vec3 vBody;\nvarying vec3 vBodyNormal;\nvarying vec2 vBuild;'
 
 // What stands before the driver at night stands in his headlamps.
-const inOwnBeam = `if (ownBeam > 0.0) {
+export const inOwnBeam = `if (ownBeam > 0.0) {
   vec3 lit = vViewPosition;
   float cone = smoothstep(0.0, 1.0, 1.2 + 0.14 * lit.z - abs(lit.x)) * smoothstep(-1.6, 0.6, lit.y);
   outgoingLight += diffuseColor.rgb * vec3(1.0, 0.92, 0.76) * ownBeam * cone * max(normal.z, 0.0) / (0.8 + 0.006 * lit.z * lit.z);
