@@ -11,7 +11,7 @@ export const figurePatch = <M extends Material>(material: M): M =>
     key: 'vq-figure-v1',
     uniforms: { snow: uniforms.snow, wetSky: uniforms.wetSky },
     head: 'uniform float snow;\nuniform vec3 wetSky;',
-    color: `lamplit = max(lamplit, 2.0 * evenLamps) * (0.85 + 0.4 * facing.y);
+    color: `lamplit = max(lamplit, 3.5 * evenLamps) * (0.85 + 0.4 * facing.y);
 diffuseColor.rgb = mix(diffuseColor.rgb, ${SNOW_COLOR}, 0.9 * snow * smoothstep(0.4, 0.9, facing.y));`,
     output: `outgoingLight += diffuseColor.rgb * lampLight.r * lamplit * vec3(-0.05, 0.08, 0.12);
 ${inOwnBeam}
