@@ -1,21 +1,31 @@
 // Open ground in the general material: lawns, fields, bare plots and paving. Each is known by its colour, once for a corner
 // and not for every pixel, and takes its unevenness from the picture that gives asphalt its grain.
-import type { Rgb } from '../../geometry'
+import { mulc, type Rgb } from '../../geometry'
 import { colors } from '../colors'
 import { glsl } from './patches'
 
-const { grass, grass2, grass3, field1, field2, field3, field4, field5, ground, gasG, walk2, plaza } = colors
+const { hill1, hill2, grass, grass2, grass3, field1, field2, field3, field4, field5, ground, gasG, walk2, plaza } =
+  colors
 
+/** Without a root: a street has many corners. */
 const near = (...palette: readonly Rgb[]): string => {
-  const off = palette.map(c => `distance(c, ${glsl(c)})`).reduce((all, one) => `min(${all}, ${one})`)
-  return `1.0 - step(0.007, ${off})`
+  const off = palette.map(c => `apart(c, ${glsl(c)})`).reduce((all, one) => `min(${all}, ${one})`)
+  return `1.0 - step(0.00005, ${off})`
 }
 
-/** `offLine` is the distance of a colour from those between two: all paving lies between the same. */
+const hue = (c: Rgb): string => glsl(mulc(c, 1 / c[1]))
+
+/**
+ * `offLine` is the distance of a colour from those between two: all paving lies between the same, and all hills between two
+ * hues, however dark they are.
+ */
 export const groundVertexHead = `varying vec4 vGround;
+float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
 vec4 groundKind(vec3 c) {
-  return vec4(${near(grass, grass2, grass3)}, ${near(field1, field2, field3, field4, field5)}, ${near(ground)},
-    1.0 - step(0.012, min(offLine(c, ${glsl(walk2)}, ${glsl(plaza)}), distance(c, ${glsl(gasG)}))));
+  float hill = 1.0 - step(0.01, offLine(c / max(c.g, 0.01), ${hue(hill1)}, ${hue(hill2)}));
+  float slabs = 1.0 - step(0.012, offLine(c, ${glsl(walk2)}, ${glsl(plaza)}));
+  return vec4(max(hill, ${near(grass, grass2, grass3)}), ${near(field1, field2, field3, field4, field5)},
+    ${near(ground)}, max(slabs, ${near(gasG)}));
 }`
 
 /** In the sun the green of lawns and fields would be the loudest colour of the picture. */
@@ -24,12 +34,15 @@ vColor.rgb = mix(vColor.rgb, dot(vColor.rgb, vec3(0.3, 0.6, 0.1)) * vec3(0.9, 1.
 
 /**
  * Lawns are fresh here and dry there, weeds grow on bare plots, crops stand in rows, and slabs lie in courses.
- * `grain`, `mottle` and `laid` are the asphalt's picture, repeated every 5, 100 and 25 m, around 0.
+ * `grain`, `mottle` and `laid` are the asphalt's picture, repeated every 5, 100 and 25 m, around 0. Towards the horizon one
+ * pixel covers all kinds of `soil`, and would flicker between them.
  */
 export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
   float soil = sin(0.061 * vWorld.x + 1.7 * sin(0.043 * vWorld.z)) * sin(0.053 * vWorld.z + 1.3 * sin(0.037 * vWorld.x));
+  vec2 covered = fwidth(vWorld.xz);
+  soil *= 1.0 - smoothstep(8.0, 40.0, covered.x + covered.y);
   float arid = smoothstep(-0.55, 0.65, 0.5 * soil + 1.6 * mottle + 0.8 * laid.r);
-  vec3 lawn = mix(vec3(0.72, 0.84, 0.82), vec3(1.2, 1.08, 0.92), arid) * (1.0 + 0.5 * laid.r);
+  vec3 lawn = mix(vec3(0.72, 0.84, 0.82), vec3(1.2, 1.08, 0.92), arid) * (1.0 + 0.5 * laid.r + 0.4 * grain.r);
   vec3 crop = vec3((1.0 + 0.14 * soil) * (1.0 + 0.6 * laid.a));
   vec3 bare = mix(vec3(1.04, 1.0, 0.92), vec3(0.62, 0.78, 0.42), smoothstep(0.4, 0.75, arid + laid.r)) * (1.0 + 0.4 * laid.r);
   vec3 slabs = vec3((1.0 + 0.8 * grain.b) * (1.0 + 0.6 * laid.b));

@@ -102,7 +102,7 @@ diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
 float mottle = 0.0;
 float grit = 0.0;
 if (visualQuality > 0.5) {
-  if (vTop > mix(0.999, 0.5, paved)) {
+  if (vTop > mix(0.999, 0.3, max(paved, vGround.x + vGround.y + vGround.z))) {
     vec4 grain = texture2D(asphalt, vWorld.xz * 0.22) - 0.5;
     mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain.rg).r - 0.5;
     grit = grain.r;
