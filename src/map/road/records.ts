@@ -40,8 +40,11 @@ export interface MainToll {
   name: string
 }
 
-/** "sas" is the straight road past a service area, "main2" the main line after it, "cont" the next motorway. */
-export type Phase = 'gate0' | 'main' | 'sa' | 'sas' | 'main2' | 'hub' | 'cont' | 'gate1' | 'rural' | 'city1'
+/**
+ * "sas" is the straight road past a service area, "main2" the main line after it, "cont" the next motorway, "rural2" the
+ * next piece of a provincial road.
+ */
+export type Phase = 'gate0' | 'main' | 'sa' | 'sas' | 'main2' | 'hub' | 'cont' | 'gate1' | 'rural' | 'rural2' | 'city1'
 
 /** Metres of the lane line, and to the right of it. */
 export interface LanePoint {

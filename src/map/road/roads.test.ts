@@ -80,6 +80,21 @@ describe('every road', () => {
     expect(map.hubs.map(hub => hub.id).filter(id => !ramps.has(id))).toEqual([])
   })
 
+  test('is laid in pieces, for a picture waits for each', () => {
+    const pieces = allRuns()
+      .filter(run => run.edge.kind === 'prov')
+      .flatMap(run => {
+        const w = roadAlong(run, { lite: true })
+        const ends = [w.last()]
+        while (!w.inters.length) {
+          w.block()
+          ends.push(w.last())
+        }
+        return ends.slice(1).map((end, k) => end - ends[k])
+      })
+    expect(Math.max(...pieces)).toBeLessThan(500)
+  })
+
   test('is seen to go on behind an interchange as far as its main line does, with cars on it', () => {
     const faults = between.flatMap(w =>
       w.gores.flatMap(({ hub, dir, i, ghostMax = 0 }) => {

@@ -13,8 +13,16 @@ import { flipSigns } from './quarters/sign-fitting'
 /** Whether a thing from metre `s0` to `s1` of the stretch's line is wanted. */
 export type Keep = (s0: number, s1: number) => boolean
 
-/** The kept items as objects of the road on which `stretch` lies. */
-export function copies({ run, i0, s0, off }: Stretch, items: readonly LayoutItem[], keep: Keep): RoadsideObject[] {
+/**
+ * The kept items as objects of the road on which `stretch` lies.
+ * @param begins which of them this stretch puts up, by their first metre; wires also lead to those of the next one
+ */
+export function copies(
+  { run, i0, s0, off }: Stretch,
+  items: readonly LayoutItem[],
+  keep: Keep,
+  begins: (from: number) => boolean = () => true,
+): RoadsideObject[] {
   const onLane = crossing(run, 0, off)
   const metre = (c: number): number => onLane(driven(run, c))
   const z = (c: number): number => i0 * C.SEG + metre(c) - s0
@@ -26,7 +34,7 @@ export function copies({ run, i0, s0, off }: Stretch, items: readonly LayoutItem
   const made: RoadsideObject[] = []
   for (const item of items) {
     const [from, to] = ends(item.c0, item.c1)
-    if (!keep(metre(from), metre(to))) continue
+    if (!begins(metre(from)) || !keep(metre(from), metre(to))) continue
     const o = { ...item.o }
     const at = placeOf(o)
     at.z = z(from)
@@ -57,8 +65,8 @@ function turnRound(o: RoadsideObject, { side }: LayoutItem, K: number): void {
 }
 
 /** What stands on no segment is dropped. */
-export function place(w: World, stretch: Stretch, items: readonly LayoutItem[], keep: Keep): void {
-  for (const copy of copies(stretch, items, keep)) {
+export function place(w: World, ...args: Parameters<typeof copies>): void {
+  for (const copy of copies(...args)) {
     const o = w.ovps && w.segAt(startOf(copy)) ? clearOf(w, copy, w.ovps) : copy
     if (o) hang(w, o)
   }

@@ -1,5 +1,5 @@
 // What a map world lays next. A road between cities is laid in phases, one for each block: a motorway from one event to
-// the next (service area, interchange, plaza), a provincial road in one piece between its two city stretches.
+// the next (service area, interchange, plaza), a provincial road in pieces between its two city stretches.
 
 import { C } from '../../../world/constants'
 import { isIntercity } from '../../network/legs'
@@ -18,7 +18,7 @@ import { hubPart } from './hub-ramps'
 import { type MainEvent, mainEvents, motorwayCurve, onward } from './main-events'
 import { announceBends, announceEvent } from './notices'
 import { overpasses } from './overpasses'
-import { rural } from './rural-road'
+import { rural, ruralOn } from './rural-road'
 import { saPart, saSkip } from './service-areas'
 import { gateIn, gateOut } from './toll-plazas'
 
@@ -32,6 +32,7 @@ const PHASES: Record<Phase, (w: MapWorld, run: Run) => void> = {
   cont: nextMotorway,
   gate1: gateIn,
   rural,
+  rural2: ruralOn,
   city1: cityIn,
 }
 
