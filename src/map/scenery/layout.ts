@@ -19,8 +19,8 @@ import { streetLayout } from './street-layout'
 /** m from a junction's centre: what begins nearer belongs to the junction's scenery, not to the road that leaves it */
 export const NEAR = 100
 
-/** objects and entries of ground: all of the home city, and the longest road */
-const LAYOUT_BUDGET = 60_000
+/** objects and entries of ground: some forty streets, or the longest road and a small city; 7 MB */
+const LAYOUT_BUDGET = 20_000
 /** the street under the car and the one it turned into stay, whatever they weigh */
 const ALWAYS_KEPT = 2
 /** segments of a city stretch, with room for what reaches over its end */
