@@ -7,10 +7,15 @@ import { HH_ORDER } from './households'
 import { reborn } from './new-home'
 import { type FamilyRecord, newFam } from './record'
 import { settle } from './settle'
+import { DAD_LENGTH, DOG_LENGTH, OWN_STORIES } from './stories/progress'
 import { dadView, dogView, readDad, readDog, readStory, storyView } from './stories/stories'
-import { album, sharePrompt } from './wishes/album'
+import { DAD_CHAPTERS, DOG_CHAPTERS, HOME_STORIES } from './stories/story-texts'
+import { album } from './wishes/album'
+import { BIG_DAYS } from './wishes/big-days'
+import { bigUnread, readBig } from './wishes/big-wishes'
 import { keepArt, keepName } from './wishes/keepsakes'
-import { bigUnread, grant, nextWish, readBig, wishes } from './wishes/wishes'
+import { sharePrompt } from './wishes/milestones'
+import { grant, nextWish, wishes } from './wishes/wishes'
 
 const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
 const career = (fam: FamilyRecord, more = {}) =>
@@ -22,8 +27,20 @@ test('each household has its list, with the dog once, and big wishes tell a whol
   expect(lists.map(list => list.findIndex(({ id }) => id === 'dog'))).toEqual([13, 7, 15, 14, 13])
   for (const list of lists) {
     expect(new Set(list.map(({ id }) => id)).size).toBe(list.length)
-    for (const { big } of list) if (big) expect([big.lines.length, big.after.length]).toEqual([4, 3])
+    for (const { after } of list) if (after) expect(after.length).toBe(3)
   }
+  const days = HH_ORDER.flatMap(hh => {
+    const home = family({ hh })
+    for (const { id } of wishes(home)) grant(home, id, 1)
+    return bigUnread(home).map(({ photo, lines }) => [photo, lines.length])
+  })
+  expect(Object.fromEntries(days)).toEqual(Object.fromEntries(Object.keys(BIG_DAYS).map(key => [key, 4])))
+})
+
+test('the game knows how long each story is before its texts have come', () => {
+  expect([DOG_LENGTH, DAD_LENGTH]).toEqual([DOG_CHAPTERS.length, DAD_CHAPTERS.length])
+  const told = HOME_STORIES.map(({ hh, id, chapters }) => [hh, { id, length: chapters.length }])
+  expect(Object.fromEntries(told)).toEqual(OWN_STORIES)
 })
 
 test('a chapter a day: the next one waits for a shift', () => {

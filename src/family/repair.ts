@@ -10,8 +10,7 @@ import { STORIES_REMEMBERED } from './chat/replies'
 import { isHousehold, PPL } from './households'
 import { type ChatMessage, type FamilyRecord, newFam } from './record'
 import { GOAL } from './settle'
-import { dadProgress, dogProgress, storyProgress } from './stories/stories'
-import { HOME_STORIES } from './stories/story-texts'
+import { dadProgress, dogProgress, OWN_STORIES, storyProgress } from './stories/progress'
 import { petName } from './text'
 import { repairBig } from './wishes/wishes'
 
@@ -73,7 +72,7 @@ function repairStories(family: FamilyRecord): void {
   keep(family, 'dogStory', family.wishes.dog ? dogProgress(family) : undefined)
   keep(family, 'dadStory', family.dadStory ? dadProgress(family) : undefined)
   keep(family, 'big', repairBig(family))
-  const known = isRecord(stories) ? HOME_STORIES.filter(({ id }) => isRecord(stories[id])) : null
+  const known = isRecord(stories) ? Object.values(OWN_STORIES).filter(({ id }) => isRecord(stories[id])) : null
   keep(
     family,
     'stories',

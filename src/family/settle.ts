@@ -6,7 +6,7 @@ import { festivalMessage } from './chat/festivals'
 import { replies } from './chat/replies'
 import { hh } from './households'
 import type { ChatLine, FamilyRecord } from './record'
-import { advanceStories } from './stories/stories'
+import { advanceStories } from './stories/progress'
 import { bigFollowUp } from './wishes/wishes'
 
 /** Yuan that the family wants in a week. */

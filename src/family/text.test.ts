@@ -4,6 +4,7 @@ import * as festivals from './chat/festivals'
 import { HH, HH_ORDER } from './households'
 import * as stories from './stories/story-texts'
 import { format, petName } from './text'
+import { BIG_DAYS } from './wishes/big-days'
 import * as wishes from './wishes/wish-table'
 
 test.each([
@@ -36,7 +37,7 @@ const textsIn = (value: unknown): string[] =>
       : []
 
 test('the family makes no mistake in its markers', () => {
-  const texts = textsIn([chatLines, festivals, HH, stories, wishes])
+  const texts = textsIn([chatLines, festivals, HH, stories, wishes, BIG_DAYS])
   const worded = texts.flatMap(text => HH_ORDER.map(hh => format(text, { who: 'ba', hh })))
   expect(worded.filter(text => /[{}]/.test(text))).toEqual([])
 })

@@ -1,7 +1,7 @@
 // A bought home is paid off by work: one instalment at the end of every shift that is not a road trip.
 import type { Career } from '../../career/record'
 import { clone } from '../../core/plain-data'
-import { mortgageMilestone } from '../stories/stories'
+import { mortgageMilestone } from '../stories/progress'
 import { inspect, pay, toMinor } from './estate'
 
 export interface MortgagePayment {

@@ -3,7 +3,7 @@
 // through: a night shift ends at four, so what is said before noon may be said in the dark.
 
 import type { HouseholdId } from '../households'
-import { dogView, storyDone } from '../stories/stories'
+import { dogChapter as chapterOf, storyDone } from '../stories/progress'
 import {
   always,
   type Condition,
@@ -44,7 +44,7 @@ const story =
 const dogChapter =
   (least: number): When =>
   ({ f }) =>
-    dogView(f).chapter >= least
+    chapterOf(f) >= least
 const tier =
   (reached: number): When =>
   ({ lvNew }) =>

@@ -1,8 +1,10 @@
 import type { MainPart } from '../../shell/packages/main-parts'
 import * as homeGrowth from '../home/commands'
 import { settle } from '../settle'
+import * as progress from '../stories/progress'
 import * as stories from '../stories/stories'
 import { format } from '../text'
+import * as bigWishes from '../wishes/big-wishes'
 import * as wishes from '../wishes/wishes'
 import { createGift } from './gift'
 import { createHomePage } from './page'
@@ -17,5 +19,5 @@ export default {
       createGift(game),
     )
   },
-  outside: { fam: { ...stories, ...wishes, settle, format }, homeGrowth },
+  outside: { fam: { ...progress, ...stories, ...wishes, ...bigWishes, settle, format }, homeGrowth },
 } satisfies MainPart

@@ -1,91 +1,37 @@
-// How far the family's stories are. A shift that ends makes the next chapter ready; reading it posts a line to the chat.
-import { isNumber, isRecord } from '../../core/checks'
-import { clamp } from '../../core/math'
+// The family's stories as they are read at home, a chapter after a day of driving. Reading one posts a line to the chat.
 import { post } from '../chat/chat'
 import { hh } from '../households'
-import type { DogProgress, FamilyRecord, StoryProgress } from '../record'
+import type { FamilyRecord, StoryProgress } from '../record'
 import { format } from '../text'
+import {
+  dadProgress,
+  dogProgress,
+  hasDog,
+  NOT_READY,
+  ownStory,
+  READ,
+  type ReadAnswer,
+  ROUGH_CHAPTER,
+  storyProgress,
+} from './progress'
 import {
   DAD_CHAPTERS,
   DOG_CHAPTERS,
   DOG_LAST_CHAT,
   DOG_ROUGH_DAY,
   HOME_STORIES,
-  MORTGAGE_MILESTONES,
   type SharedChapter,
 } from './story-texts'
 
-const MOST_DAYS = 1_000_000
-/** The chapter that tells of a day without earnings, if there was one. */
-const ROUGH_CHAPTER = 4
-
-export type ReadAnswer = { ok: true; changed: true } | { ok: false; code: 'STORY_NOT_READY' }
-
-export const READ: ReadAnswer = { ok: true, changed: true }
-export const NOT_READY: ReadAnswer = { ok: false, code: 'STORY_NOT_READY' }
-
-/** A progress record in order, whatever was stored. */
-function progress(stored: unknown, chapters: number, begun = 0): StoryProgress {
-  const record = isRecord(stored) ? stored : {}
-  const whole = (value: unknown, missing: number, least: number, most: number) =>
-    clamp(isNumber(value) ? Math.trunc(value) : missing, least, most)
-  const days = whole(record.days, 0, 0, MOST_DAYS)
-  return {
-    chapter: whole(record.chapter, begun, 0, chapters),
-    days,
-    lastReadDay: whole(record.lastReadDay, -1, -1, days),
-  }
-}
-
-/** A dog that was adopted before there was a story has been met already. */
-export const dogProgress = ({ dogStory }: FamilyRecord): DogProgress => ({
-  ...progress(dogStory, DOG_CHAPTERS.length, 1),
-  rough: !!dogStory?.rough,
-})
-
-export const dadProgress = ({ dadStory }: FamilyRecord): StoryProgress => progress(dadStory, DAD_CHAPTERS.length)
-
-const storyOf = (id: string) => HOME_STORIES.find(story => story.id === id)
-
-export const storyProgress = ({ stories }: FamilyRecord, id: string): StoryProgress =>
-  progress(stories?.[id], storyOf(id)?.chapters.length ?? 0)
-
-export const storyDone = (family: FamilyRecord, id: string): boolean =>
-  !!family.stories?.[id] && storyProgress(family, id).chapter === storyOf(id)?.chapters.length
-
-/** The story of the household that lives together now. */
-const ownStory = (family: FamilyRecord) =>
-  family.picked ? HOME_STORIES.find(story => story.hh === family.hh) : undefined
+const storyOf = (id?: string) => HOME_STORIES.find(story => story.id === id)
 
 const isUnread = ({ days, lastReadDay }: StoryProgress): boolean => days > lastReadDay
-
-const hasDog = ({ wishes }: FamilyRecord): boolean => !!wishes.dog
-
-const aDayOn = <Progress extends StoryProgress>(story: Progress): Progress => ({
-  ...story,
-  days: Math.min(MOST_DAYS, story.days + 1),
-})
 
 const afterReading = <Progress extends StoryProgress>(story: Progress): Progress => ({
   ...story,
   chapter: story.chapter + 1,
   lastReadDay: story.days,
 })
-
-/** A shift is over, and a day at home with it. */
-export function advanceStories(family: FamilyRecord, net: number): void {
-  if (hasDog(family)) {
-    const dog = dogProgress(family)
-    family.dogStory = { ...aDayOn(dog), rough: dog.rough || (net < 0 && dog.chapter <= ROUGH_CHAPTER) }
-  }
-  if (!family.picked) return
-  const dad = dadProgress(family)
-  if (dad.chapter < DAD_CHAPTERS.length) family.dadStory = aDayOn(dad)
-  const story = ownStory(family)
-  if (!story) return
-  const told = storyProgress(family, story.id)
-  if (told.chapter < story.chapters.length) family.stories = { ...family.stories, [story.id]: aDayOn(told) }
-}
 
 export interface ChapterView {
   /** counts from 1 */
@@ -183,7 +129,7 @@ function storyHint(done: string, complete: boolean, ready: boolean, chapter: num
 }
 
 export function storyView(family: FamilyRecord) {
-  const story = ownStory(family)
+  const story = storyOf(ownStory(family)?.id)
   if (!story) return null
   const { id, chapters, done } = story
   const read = storyProgress(family, id)
@@ -217,10 +163,4 @@ export function readStory(family: FamilyRecord, id: string, expected: number, ap
   family.stories = { ...family.stories, [id]: afterReading(storyProgress(family, id)) }
   post(family, [storyOf(id)!.chapters[expected].chat], app)
   return READ
-}
-
-/** The bank has got its instalment, and some of them are worth a word. */
-export function mortgageMilestone(family: FamilyRecord, paidTerms: number, app?: string): void {
-  const line = MORTGAGE_MILESTONES[paidTerms]
-  if (family.picked && line) post(family, [[hh(family).main, line]], app)
 }

@@ -366,9 +366,3 @@ export const HOME_STORIES: readonly HomeStory[] = [
     ],
   },
 ]
-
-/** Terms of the mortgage that are worth a word. */
-export const MORTGAGE_MILESTONES: Readonly<Record<number, string>> = {
-  50: '房贷还到第 50 期了，三分之一啦，这个家越住越踏实。',
-  100: '第 100 期了！再还 50 期，这个家就全是咱们的了。',
-}

@@ -2,7 +2,7 @@
 // may close the page while its editor is open. Cards, texts and photos are the part "notes".
 import type { CareerId } from '../../career/careers'
 import { buildProfile } from '../../core/build-profile'
-import { sharePrompt } from '../../family/wishes/album'
+import { sharePrompt } from '../../family/wishes/milestones'
 import { findSnapshot } from '../../social/launch-data'
 import { buildOffers, noteAccepted } from '../../social/posting'
 import type { TaxiDaySummary } from '../../taxi/settlement'

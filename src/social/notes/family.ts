@@ -1,7 +1,7 @@
 // Life with the family. Its words follow from the newest milestone, else from the career and the picture's moment.
 import { money, yuan } from '../../core/money'
 import type { Random } from '../../core/random'
-import type { Milestone } from '../../family/wishes/album'
+import type { Milestone } from '../../family/wishes/milestones'
 import { gameName, hashtags, invite } from '../names'
 import { LONGEST } from '../posting'
 import { type CareerStats, riders, routeCopy, routeStanding } from './career-stats'

@@ -1,5 +1,5 @@
 // How a story is written down. What depends on the past is data, and one resolver makes an episode of it.
-import { dogView } from '../../family/stories/stories'
+import { DOG_LENGTH, dogChapter } from '../../family/stories/progress'
 import type { BranchingEpisode, EpisodeContext, RegularEpisode, RegularPassenger } from '../regulars/regulars'
 import type { ChatQuestion } from '../types'
 import type { HomeLines, Reunion } from './reunions'
@@ -48,7 +48,7 @@ export const gift = (yuan: number, q: string, ...answers: [Exchange, Exchange, E
 /** Who lives alone has a cat, and any household may have taken in the dog. */
 function petsOnShow({ family }: EpisodeContext): string {
   if (!family) return ''
-  const hasDogPhoto = !!family.wishes && dogView(family).complete
+  const hasDogPhoto = !!family.wishes && dogChapter(family) === DOG_LENGTH
   const hasPhoto = hasDogPhoto || !!(family.keeps?.draw || family.keeps?.photo)
   const cat = hasPhoto && family.hh === 'solo'
   const dog = hasDogPhoto || (hasPhoto && family.hh === 'pup')

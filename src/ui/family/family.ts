@@ -3,7 +3,7 @@
 import { isWishOwned } from '../../family/home/estate'
 import { hh } from '../../family/households'
 import { GOAL } from '../../family/settle'
-import { dogView } from '../../family/stories/stories'
+import { DOG_LENGTH, dogChapter } from '../../family/stories/progress'
 import { format } from '../../family/text'
 import { type KeepsakeSlot, keepArt } from '../../family/wishes/keepsakes'
 import { wishes } from '../../family/wishes/wishes'
@@ -67,7 +67,7 @@ export function createFamily(game: Game): Family {
 
     keepsake(id) {
       const home = family()
-      const held = id === 'dog' ? dogView(home).photo : home.keeps[id] > 0
+      const held = id === 'dog' ? dogChapter(home) === DOG_LENGTH : home.keeps[id] > 0
       return held ? keepArt(home, id) : ''
     },
   }

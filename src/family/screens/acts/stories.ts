@@ -1,7 +1,7 @@
 // Reading at home: each chapter, and the day on which a big wish came true, is saved as read before it opens.
 import type { FamilyRecord } from '../../record'
 import { readDad, readDog, readStory } from '../../stories/stories'
-import { readBig } from '../../wishes/wishes'
+import { readBig } from '../../wishes/big-wishes'
 import type { Handlers, HomeDesk } from './desk'
 
 /** Kind and label of the transaction that reads a chapter, and what a driver on the road is told instead. */
