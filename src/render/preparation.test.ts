@@ -3,7 +3,9 @@ import { expect, test } from 'vitest'
 import { Preparation, type PreparationStage } from './preparation'
 import { sceneKeys } from './scene-resources'
 
-function stage() {
+/** @param cost ms that it takes to make a thing */
+function stage(cost = 24) {
+  let time = 0
   const steps: (() => void)[] = []
   const made: string[] = []
   const warmed: Texture[] = []
@@ -20,8 +22,10 @@ function stage() {
       getActiveMipmapLevel: () => 0,
       setRenderTarget() {},
     },
+    now: () => time,
     make(key: string) {
       made.push(key)
+      time += cost
       return { textures: [new Texture()] }
     },
     afterFrame: (step: () => void) => void steps.push(step),
@@ -39,19 +43,25 @@ function stage() {
   return { it, preparation, made, warmed, drawAll }
 }
 
-test('one thing is made or made ready in each picture, and nothing twice for two who ask', async () => {
-  const { preparation, made, warmed, drawAll } = stage()
-  const taxi = preparation.prepare({ career: 'taxi' })
-  const bus = preparation.prepare({ career: 'bus' })
-  const all = new Set([...sceneKeys({ career: 'taxi' }), ...sceneKeys({ career: 'bus' })])
-  expect(await drawAll()).toBe(2 * all.size)
-  await Promise.all([taxi, bus])
-  expect(made.toSorted()).toEqual([...all].sort())
-  expect(warmed).toHaveLength(all.size)
-  expect(preparation.prepared({ career: 'taxi' })).toBe(true)
-  await preparation.prepare({ career: 'taxi' })
-  expect(await drawAll()).toBe(0)
-})
+test.each([
+  [24, 1],
+  [6, 0.3],
+])(
+  'things that take %s ms need %s pictures each, and nothing is made twice for two who ask',
+  async (cost, pictures) => {
+    const { preparation, made, warmed, drawAll } = stage(cost)
+    const taxi = preparation.prepare({ career: 'taxi' })
+    const bus = preparation.prepare({ career: 'bus' })
+    const all = new Set([...sceneKeys({ career: 'taxi' }), ...sceneKeys({ career: 'bus' })])
+    expect((await drawAll()) / all.size).toBeCloseTo(pictures, 1)
+    await Promise.all([taxi, bus])
+    expect(made.toSorted()).toEqual([...all].sort())
+    expect(warmed).toHaveLength(all.size)
+    expect(preparation.prepared({ career: 'taxi' })).toBe(true)
+    await preparation.prepare({ career: 'taxi' })
+    expect(await drawAll()).toBe(0)
+  },
+)
 
 test('a lost picture refuses everyone who waits; what was wanted last is made ready again after it', async () => {
   const { it, preparation, drawAll } = stage()

@@ -1,5 +1,5 @@
 // What is drawn for the first time in the middle of a drive stalls it: textures go to the graphics card, shaders are
-// compiled. So all of it is made ready before, one thing in each picture.
+// compiled. So all of it is made ready before, a little after each picture.
 import type { Object3D, PerspectiveCamera, Scene, Texture, WebGLRenderer } from 'three'
 import { type SceneRequest, sceneKeys } from './scene-resources'
 
@@ -32,7 +32,12 @@ export interface PreparationStage {
   make(key: string): Resource
   /** Calls back after the next picture. */
   afterFrame(step: () => void): void
+  /** ms */
+  now(): number
 }
+
+/** ms of work between two pictures: a slow phone has few of them, and somebody waits */
+const GAP = 24
 
 export const afterFrame = (step: () => void): void => void requestAnimationFrame(() => setTimeout(step))
 
@@ -73,6 +78,11 @@ export class Preparation {
     })
   }
 
+  /** Somebody waits for a drive. */
+  get busy(): boolean {
+    return this.waiters.length > 0
+  }
+
   /** The graphics context came back, empty. */
   renew(): void {
     this.epoch++
@@ -105,22 +115,26 @@ export class Preparation {
     })
   }
 
-  /** Making and making ready are two steps, in two pictures. */
+  /** As much as fits between two pictures. Shaders are compiled side by side. */
   private async step(): Promise<void> {
-    if (this.stage.lost) throw lostError()
-    const [key] = this.queue
-    const known = this.things.get(key)
-    if (!known) {
-      this.thing(key)
-      return
+    const { epoch, stage } = this
+    if (stage.lost) throw lostError()
+    const end = stage.now() + GAP
+    const begun: Prepared[] = []
+    const compiled: Promise<unknown>[] = []
+    for (const key of this.queue) {
+      if (stage.now() >= end) break
+      const isMade = this.things.has(key)
+      const thing = this.thing(key)
+      if (thing.warm || (!isMade && stage.now() >= end)) continue
+      begun.push(thing)
+      compiled.push(this.warm(thing))
     }
-    if (known.warm) return
-    const { epoch } = this
-    await this.warm(known)
-    if (this.stage.lost || epoch !== this.epoch) throw lostError()
+    await Promise.all(compiled)
+    if (stage.lost || epoch !== this.epoch) throw lostError()
     // A shader's first use asks the graphics card about it, and waits for every answer.
-    for (const program of this.stage.gl.info.programs ?? []) program.getUniforms()
-    known.warm = true
+    for (const program of stage.gl.info.programs ?? []) program.getUniforms()
+    for (const thing of begun) thing.warm = true
   }
 
   /** The delivery district draws on the same context, maybe right now: its target comes back before this returns. */

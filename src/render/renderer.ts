@@ -195,6 +195,7 @@ export class Renderer {
       },
       make: key => makeResource(renderer, key),
       afterFrame,
+      now: () => performance.now(),
     }
   }
 
@@ -265,6 +266,11 @@ export class Renderer {
   prepare(request: SceneRequest): Promise<void> {
     this.sky.loadArt()
     return this.preparation.prepare(request)
+  }
+
+  /** Somebody waits until it can. */
+  get preparing(): boolean {
+    return this.preparation.busy
   }
 
   /** Makes what a drive shows, at once. */

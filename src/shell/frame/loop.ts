@@ -95,8 +95,8 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     if (!game.renderer.lost) game.delivery?.frame(time)
   }
 
-  /** Nobody sees the game under an advert, but a canvas that was laid out anew is empty and has to be drawn once. */
-  function drawUnderAdvert(drive: Sim | null): void {
+  /** Nobody looks at the street now, but a canvas that was laid out anew is empty and has to be drawn once. */
+  function drawOnce(drive: Sim | null): void {
     const { W, H, dpr, lost, prepareEpoch, cv } = game.renderer
     game.quality.restart()
     const picture = [game.mode, W, H, dpr, lost, prepareEpoch, cv?.width, cv?.height].join()
@@ -115,8 +115,10 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       last = 0
       return
     }
-    if (game.adBuffs.covering) {
-      drawUnderAdvert(drive)
+    // The pictures of a drive that somebody waits for are ready sooner while the street behind the screen stands still.
+    const waiting = game.mode !== 'drive' && game.preparation.pending && game.renderer.preparing
+    if (game.adBuffs.covering || waiting) {
+      drawOnce(drive)
       return
     }
     covered = ''

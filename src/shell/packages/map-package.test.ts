@@ -88,7 +88,7 @@ test('art is asked for after the map, again at the next drive, and has the stree
   expect(await loaded).toBe(true)
   await vi.advanceTimersByTimeAsync(0)
   const rebuilt = vi.fn()
-  Object.defineProperty(game.renderer, 'world', { set: rebuilt })
+  Object.defineProperty(game.renderer, 'world', { get: () => ({ mapWorld: true }), set: rebuilt })
   answer = comesAfter(30_000)
   for (let drive = 0; drive < 3; drive++) {
     map.prepare(() => {})

@@ -144,7 +144,8 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     for (const part of art) {
       if (arrived.has(part) || artLoading.has(part)) continue
       const loaded = bring(part, download(part))
-        .then(() => ready() && rebuildStreets())
+        // Only the map's own streets show it.
+        .then(() => ready() && game.renderer.world?.mapWorld && rebuildStreets())
         .catch(error => console.warn(`[map] ${part.name}`, error))
         .finally(() => artLoading.delete(part))
       artLoading.set(part, loaded)
