@@ -1,5 +1,6 @@
 // Every edge has one fixed layout of scenery, made from the edge alone: so a street looks the same from either side and
 // after a restart. All worlds of the page share the cache.
+import { once } from '../../core/memo'
 import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import type { Segment } from '../../world/segments'
@@ -127,6 +128,15 @@ export function prepare(edge: MapEdge): void {
   if (isIntercity(edge)) wanted.country.add(edge)
 }
 
+/** Whoever looks for a free kerb asks for the bridges of all streets around. */
+const streetBridges = once(function* (): Sliced {
+  for (const { id, kind } of network().edges) {
+    if (kind !== 'street') continue
+    network().waterCrossings(id)
+    yield
+  }
+})
+
 /** the part that was worked at last */
 let latest: Part = 'country'
 
@@ -135,7 +145,10 @@ export function workAhead(): void {
   const other = latest === 'city' ? 'country' : 'city'
   if (wanted[other].size) latest = other
   const waiting = wanted[latest]
-  if (!waiting.size) return
+  if (!waiting.size) {
+    streetBridges().next()
+    return
+  }
   const [edge] = waiting
   if (advance(edge!, latest)) waiting.delete(edge!)
 }

@@ -52,7 +52,7 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const flow = !game.paused && driven(game)?.passengerFlow?.()
     if (flow) cockpit.showPassengers(flow)
 
-    cockpit.drawPhoneMap()
+    cockpit.followPhone()
     if (!slow) return
     cockpit.layoutRoofButton()
     cockpit.watchRoof()

@@ -1,5 +1,5 @@
 import './mini-map.css'
-import type { MapArea, MapPin, PhoneMapSnapshot } from './models/map-shapes'
+import type { MapArea, MapPin, MapStreet, PhoneMapSnapshot } from './models/map-shapes'
 
 /** Water lies below the cities, rivers as lines of their own width. */
 export const MapAreas = ({ areas }: { areas: MapArea[] }) => (
@@ -13,6 +13,19 @@ export const MapAreas = ({ areas }: { areas: MapArea[] }) => (
     )}
   </g>
 )
+
+/** One path for all streets of a kind: a town has hundreds of them. */
+export function MapStreets({ streets, look }: { streets: MapStreet[]; look: string }) {
+  const paths = new Map<string, string>()
+  for (const { kind, points } of streets) if (points) paths.set(kind, `${paths.get(kind) ?? ''}M${points}`)
+  return (
+    <>
+      {[...paths].map(([kind, path]) => (
+        <path key={kind} class={`${look} ${kind}`} d={path} />
+      ))}
+    </>
+  )
+}
 
 const HIDDEN = 'hidden'
 
@@ -32,12 +45,8 @@ export function PhoneMap({ map }: { map: PhoneMapSnapshot }) {
       {areas && <MapAreas areas={areas} />}
       <polyline class="pm-blk" points={map.leftBlocks} />
       <polyline class="pm-blk" points={map.rightBlocks} />
-      {streets.map(({ kind, points }, i) => (
-        <polyline key={i} class={`pm-ste ${kind}`} points={points} />
-      ))}
-      {streets.map(({ kind, points }, i) => (
-        <polyline key={i} class={`pm-st ${kind}`} points={points} />
-      ))}
+      <MapStreets look="pm-ste" streets={streets} />
+      <MapStreets look="pm-st" streets={streets} />
       {[0, 1, 2].map(i => (
         <polyline
           key={i}

@@ -1,5 +1,6 @@
 // Puts the phone into its frame on the dashboard, and keeps the last of everything that it is told.
 import { createRef, render } from 'preact'
+import { alike } from '../../core/plain-data'
 import { cockpitLayout } from '../cockpit/layout-record'
 import type { PhoneNotification, PhoneView, ScrollState } from '../cockpit/phone/phone-view'
 import { SLIDE_AT_REST } from '../kit/gestures/slide'
@@ -59,7 +60,6 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
   let income: BoardingIncome | null = null
   let incomeTimer: ReturnType<typeof setTimeout> | undefined
   let destroyed = false
-  const texts: Partial<Record<string, string>> = {}
   const card = createRef<CardHandle>()
   const flow = live<PassengerFlow | null>(null)
   /** the panel of a bus stop lies over the street, so it is drawn outside the phone */
@@ -100,9 +100,7 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
   /** What says the same as before stays the same record, and is not drawn again. */
   function keepKnown(next: PhoneSnapshot): void {
     for (const key of RECORDS) {
-      const text = key in next ? JSON.stringify(next[key]) : undefined
-      if (text !== undefined && text === texts[key]) Object.assign(next, { [key]: snapshot[key] })
-      texts[key] = text
+      if (key in next && alike(next[key], snapshot[key])) Object.assign(next, { [key]: snapshot[key] })
     }
   }
 
@@ -129,9 +127,7 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
       draw()
     }),
     updateMap: whileAlive(next => {
-      const text = JSON.stringify(next)
-      if (text === texts.map) return
-      texts.map = text
+      if (alike(next, map)) return
       map = next
       draw()
     }),

@@ -16,8 +16,8 @@ import type { PhoneModels, PhoneView } from './phone-view'
 export interface Phone {
   /** The phone shows what holds now. */
   updatePhone(): void
-  /** In every frame: its map is drawn in the one after the rest, for each takes its time. */
-  drawPhoneMap(): void
+  /** In every frame: what follows a new card takes its time, so that each has a frame of its own. */
+  followPhone(): void
   /** Its card has another size: the indicator beside it follows. */
   phFit(): void
   /** what its map led to when it was shown last */
@@ -92,12 +92,21 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   let mapKind: PhoneSnapshot['targetKind'] = 'free'
 
-  /** where the map leads that is to be drawn next */
+  /** the card that was drawn last, and has not been measured yet; where the map leads that is to be drawn next */
+  let unfitted: PhoneSnapshot | null = null
   let nextMap: PhoneSnapshot | null = null
 
-  function drawPhoneMap(): void {
+  /** By now the browser has laid the card out: to measure it at once would have it done twice. */
+  function followPhone(): void {
+    if (!game.sim) return
+    if (unfitted) {
+      const card = unfitted
+      unfitted = null
+      follow(card)
+      return
+    }
     const map = nextMap && host.querySelector<HTMLElement>('#ph-map')
-    if (!map || !game.sim) return
+    if (!map) return
     const { targetZ, targetKind } = nextMap!
     nextMap = null
     const { offsetWidth: width, offsetHeight: height } = map
@@ -137,7 +146,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)
     phone.refreshLayout()
-    follow(snapshot)
+    unfitted = snapshot
     nextMap = snapshot.mapShown ? snapshot : null
     mapKind = snapshot.mapShown ? snapshot.targetKind : mapKind
     game.cockpit.layoutStopPanel()
@@ -145,7 +154,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   return {
     updatePhone,
-    drawPhoneMap,
+    followPhone,
     phFit: scroll.phFit,
     doAct,
     mapKind: () => mapKind,

@@ -4,8 +4,7 @@ import type { Act } from '../../kit/actions'
 import { elementPoint } from '../../kit/gestures/rotation'
 import { ModalDialog } from '../../kit/modals/modal-dialog'
 import { Phrase } from '../../kit/phrase'
-import { CarMark, MapAreas, Pin } from '../../phone/mini-map'
-import type { MapStreet } from '../../phone/models/map-shapes'
+import { CarMark, MapAreas, MapStreets, Pin } from '../../phone/mini-map'
 import { useSize } from '../use-size'
 import { createGestures } from './gestures'
 import type { MapSheetSnapshot } from './project'
@@ -23,16 +22,8 @@ const CONTROLS = [
   },
 ] as const
 
-/** One path for all streets of a kind: a finger redraws hundreds of them in every frame. */
-function pathsOf(streets: MapStreet[]): [kind: string, path: string][] {
-  const paths = new Map<string, string>()
-  for (const { kind, points } of streets) paths.set(kind, `${paths.get(kind) ?? ''}M${points}`)
-  return [...paths]
-}
-
 function Drawing({ map }: { map: MapSheetSnapshot }) {
   const { width, height, near, kind, route, job, pin, pin2 } = map
-  const paths = pathsOf(map.streets)
   const texts = (look: string, labels: MapSheetSnapshot['labels']) =>
     labels.map(({ x, y, text }) => (
       <text key={text} class={look} x={x} y={y}>
@@ -48,9 +39,8 @@ function Drawing({ map }: { map: MapSheetSnapshot }) {
     >
       <rect class="pm-bg" width={width} height={height} />
       <MapAreas areas={map.areas} />
-      {['pm-ste', 'pm-st'].map(layer =>
-        paths.map(([kind, path]) => <path key={layer + kind} class={`${layer} ${kind}`} d={path} />),
-      )}
+      <MapStreets look="pm-ste" streets={map.streets} />
+      <MapStreets look="pm-st" streets={map.streets} />
       {job && <polyline class="pm-job" points={job} />}
       {route && <polyline class="pm-route-casing" points={route} />}
       {route && <polyline class="pm-route" points={route} />}

@@ -1,5 +1,6 @@
 import './offer-card.css'
-import { useMemo } from 'preact/hooks'
+import { useMemo, useRef } from 'preact/hooks'
+import { alike } from '../../../core/plain-data'
 import { Phrase } from '../../kit/phrase'
 import { StaticArt } from '../../kit/static-art'
 import { Choice } from '../choice'
@@ -12,11 +13,14 @@ const AMOUNT_LOOKS: Record<number, string> = { 5: 'long', 6: 'long longest' }
 
 /** @param folded there is no room for the map of its route */
 export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
-  const { seconds, dash, dashOffset, ...offer } = card
+  const { seconds, dash, dashOffset, ...now } = card
+  const known = useRef(now)
+  if (!alike(now, known.current)) known.current = now
+  const offer = known.current
   // The time left changes five times a second, and nothing else: the rest is drawn once.
   const still = useMemo(
     () => ({ title: <Title offer={offer} />, body: <Body offer={offer} folded={folded} /> }),
-    [JSON.stringify(offer), folded],
+    [offer, folded],
   )
   return (
     <div class="po">
