@@ -61,25 +61,27 @@ test('a question is read from its start; then the card stands where it stood, un
   // Too low for all of its rows, as it is with many notices.
   await game.page.addStyleTag({ content: '#ph-card { max-height: 90px }' })
   const look = (isScrolled: boolean) =>
-    game.read(({ dbg }, isScrolled) => {
+    game.read(async ({ dbg }, isScrolled) => {
       const sim = dbg.sim()
       const card = document.querySelector('#ph-card')!
-      const shown = () => {
+      const shown = async () => {
         dbg.phone()
+        // The card is measured in the frame after it was drawn.
+        for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
         return card.scrollTop
       }
       const scroll = (deltaY: number) =>
         card.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
       sim.order.chatQ = null
-      shown()
+      await shown()
       scroll(-999)
       scroll(9)
-      const before = shown()
+      const before = await shown()
       sim.ask(sim.order, { q: '师傅，您开车这么久，最怕什么？', a: Array(3).fill(['怕乘客睡过站', 0, 0, '']) })
-      const asked = shown()
+      const asked = await shown()
       if (isScrolled) scroll(5)
       sim.chatAnswer(0)
-      return [before, asked, shown()]
+      return [before, asked, await shown()]
     }, isScrolled)
   expect(await look(false)).toEqual([9, 0, 9])
   expect(await look(true)).toEqual([9, 0, 5])

@@ -2,6 +2,7 @@
 import { projectEnergyPhone } from '../../energy/screens/models/phone'
 import type { PhoneModels } from '../cockpit/phone/phone-view'
 import { projectPhoneMap } from './models/mini-map'
+import { projectOfferRoute } from './models/offer-route'
 import { projectPhone } from './models/snapshot'
 
 interface Pictures {
@@ -23,5 +24,6 @@ export const createPhoneModels = ({ medal }: Pictures): PhoneModels => ({
     })
     return { ...snapshot, verdict: sim.verdictView?.model ?? null }
   },
+  prepareOffer: sim => void (sim.offer && projectOfferRoute(sim, sim.offer)),
   projectMap: (sim, targetZ, kind, size) => projectPhoneMap(sim, targetZ, kind, { ...size, roads: sim.career.roads }),
 })

@@ -48,5 +48,7 @@ export interface PhoneView {
 /** How each career's drive becomes what its phone shows. */
 export interface PhoneModels {
   project(sim: Drive, game: Game): PhoneSnapshot
+  /** Works out the way of an order that begins to ring. */
+  prepareOffer(sim: Drive): void
   projectMap(sim: Drive, targetZ: number, kind: MapKind, size: { width: number; height: number }): PhoneMapSnapshot
 }

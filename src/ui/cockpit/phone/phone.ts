@@ -92,6 +92,9 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   let mapKind: PhoneSnapshot['targetKind'] = 'free'
 
+  /** the order that rings, whose way has been worked out; it is shown in the next frame */
+  let ringing: unknown = null
+  let isDue = false
   /** the card that was drawn last, and has not been measured yet; where the map leads that is to be drawn next */
   let unfitted: PhoneSnapshot | null = null
   let nextMap: PhoneSnapshot | null = null
@@ -99,6 +102,10 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
   /** By now the browser has laid the card out: to measure it at once would have it done twice. */
   function followPhone(): void {
     if (!game.sim) return
+    if (isDue) {
+      updatePhone()
+      return
+    }
     if (unfitted) {
       const card = unfitted
       unfitted = null
@@ -113,21 +120,34 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     phone.updateMap(models.projectMap(game.sim, targetZ, targetKind, { width, height }))
   }
 
-  /** A new stage or card starts at the top, a new question comes into view, a slide for something else starts over. */
-  function follow({ slide, stage, card }: PhoneSnapshot): void {
+  /** A new stage or card starts at the top, a new question comes into view. */
+  function follow({ stage, card }: PhoneSnapshot): void {
     const scene = `${stage} ${card.kind}`
     const question = stage === 'trip' ? game.sim?.order?.chatQ : undefined
     const before = shown
-    shown = { ...before, slide: slide?.disabled ? undefined : slide?.action, scene, question }
-    if (shown.slide !== before.slide) slider?.reset()
+    shown = { ...before, scene, question }
     if (scene !== before.scene) scroll.scrollToTop()
     scroll.phFit()
     if (!question && before.question) scroll.goBack()
     if (scene !== before.scene || (question && question !== before.question)) scroll.reveal()
   }
 
+  /** A slide for something else starts over. */
+  function followSlide({ slide }: PhoneSnapshot): void {
+    const action = slide?.disabled ? undefined : slide?.action
+    if (action !== shown.slide) slider?.reset()
+    shown.slide = action
+  }
+
   function updatePhone(): void {
     if (!game.sim) return
+    const { offer } = game.sim
+    isDue = !!offer && offer !== ringing
+    ringing = offer
+    if (isDue) {
+      models.prepareOffer(game.sim)
+      return
+    }
     const snapshot = project()
     const verdict = !!snapshot.verdict
     if (verdict !== shown.verdict) {
@@ -146,6 +166,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     game.cockpit.fitPhone(cardWidth(snapshot, activeCareer(game.data) === 'freight'))
     phone.update(snapshot)
     phone.refreshLayout()
+    followSlide(snapshot)
     unfitted = snapshot
     nextMap = snapshot.mapShown ? snapshot : null
     mapKind = snapshot.mapShown ? snapshot.targetKind : mapKind
