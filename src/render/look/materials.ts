@@ -13,6 +13,7 @@ import type { Cell } from '../geometry'
 import { buildFacade } from './atlases/facade-atlas'
 import { createNameAtlas, type NameAtlas } from './atlases/name-atlas'
 import { buildText } from './atlases/text-atlas'
+import { windowLights } from './atlases/window-lights'
 import { facadePatch } from './shaders/facade-patch'
 import { figurePatch } from './shaders/figure-patch'
 import { lightPatch } from './shaders/light-patch'
@@ -82,6 +83,7 @@ function create(): Materials {
   const texts = buildText()
   const facadeByDay = buildFacade()
   surfaces.asphalt.value = surfaceTex()
+  surfaces.windowLights.value = windowLights()
   const signs = { vertexColors: true, alphaTest: 0.45, alphaToCoverage: true }
   const glow = glowTex()
   const plain = () => glowPatch(new MeshLambertMaterial({ vertexColors: true }))

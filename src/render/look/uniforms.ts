@@ -71,6 +71,7 @@ export const surfaces = {
   /** the grain of asphalt: red grit, green broad paving */
   asphalt: { value: null as DataTexture | null },
   waterNormal: { value: null as DataTexture | null },
-  /** the windows that are lit at night, laid out like the facades by day */
+  /** what shines by night, laid out like the facades by day, and each pane's own light and tint */
   litWindows: { value: null as Texture | null },
+  windowLights: { value: null as Texture | null },
 }

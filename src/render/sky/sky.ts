@@ -18,10 +18,11 @@ import {
 } from 'three'
 import { clamp } from '../../core/math'
 import { type Random, rng } from '../../core/random'
-import { Buf, Fr, lin, mixc, type Rgb } from '../geometry'
+import { Buf, Fr, fp, fx, fz, lin, mixc, type Rgb, type Vec3 } from '../geometry'
+import { behindPane } from '../look/atlases/window-lights'
 import { materials } from '../look/materials'
 import { addPatch } from '../look/shaders/patches'
-import { box } from '../shapes'
+import { surfaces, uniforms } from '../look/uniforms'
 import { behindAll, createBands, createClouds, onSphere } from './clouds'
 import type { Daylight } from './daylight'
 import { createDome, DOME_R } from './dome'
@@ -170,36 +171,94 @@ function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
   return stars
 }
 
-/** Seventy grey blocks around the horizon. */
+/** m: bays and storeys of far buildings, wide enough to be seen */
+const PANE = { bay: 5, storey: 5.5 }
+/** by which a far building's colour is multiplied */
+const LIGHT_SIDE: Rgb = [1.24, 1.16, 1.04]
+const DARK_SIDE: Rgb = [0.6, 0.67, 0.78]
+
+/**
+ * Seventy grey blocks around the horizon. They stand askew, so that each shows a lighter and a darker side; nothing else of
+ * them is ever seen.
+ */
 function createRing(): Mesh {
   const random = rng(11)
-  const B = new Buf()
+  const shape = rng(12)
+  const B = new Buf('t')
   for (let i = 0; i < 70; i++) {
     const a = (i / 70) * Math.PI * 2 + random() * 0.05
     const distance = RING_R + random() * 120
     const w = 14 + random() * 26
     const height = 30 + random() * 110
     const color = lin(random() < 0.5 ? '#6c7482' : '#7c8492')
-    const frame = Fr([Math.cos(a) * distance, -6, Math.sin(a) * distance], -Math.sin(a), Math.cos(a))
-    box(B, frame, -w, w, 0, height, -0.6 * w, 0.6 * w, color)
+    const side = shape() < 0.5 ? -1 : 1
+    const turned = a + side * (0.3 + 0.5 * shape())
+    const F = Fr([Math.cos(a) * distance, -6, Math.sin(a) * distance], -Math.sin(turned), Math.cos(turned))
+    const at = 4 * i
+    const block = (x: number, y0: number, y1: number) => {
+      const z = 0.6 * x
+      const [v0, v1] = [y0 / PANE.storey, y1 / PANE.storey]
+      const wall = (x0: number, z0: number, x1: number, z1: number, out: Vec3, shade: Rgb) => {
+        const corners = [fp(F, x0, y0, z0), fp(F, x1, y0, z1), fp(F, x1, y1, z1), fp(F, x0, y1, z0)] as const
+        const bays = Math.round(Math.hypot(x1 - x0, z1 - z0) / PANE.bay)
+        B.quad(...corners, out, [color[0] * shade[0], color[1] * shade[1], color[2] * shade[2]], null, [
+          at,
+          v0,
+          at + bays,
+          v0,
+          at + bays,
+          v1,
+          at,
+          v1,
+        ])
+      }
+      wall(-x, z, x, z, fz(F, 1), LIGHT_SIDE)
+      wall(side * x, -z, side * x, z, fx(F, side), DARK_SIDE)
+    }
+    let foot = 0
+    let half = w
+    for (let steps = Math.floor(height / 50); steps >= 0; steps--) {
+      const top = steps ? foot + (height - foot) * (0.5 + 0.35 * shape()) : height
+      block(half, foot, top)
+      foot = top
+      half *= 0.72
+    }
   }
-  const ring = new Mesh(B.geom()!, paleFog(new MeshLambertMaterial({ vertexColors: true })))
+  const ring = new Mesh(B.geom()!, farWindows(paleFog(new MeshLambertMaterial({ vertexColors: true }), FEET_IN_HAZE)))
   ring.renderOrder = 1
   ring.frustumCulled = false
   return ring
 }
 
+const FOG = '0.7 * smoothstep(fogNear, fogFar, vFogDepth)'
+const FEET_IN_HAZE = `mix(1.0, ${FOG}, smoothstep(1.0, 11.0, vPane.y))`
+
+/** A faint grid of windows; by night some are lit, as in the street. */
+const farWindows = (material: MeshLambertMaterial): MeshLambertMaterial =>
+  addPatch(material, {
+    key: 'vq-ring-v2',
+    uniforms: { glow: uniforms.glow, windowLights: surfaces.windowLights },
+    vertexHead: 'varying vec2 vPane;',
+    vertexPosition: 'vPane = uv;',
+    head: `uniform float glow;\nvarying vec2 vPane;\n${behindPane}`,
+    color: `vec2 fine = fwidth(vPane);
+vec2 inside = smoothstep(0.28 + fine, 0.28 - fine, abs(fract(vPane) - 0.5));
+float pane = mix(inside.x * inside.y, 0.3, smoothstep(0.3, 0.6, max(fine.x, fine.y)));
+diffuseColor.rgb *= 1.0 - 0.3 * pane;`,
+    emission: 'totalEmissiveRadiance += behind(vPane).rgb * pane * glow;',
+  })
+
 /**
  * Takes only part of the fog. At night it closes before the ring, and blocks in the sky's own colour would still cut the
  * low clouds behind them into straight-edged patches.
  */
-export const paleFog = (material: MeshLambertMaterial): MeshLambertMaterial =>
+export const paleFog = (material: MeshLambertMaterial, share = FOG): MeshLambertMaterial =>
   addPatch(material, {
     key: 'vq-ring-fog-v1',
     edit(shader) {
       shader.fragmentShader = shader.fragmentShader.replace(
         '#include <fog_fragment>',
-        'gl_FragColor.rgb = mix(gl_FragColor.rgb, fogColor, 0.7 * smoothstep(fogNear, fogFar, vFogDepth));',
+        `gl_FragColor.rgb = mix(gl_FragColor.rgb, fogColor, ${share});`,
       )
     },
   })

@@ -21,6 +21,18 @@ export const BCOL = table(
   '#e4e1d8', '#b9a6a0', '#8c7f6e', '#6e7a73', '#a8b4bd', '#d6c7a3',
 )
 
+/** The glass of towers, by the `col` of their walls: two blues, sea green, bronze, warm grey, moss, silver, white frames */
+const GLASS: Readonly<Record<number, Rgb>> = {
+  11: lin('#8ca9be'),
+  12: lin('#7fb0a8'),
+  13: lin('#c09a74'),
+  14: lin('#6c889e'),
+  29: lin('#b3a48e'),
+  30: lin('#e4e1d8'),
+  33: lin('#93ab92'),
+  34: lin('#b4c3cd'),
+}
+
 /** Shop signs, awnings and shelters by `sc` */
 export const SHOPC = table('#d64541', '#2e86de', '#f39c12', '#27ae60', '#8e44ad', '#e67e22')
 
@@ -54,4 +66,5 @@ export const BANKC = lin('#6f9a55')
 export const BANKF = lin('#8c8a80')
 
 export const wallColor = (col: number): Rgb => BCOL[col] ?? BCOL[0]
+export const glassColor = (col: number): Rgb => GLASS[col] ?? wallColor(col)
 export const shopColor = (sc: unknown): Rgb => SHOPC[sc as number] ?? SHOPC[0]

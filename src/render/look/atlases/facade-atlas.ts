@@ -161,6 +161,7 @@ function createBrush(
       day('#393e40', x + 1, y + 1, w - 2, 3)
       day('rgba(27,28,28,.28)', x - 1, y + h + 1, w + 3, 2)
     },
+    clear: (x, y, w, h) => dayPen.clearRect(left + x, top + y, w, h),
     glass(x, y, w, h, base = '#40515d') {
       const shine = dayPen.createLinearGradient(left + x, top + y, left + x + 0.18 * w, top + y + h)
       shine.addColorStop(0, '#71838b')
@@ -176,12 +177,11 @@ function createBrush(
       day('rgba(199,218,220,.17)', x + 0.68 * w, y, Math.max(1, 0.06 * w), h)
       day('rgba(13,22,29,.24)', x, y + h - 2, w, 2)
     },
-    lit(x, y, w, h, p, color) {
-      if (random.r() >= p) return
-      const warmth = nightPen.createLinearGradient(0, top + y, 0, top + y + h)
-      warmth.addColorStop(0, color ?? '#d6b57e')
-      warmth.addColorStop(1, color ?? '#efce93')
-      night(warmth, x, y, w, h)
+    lit(x, y, w, h, color = '#fff') {
+      const lamp = nightPen.createLinearGradient(0, top + y, 0, top + y + h)
+      lamp.addColorStop(0, color)
+      lamp.addColorStop(1, '#b0987e')
+      night(lamp, x, y, w, h)
       night('#181611', x, y, w, 2)
       if (w > 30) night('#24231f', x + Math.floor(w / 2), y, 2, h)
     },

@@ -28,11 +28,13 @@ export interface CellBrush {
   night(color: string, x: number, y: number, w: number, h: number): void
   /** the opening in the wall, with its frame and shadows */
   recess(x: number, y: number, w: number, h: number, frame?: string): void
+  /** lets the wall show again */
+  clear(x: number, y: number, w: number, h: number): void
   /** a pane by day */
   glass(x: number, y: number, w: number, h: number, base?: string): void
-  /** the same pane by night, lit with probability `p` */
-  lit(x: number, y: number, w: number, h: number, p: number, color?: string): void
-  /** the stream of the early styles, and of every pane's light */
+  /** where the same pane shines by night; which ones do, and how, is each building's own affair */
+  lit(x: number, y: number, w: number, h: number, color?: string): void
+  /** the stream of the early styles */
   r: Random
   /** the stream of the later styles */
   r2: Random
@@ -53,16 +55,18 @@ function resi(b: CellBrush): void {
     b.day('#bfc2bb', 50, 38, 10, 9)
     for (const y of [40, 42, 44]) b.day('#8b938e', 52, y, 6, 1)
   }
-  b.lit(14, 18, 36, 28, 0.42)
+  b.lit(14, 18, 36, 28)
 }
 
+/** Its wall is the colour of its glass, and shows in the spandrels. */
 function office(b: CellBrush): void {
-  b.glass(0, 0, 64, 64, b.r() < 0.2 ? '#5c6e77' : '#3f5663')
-  b.day('#465159', 0, 52, 64, 12)
-  b.day('#758086', 0, 52, 64, 1)
-  b.day('#253139', 0, 0, 2, 64)
-  b.day('#253139', 0, 50, 64, 2)
-  b.lit(2, 2, 60, 48, 0.34, b.r() < 0.5 ? '#c9c7b4' : '#aebdc2')
+  b.glass(0, 0, 64, 64, b.r() < 0.2 ? '#747c80' : '#565e62')
+  b.clear(0, 50, 64, 14)
+  b.day('rgba(20,28,34,.42)', 0, 50, 64, 14)
+  b.day('rgba(232,238,240,.5)', 0, 51, 64, 1)
+  b.day('rgba(16,24,30,.7)', 0, 49, 64, 2)
+  b.day('rgba(16,24,30,.7)', 0, 0, 2, 64)
+  b.lit(2, 2, 60, 47)
 }
 
 function shop(b: CellBrush): void {
@@ -70,7 +74,7 @@ function shop(b: CellBrush): void {
   b.glass(8, 16, 48, 32)
   b.day('#b4b7ad', 31, 16, 2, 32)
   b.day('#b4b7ad', 5, 50, 54, 2)
-  b.lit(8, 16, 48, 32, 0.4)
+  b.lit(8, 16, 48, 32)
 }
 
 function old(b: CellBrush): void {
@@ -79,7 +83,7 @@ function old(b: CellBrush): void {
   b.day('#82664a', 31, 20, 2, 25)
   b.day('#82664a', 21, 30, 22, 2)
   b.day('#b4a18a', 17, 48, 30, 2)
-  b.lit(21, 20, 22, 25, 0.5, '#d8a66b')
+  b.lit(21, 20, 22, 25)
   b.night('#302519', 31, 20, 2, 25)
   b.night('#302519', 21, 30, 22, 2)
 }
@@ -101,17 +105,17 @@ function mall(b: CellBrush, _bay: number, storey: number): void {
   b.day('rgba(30,32,31,.22)', 0, 16, 64, 27)
   b.glass(0, 18, 64, 22, '#3e535f')
   b.day('#748087', 31, 18, 2, 22)
-  b.lit(1, 19, 62, 20, 0.8, '#d4b786')
+  b.lit(1, 19, 62, 20)
 }
 
-/** The lowest storey of its tile is lit throughout: shop windows are cut from it. */
+/** Shop windows are cut from the lowest storey of its tile. */
 function podium(b: CellBrush, _bay: number, storey: number): void {
   b.glass(3, 5, 59, 55, '#4b626c')
   b.day('#384147', 0, 0, 64, 5)
   b.day('#384147', 0, 0, 3, 64)
   b.day('#8b9698', 3, 0, 1, 64)
   b.day('#8b9698', 0, 4, 64, 1)
-  b.lit(4, 7, 57, 51, storey === 3 ? 1 : 0.55, storey === 3 ? '#f2d29c' : '#d7c49f')
+  b.lit(4, 7, 57, 51, storey === 3 ? '#f2d29c' : undefined)
 }
 
 function resiB(b: CellBrush): void {
@@ -121,7 +125,7 @@ function resiB(b: CellBrush): void {
   b.day('#d7d5cc', 4, 40, 56, 14)
   b.day('#eeebe1', 4, 40, 56, 2)
   b.day('rgba(31,32,29,.20)', 5, 53, 54, 3)
-  b.lit(10, 13, 44, 27, 0.42)
+  b.lit(10, 13, 44, 27)
 }
 
 function walk(b: CellBrush, bay: number): void {
@@ -131,12 +135,12 @@ function walk(b: CellBrush, bay: number): void {
     // the stairwell, half a storey off
     b.recess(24, 30, 16, 18, '#8d918c')
     b.glass(26, 32, 12, 14, '#3d4643')
-    b.lit(26, 32, 12, 14, 0.5, '#d9d0b2')
+    b.lit(26, 32, 12, 14)
     return
   }
   b.recess(12, 16, 40, 32, '#8f938e')
   b.glass(14, 19, 36, 27, '#3c474c')
-  b.lit(14, 19, 36, 27, 0.45)
+  b.lit(14, 19, 36, 27)
   b.day('#9ea4a3', 10, 14, 44, 2)
   b.day('#9ea4a3', 10, 47, 44, 3)
   b.day('#9ea4a3', 10, 14, 2, 36)
@@ -160,7 +164,7 @@ function brick(b: CellBrush): void {
   b.glass(15, 17, 34, 31, '#3b4648')
   b.day('#e6e2d7', 31, 17, 2, 31)
   b.day('#e6e2d7', 15, 28, 34, 2)
-  b.lit(15, 17, 34, 31, 0.4)
+  b.lit(15, 17, 34, 31)
   b.night('#2a261e', 31, 17, 2, 31)
   b.night('#2a261e', 15, 28, 34, 2)
 }
@@ -172,18 +176,18 @@ function band(b: CellBrush): void {
   b.day('#9aa5a8', 32, 14, 1, 32)
   b.day('#9aa5a8', 0, 45, 64, 1)
   b.day('rgba(243,239,222,.10)', 0, 50, 64, 1)
-  b.lit(2, 15, 60, 30, 0.38, b.r2() < 0.5 ? '#d5d2bd' : '#bfccd0')
+  b.lit(2, 15, 60, 30)
 }
 
 function fins(b: CellBrush): void {
   const at = [5, 21, 37, 53]
-  b.glass(0, 0, 64, 64, b.r2() < 0.25 ? '#4f6672' : '#3b5260')
+  b.glass(0, 0, 64, 64, b.r2() < 0.25 ? '#6c7478' : '#50585c')
   b.day('#25313a', 0, 58, 64, 3)
   for (const x of at) {
     b.day('#c3c9ca', x, 0, 5, 64)
     b.day('#e1e5e4', x, 0, 1, 64)
   }
-  for (const x of [11, 27, 43]) b.lit(x, 4, 9, 52, 0.4, '#cfd0bf')
+  for (const x of [11, 27, 43]) b.lit(x, 4, 9, 52)
   for (const x of at) b.night('#000', x, 0, 5, 64)
 }
 
@@ -202,7 +206,7 @@ function bay(b: CellBrush, column: number): void {
     b.day('#d8dad5', 2, 43, 60, 2)
     b.day('rgba(31,32,29,.18)', 2, 57, 60, 3)
   }
-  b.lit(10, 11, 44, 29, 0.45)
+  b.lit(10, 11, 44, 29)
 }
 
 function factory(b: CellBrush): void {
@@ -212,7 +216,7 @@ function factory(b: CellBrush): void {
   b.glass(6, 8, 52, 48, b.r2() < 0.3 ? '#62737a' : '#4f5f66')
   for (const x of bars) b.day('#6c7477', x, 8, 1, 48)
   for (const y of steps(8, 48, 8)) b.day('#6c7477', 6, y, 52, 1)
-  b.lit(6, 8, 52, 48, 0.22, '#c9cfc8')
+  b.lit(6, 8, 52, 48)
   for (const x of bars) b.night('rgba(0,0,0,.6)', x, 8, 1, 48)
 }
 
@@ -221,7 +225,7 @@ function hotel(b: CellBrush): void {
   for (const x of [7, 37]) {
     b.recess(x, 12, 20, 40, '#d2cec4')
     b.glass(x + 2, 14, 16, 36, '#3d474c')
-    b.lit(x + 2, 14, 16, 36, 0.55, b.r2() < 0.5 ? '#e0c48f' : '#d9d0b8')
+    b.lit(x + 2, 14, 16, 36)
   }
 }
 

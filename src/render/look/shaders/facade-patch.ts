@@ -1,6 +1,7 @@
 // Building fronts: a wall is one quad in the building's colour, its windows come from the facade atlas.
 
 import type { Material } from 'three'
+import { behindPane } from '../atlases/window-lights'
 import { surfaces, uniforms } from '../uniforms'
 import { lightPatch } from './light-patch'
 import { addPatch } from './patches'
@@ -27,32 +28,39 @@ const color = `vec2 tileX = dFdx(vMapUv) * vTile.zw;
 vec2 tileY = dFdy(vMapUv) * vTile.zw;
 vec2 tileAt = vTile.xy + fract(vMapUv) * vTile.zw;
 vec4 front = textureGrad(map, tileAt, tileX, tileY);
-diffuseColor.rgb = diffuseColor.rgb * (1.0 - front.a) + front.rgb;
-vec3 room = vec3(1.0);
+vec4 within = behind(4.0 * vMapUv);
+vec3 tint = mix(vec3(1.0), 2.0 * diffuseColor.rgb, within.a);
+diffuseColor.rgb = diffuseColor.rgb * (1.0 - front.a) + front.rgb * tint;
+vec3 room = within.rgb;
 if (visualQuality > 0.5 && vMapUv.y < -0.5) {
 ${shopWindow}
 }`
 
-// A wall stands upright, so a pane shows the sky as high above the horizon as one looks at it, and below it the street.
-// What is dark in the picture is a pane; frames and curtains are brighter.
-const output = `if (visualQuality > 0.5) {
+// A pane shows the sky behind the driver with its clouds, warm on the sun's side, and below it the street; a tower shows
+// more of it the higher one looks. What is dark in the picture is a pane; frames and curtains are brighter.
+const output = `if (visualQuality > 0.5 && glow < 0.95) {
   float pane = front.a * (1.0 - smoothstep(0.1, 0.3, dot(front.rgb, vec3(0.3, 0.6, 0.1))));
-  vec3 away = -normalize(vViewPosition);
-  float rise = dot(away, (viewMatrix * vec4(0.0, 1.0, 0.0, 0.0)).xyz);
-  float edge = 1.0 - clamp(-dot(normal, away), 0.0, 1.0);
-  float above = smoothstep(-0.04, 0.06, rise);
-  vec3 sky = mix(wetSky, waterTop, smoothstep(0.05, 0.7, rise)) * mix(0.5, 1.0, above);
-  outgoingLight = mix(outgoingLight, sky, pane * (1.0 - glow) * mix(0.4, 1.0, above) * (0.2 + 0.14 * edge * edge));
+  vec3 away = normalize(spot - cameraPosition);
+  float head = dot(away, facing);
+  vec3 back = away - 2.0 * head * facing;
+  float above = smoothstep(-0.04, 0.06, back.y);
+  float cloud = sin(7.0 * back.y + 4.0 * back.x + 3.0 * within.a) * sin(5.0 * back.z - 6.0 * back.y + 1.3 * back.x);
+  vec3 sky = mix(wetSky, waterTop, smoothstep(0.05, 0.7, back.y) * (0.55 - 0.45 * cloud)) * mix(0.5, 1.0, above);
+  sky *= tint * (1.1 + 1.1 * sunGlow * dot(facing, sunSide));
+  float high = clamp((spot.y - cameraPosition.y) / 70.0, 0.0, 1.0);
+  float mirror = (0.95 - glow) * mix(0.4, 1.0, above) * (0.2 + 0.14 * (1.0 + head) * (1.0 + head) + 0.3 * within.a * high);
+  outgoingLight = mix(outgoingLight, sky, pane * mirror);
 }`
 
 export const facadePatch = <M extends Material>(material: M): M =>
   addPatch(lightPatch(material), {
-    key: 'vq-facade-detail-v3',
+    key: 'vq-facade-detail-v4',
     uniforms: {
       glow: uniforms.glow,
       wetSky: uniforms.wetSky,
       waterTop: uniforms.waterTop,
       litWindows: surfaces.litWindows,
+      windowLights: surfaces.windowLights,
     },
     vertexHead: 'attribute vec4 arect;\nvarying vec4 vTile;',
     vertexPosition: 'vTile = arect;',
@@ -60,9 +68,11 @@ export const facadePatch = <M extends Material>(material: M): M =>
 uniform vec3 wetSky;
 uniform vec3 waterTop;
 uniform sampler2D litWindows;
+${behindPane}
 varying vec4 vTile;`,
     color,
-    emission: 'totalEmissiveRadiance += textureGrad(litWindows, tileAt, tileX, tileY).rgb * room * glow;',
+    emission:
+      'if (glow > 0.0) totalEmissiveRadiance += textureGrad(litWindows, tileAt, tileX, tileY).rgb * room * glow;',
     output,
     edit(shader) {
       shader.fragmentShader = shader.fragmentShader.replace('#include <map_fragment>', '')

@@ -4,10 +4,11 @@ import { type Building, hasShop } from '../../../world/street/building-record'
 import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../../geometry'
 import { facade } from '../../look/atlases/facade-atlas'
 import type { FacadeStyle } from '../../look/atlases/facade-styles'
+import { LIGHTS } from '../../look/atlases/window-lights'
 import { colors } from '../../look/colors'
 import { SHOP_STOREY } from '../../look/shaders/facade-patch'
 import type { Chunk } from '../chunk'
-import { shopColor, wallColor } from '../palettes'
+import { glassColor, shopColor, wallColor } from '../palettes'
 import { isWalked, type Plot } from './building-frame'
 
 export interface Band {
@@ -31,6 +32,9 @@ type Layer = readonly [top: number, paint: Rgb | FacadeStyle, glow?: Rgb]
 
 const { glass, glassN, wood, dark, white, concrete } = colors
 const LIT: Rgb = [1, 1, 1]
+
+const CURTAIN_WALLS: readonly FacadeStyle[] = ['office', 'fins']
+const OPEN_LATE: readonly FacadeStyle[] = ['mall', 'podium']
 
 /** The record's own windows while the atlas has them, else the kind's. */
 const windows = ({ fac }: Building, own: FacadeStyle): FacadeStyle => (fac && facade.has(fac) ? fac : own)
@@ -171,16 +175,22 @@ function drawBand(
   const c = fp(F, x1, to, z1)
   const d = fp(F, x0, to, z0)
   const length = Math.hypot(x1 - x0, z1 - z0)
-  const left = seed % 4
   // A tile shows four bays of four storeys. Whole bays and storeys set a building's windows off from its neighbours', and
-  // whole bays fill a wall, or its corners would cut through windows.
+  // whole bays fill a wall, or its corners would cut through windows. Whole tiles change the panes' lights alone.
   const windows = (style: FacadeStyle, low: number, storeys: number, wall = wallColor(col)) => {
+    const isTower = CURTAIN_WALLS.includes(style)
+    const tiles = (((seed >>> 4) + Math.floor(from)) % 18) + (x0 === x1 ? 0 : 7) + (isTower ? LIGHTS.towers / 4 : 0)
+    const left = (seed % 4) + 4 * tiles
     const bays = Math.max(1, Math.round(length / facade.styles[style][1]))
     const [u0, v0, u1, v1] = [left, low, left + bays, low + storeys].map(n => n / 4)
-    windowed.quad(a, b, c, d, out, wall, null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
+    const color = isTower ? glassColor(col) : wall
+    windowed.quad(a, b, c, d, out, color, null, [u0, v0, u1, v0, u1, v1, u0, v1], facade.rect(style))
   }
-  if (typeof paint === 'string') windows(paint, (seed >>> 2) % 4, (to - from) / facade.styles[paint][2])
-  else if (paint === glass) windows('podium', SHOP_STOREY, 1)
+  const floor = (seed >>> 2) % 4
+  if (typeof paint === 'string') {
+    const low = OPEN_LATE.includes(paint) ? LIGHTS.late : 4 * ((seed >>> 9) % 16)
+    windows(paint, low + floor, (to - from) / facade.styles[paint][2])
+  } else if (paint === glass) windows('podium', SHOP_STOREY, 1)
   else if (paint === wood && to - from > WOODEN_STOREY) windows('old', seed % 4, 1, wood)
   else B.quad(a, b, c, d, out, paint, glow)
 }
