@@ -25,9 +25,9 @@ export const BCOL = table(
 const GLASS: Readonly<Record<number, Rgb>> = {
   11: lin('#8ca9be'),
   12: lin('#7fb0a8'),
-  13: lin('#c09a74'),
+  13: lin('#ab957d'),
   14: lin('#6c889e'),
-  29: lin('#b3a48e'),
+  29: lin('#b5ab9b'),
   30: lin('#e4e1d8'),
   33: lin('#93ab92'),
   34: lin('#b4c3cd'),
