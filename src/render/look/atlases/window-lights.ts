@@ -6,10 +6,10 @@ import { type Rgb, WHITE } from '../../geometry'
 import { mipmapped } from '../textures'
 
 /**
- * Bays across, storeys up. Homes take the left half, glass towers the right one; from LATE on most panes are lit, and in
- * the topmost storeys, which shops take, all.
+ * Bays across, storeys up. Homes take the left half, glass towers the right one, and between them lies what has no glass
+ * yet. From `late` on most panes are lit, and in the topmost storeys, which shops take, all.
  */
-export const LIGHTS = { width: 256, height: 128, towers: 128, late: 112, shops: 124 } as const
+export const LIGHTS = { width: 256, height: 128, open: 112, towers: 128, late: 112, shops: 124 } as const
 
 const PANE = `vec2(${1 / LIGHTS.width}, ${1 / LIGHTS.height})`
 
@@ -45,7 +45,7 @@ const lamp = (random: Random): Rgb => pick(random, random() < 0.13 ? COOL : AMBE
 
 export function windowLights(): DataTexture {
   const random = rng(2207)
-  const { width, height, towers, late, shops } = LIGHTS
+  const { width, height, open, towers, late, shops } = LIGHTS
   const data = new Uint8Array(width * height * 4)
   const put = (x: number, y: number, [red, green, blue]: Rgb, strength: number, tint: number) => {
     const at = 4 * (y * width + x)
@@ -57,7 +57,7 @@ export function windowLights(): DataTexture {
   }
   for (let y = 0; y < height; y++) {
     const share = y < late ? 0.4 : 0.8
-    for (let x = 0; x < towers; x++) {
+    for (let x = 0; x < open; x++) {
       const light = y >= shops ? WHITE : random() < share ? lamp(random) : DARK
       put(x, y, light, y >= shops ? 1 : between(random, DIM), 0.12 + 0.2 * random())
     }

@@ -49,7 +49,7 @@ const output = `if (visualQuality > 0.5 && glow < 0.95) {
   sky *= tint * (1.1 + 0.8 * sunGlow * dot(facing, sunSide));
   float high = clamp((spot.y - cameraPosition.y) / 70.0, 0.0, 1.0);
   float mirror = (0.95 - glow) * mix(0.4, 1.0, above) * (0.2 + 0.14 * (1.0 + head) * (1.0 + head) + 0.3 * within.a * high);
-  outgoingLight = mix(outgoingLight, sky, pane * mirror);
+  outgoingLight = mix(outgoingLight, sky, pane * mirror * min(1.0, 12.0 * within.a));
 }`
 
 export const facadePatch = <M extends Material>(material: M): M =>

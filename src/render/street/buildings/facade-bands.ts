@@ -179,8 +179,9 @@ function drawBand(
   // whole bays fill a wall, or its corners would cut through windows. Whole tiles change the panes' lights alone.
   const windows = (style: FacadeStyle, low: number, storeys: number, wall = wallColor(col)) => {
     const isTower = CURTAIN_WALLS.includes(style)
-    const tiles = (((seed >>> 4) + Math.floor(from)) % 18) + (x0 === x1 ? 0 : 7) + (isTower ? LIGHTS.towers / 4 : 0)
-    const left = (seed % 4) + 4 * tiles
+    const zone = isTower ? LIGHTS.towers : style === 'frame' ? LIGHTS.open : 0
+    const tiles = style === 'frame' ? 0 : (((seed >>> 4) + Math.floor(from)) % 14) + (x0 === x1 ? 0 : 7)
+    const left = zone + 4 * tiles + (seed % 4)
     const bays = Math.max(1, Math.round(length / facade.styles[style][1]))
     const [u0, v0, u1, v1] = [left, low, left + bays, low + storeys].map(n => n / 4)
     const color = isTower ? glassColor(col) : wall
