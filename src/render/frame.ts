@@ -8,7 +8,7 @@ import { finishAt, finishWith } from './light/finish'
 import { withoutPlan } from './light/ground-plan'
 import { mapArt } from './look/map-art'
 import { materials } from './look/materials'
-import { lighting, uniforms } from './look/uniforms'
+import { uniforms } from './look/uniforms'
 import type { Renderer } from './renderer'
 import type { SceneObject } from './scene-object'
 import { type Daylight, daylightAt, daylightKey, fogFar, shineOn } from './sky/daylight'
@@ -46,9 +46,7 @@ export function composeFrame(R: Renderer, G: SceneObject): void {
   const stage = { cam: R.cam, scale, roadTh, roadY }
   R.topModeSky.update(G, light.night, R.kingFx, R, stage)
   R.lightning.update(R.bolt, light, stage)
-  R.headlights.update(G, light, R.tempShot)
-  R.headlightPool.update(G, R.eye.car, R.headlights.pool)
-  lighting.ownBeam.value = R.headlights.pool
+  R.headlights.update(G, R.eye.car, light, R.tempShot)
   R.fog.near = light.fogNear0 + R.headlights.push
 
   feet.begin(R.cam.position)

@@ -18,7 +18,6 @@ import { drawFrame } from './frame'
 import { BusDock } from './ground/bus-dock'
 import { DangerMarks } from './ground/danger-zone'
 import { EnergyBay } from './ground/energy-bay'
-import { HeadlightPool } from './ground/headlight-pool'
 import { LaneZone } from './ground/lane-zone'
 import { Markers } from './guides/markers'
 import { createRageMarker3d, type RageBadge } from './guides/rage-badge'
@@ -74,7 +73,6 @@ export class Renderer {
   readonly lightning = new Lightning(this)
   readonly topModeSky = new TopModeSky(this.scene)
   readonly headlights: Headlights
-  readonly headlightPool: HeadlightPool
   readonly traffic: Traffic
   readonly signals: Signals
   readonly tollArms: TollArms
@@ -168,7 +166,6 @@ export class Renderer {
     scene.add(this.hemi, this.sun, this.sun.target)
     this.sky = createSky(scene, host.fetchPicture, () => this.lost)
     this.headlights = new Headlights(scene)
-    this.headlightPool = new HeadlightPool(scene)
     this.traffic = new Traffic()
     scene.add(this.traffic.group)
     this.signals = new Signals(scene, cam)

@@ -57,8 +57,8 @@ export function makeResource(renderer: Renderer, key: string): Resource {
       return { textures: [markers.turnSign.texture(kind)] }
     case 'guidance': {
       const { pin, flag, turnSign } = markers
-      const { stopZone, energyBay, headlightPool, danger } = renderer
-      const onRoad = [stopZone.object, ...energyBay.objects, headlightPool.mesh, danger.zone, danger.line]
+      const { stopZone, energyBay, danger } = renderer
+      const onRoad = [stopZone.object, ...energyBay.objects, danger.zone, danger.line]
       return {
         objects: [pin, flag, turnSign.sprite, turnSign.ribbon.mesh, headlights.flash, ...onRoad],
         textures: [...energyBay.textures, danger.texture],

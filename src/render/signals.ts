@@ -8,7 +8,9 @@ import {
   type Scene,
   Sprite,
   SpriteMaterial,
+  Vector3,
 } from 'three'
+import { clamp } from '../core/math'
 import { C } from '../world/constants'
 import type { Intersection, JunctionFrame } from '../world/junction'
 import { ifPoint } from '../world/junction-shape'
@@ -16,6 +18,7 @@ import { light, lightLeft } from '../world/signals'
 import { Buf, type Cell, ID, type Rgb, type Vec3, WHITE } from './geometry'
 import { text } from './look/atlases/text-atlas'
 import { materials } from './look/materials'
+import { lighting } from './look/uniforms'
 import type { SceneObject } from './scene-object'
 import { disc, textQ } from './shapes'
 import { signalHead as head, signalLayout } from './street/signs/signal-head'
@@ -49,8 +52,12 @@ const POLE_Y = 25.001
 /** m of road before and behind the player in which signals are lit */
 const AHEAD = 360
 const BEHIND = 10
+/** m from the camera at which a wet road begins to mirror the next of them, and over which it does so fully */
+const MIRRORED = { from: 150, over: 60 }
 /** of a sign's width, what a digit takes in its middle */
 const DIGIT = 0.14
+
+const lamp = new Vector3()
 
 interface SignalHead {
   it: Intersection
@@ -99,12 +106,14 @@ export class Signals {
   update({ world, p, t }: SceneObject, pixel: number, lampN: number): void {
     for (const glow of this.glows) glow.opacity = 0.55 + 0.45 * lampN
     for (const known of this.heads) known.used = false
+    lighting.mirroredSignal.value.w = 0
     for (const it of world.inters) {
       if (it.zEnd < p.z - BEHIND || it.zStop > p.z + AHEAD) continue
       const signal = this.headOf(it)
       signal.used = true
       show(signal, light(it, t), Math.ceil(lightLeft(it, t)), this.glows, this.dots)
       this.resize(signal, pixel)
+      this.mirror(signal)
     }
     if (this.heads.every(known => known.used)) return
     for (const { g, lens, digits } of this.heads.filter(known => !known.used)) {
@@ -121,6 +130,17 @@ export class Signals {
     const size = Math.max(4, 12 - 0.07 * Math.max(0, d - 180)) * d * pixel
     dot.scale.setScalar(Math.max(2.6 * head.r, size))
     glow.scale.setScalar(Math.max(3.4, 2.6 * size))
+  }
+
+  /** For the wet road: the nearest before the camera. */
+  private mirror({ g, glow }: SignalHead): void {
+    const { from, over } = MIRRORED
+    const near = clamp((from - g.position.distanceTo(this.cam.position)) / over, 0, 1)
+    const { value } = lighting.mirroredSignal
+    if (near <= value.w) return
+    lamp.copy(glow.position).applyEuler(g.rotation).add(g.position)
+    value.set(lamp.x, lamp.y, lamp.z, near)
+    lighting.signalLight.value.copy(glow.material.color)
   }
 
   /** By the junction itself: a new road counts its ids from the start again. */

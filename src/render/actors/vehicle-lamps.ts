@@ -1,9 +1,10 @@
 // Tail lamps, headlamps and their reflections on a wet road: three draw calls for all vehicles, and no light source.
-import { AdditiveBlending, Color, DataTexture, LinearFilter, MeshBasicMaterial, type Texture } from 'three'
+import { AdditiveBlending, Color, MeshBasicMaterial, type Texture } from 'three'
 import { clamp } from '../../core/math'
 import { memo } from '../../core/memo'
 import { BOTH_SIDES, Buf, UP, type Vec3, WHITE } from '../geometry'
 import { materials } from '../look/materials'
+import { firstPatch } from '../look/shaders/patches'
 import { Attachments, spot } from './attachments'
 import type { Conditions, PlacedVehicle, VehicleAddition } from './placed-vehicle'
 import type { VehicleDef } from './vehicles/table'
@@ -34,7 +35,7 @@ const lampsOf = memo(({ L, W, head, brake }: VehicleDef) => ({
 export class VehicleLamps implements VehicleAddition {
   readonly brake = new Attachments(tailLamp(), materials().brake, 2 * CAPACITY.lamps, { tinted: true })
   readonly head = new Attachments(headlamps(), light(materials().glowTex, false), CAPACITY.lamps, { renderOrder: 2 })
-  readonly wetR = new Attachments(streak(), light(streakTexture(), true), CAPACITY.streaks, {
+  readonly wetR = new Attachments(streak(), drawnLong(light(null, true)), CAPACITY.streaks, {
     renderOrder: 1,
     tinted: true,
   })
@@ -102,14 +103,14 @@ function pair(x: number, w: number, h: number, facing: 1 | -1) {
 const tailLamp = () => pair(0, 0.41, 0.14, 1)
 const headlamps = () => pair(0.65, 1.04, 0.6, -1)
 
-/** On the road, 1 m by 1 m: brightest at the vehicle. */
+/** On the road, 1 m by 1 m. */
 function streak() {
-  const B = new Buf('t')
-  B.quad([-0.5, 0, 0], [0.5, 0, 0], [0.5, 0, 1], [-0.5, 0, 1], UP, WHITE, null, [0, 1, 1, 1, 1, 0, 0, 0])
+  const B = new Buf()
+  B.quad([-0.5, 0, 0], [0.5, 0, 0], [0.5, 0, 1], [-0.5, 0, 1], UP, WHITE)
   return B.geom()!
 }
 
-const light = (map: Texture, isOnRoad: boolean): MeshBasicMaterial =>
+const light = (map: Texture | null, isOnRoad: boolean): MeshBasicMaterial =>
   new MeshBasicMaterial({
     map,
     color: isOnRoad ? '#fff' : '#fff0c8',
@@ -120,19 +121,26 @@ const light = (map: Texture, isOnRoad: boolean): MeshBasicMaterial =>
     ...(isOnRoad ? BOTH_SIDES : { fog: false }),
   })
 
-/** Two bands of light that ripple and fade away from the vehicle, one below each lamp. */
-function streakTexture(): Texture {
-  const [width, height] = [64, 128]
-  const pixels = new Uint8Array(width * height * 4).fill(255)
-  for (let i = 0; i < width * height; i++) {
-    const row = height - 1 - Math.floor(i / width)
-    const ripple = 0.86 + 0.14 * Math.sin(1.7 * row) * Math.sin(0.37 * row)
-    const band = Math.max(0, 1 - Math.abs(((i % width) % 32) - 16) / 12)
-    pixels[4 * i + 3] = 255 * band * ripple * (1 - row / (height - 1)) ** 2.2
-  }
-  const texture = new DataTexture(pixels, width, height)
-  texture.magFilter = LinearFilter
-  texture.minFilter = LinearFilter
-  texture.needsUpdate = true
-  return texture
-}
+/**
+ * Two bands of light, one below each lamp. A wet road draws them long towards the eye, and the farther the vehicle the
+ * longer: as it lies there a streak would be a stripe across the picture. From the other side it stays below the vehicle.
+ * A band is as broad at its end as where it begins, so on the road it narrows.
+ */
+const drawnLong = (material: MeshBasicMaterial): MeshBasicMaterial =>
+  firstPatch(material, {
+    key: 'vq-wet-streak-v1',
+    vertexHead: 'varying vec3 vStreak;',
+    vertexPosition: `vStreak = vec3(position.x, position.z, 1.0);
+vec2 toEye = ((cameraPosition - instanceMatrix[3].xyz) * mat3(instanceMatrix)).xz;
+toEye /= vec2(dot(instanceMatrix[0], instanceMatrix[0]), dot(instanceMatrix[2], instanceMatrix[2]));
+if (toEye.y > 1.2) {
+  float share = position.z * min(0.8, 5.0 / toEye.y);
+  vStreak.z = 1.0 - share;
+  vStreak.x *= vStreak.z;
+  transformed.xz = vec2(vStreak.x, 0.0) + share * toEye;
+}`,
+    head: 'varying vec3 vStreak;',
+    alpha: `float across = vStreak.x / vStreak.z + 0.03 * vStreak.y * sin(40.0 * vStreak.y);
+float band = max(1.0 - abs(abs(across) - 0.25) / 0.19, 0.0);
+diffuseColor.a *= band * band * (3.0 - 2.0 * band) * (1.0 - vStreak.y);`,
+  })

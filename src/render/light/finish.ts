@@ -12,8 +12,8 @@ export interface Finish {
   /** the same right below a street lamp */
   lampLight: Rgb
   skyGain: Rgb
-  /** how far colours turn blue where no lamp shines, 0 to 1 */
-  moonlit: number
+  /** what colours fade to, as shares of their brightness, and how far; below 0 they come out stronger */
+  faded: readonly [...Rgb, far: number]
 }
 
 /** All 0 to 1. */
@@ -27,6 +27,7 @@ export interface Weather {
 const SUN_GLOW = { high: [0.52, 0.36, 0.1], low: [1.55, 0.95, 0.26] } as const satisfies Record<string, Rgb>
 const LAMP_LIGHT: Rgb = [2.1, 1.08, 0.3]
 const SNOW_LIGHT: Rgb = [1.4, 1.45, 1.58]
+const MOONLIT: Rgb = [0.55, 0.9, 1.9]
 /** the hour at which shadows change sides */
 const HIGHEST_SUN = 12.7
 
@@ -41,13 +42,15 @@ export function finishAt(anyHour: number, { night, gloom, snow }: Weather, sunX?
   const strength = clamp(1.2 - 1.75 * night, 0, 1) * clamp(1 - 1.45 * gloom, 0, 1)
   const side = sunX ?? Math.tanh(1.8 * (HIGHEST_SUN - hour))
   const [x, , z] = unit([-side, 0, 0.72])
+  // Blue where no lamp shines. Under rain clouds awnings and signs are all the colour there is.
+  const far = 0.36 * night * night - 0.35 * gloom * (1 - snow) * (1 - night)
   return {
     shadows: { x, z, ofHouses: 0.12 + strength * (0.46 + 0.24 * low), ofThings: 0.9 + 1.2 * low, strength },
     sunSide: unit([side, sunX ? 0 : 0.08 + 0.8 * low * low, -0.3]),
     sunGlow: mulc(mixc(SUN_GLOW.high, SUN_GLOW.low, low), strength),
     lampLight: mulc(LAMP_LIGHT, clamp((night - 0.25) / 0.6, 0, 1) * (1 - 0.6 * snow)),
     skyGain: mixc(WHITE, SNOW_LIGHT, snow * gloom * (1 - night)),
-    moonlit: 0.36 * night * night,
+    faded: [...(far > 0 ? MOONLIT : WHITE), far],
   }
 }
 
@@ -55,12 +58,12 @@ export function finishAt(anyHour: number, { night, gloom, snow }: Weather, sunX?
 export const indoors = (): Finish => finishAt(12, { night: 0, gloom: 1, snow: 0 })
 
 /** Gives the finish to all lit materials. */
-export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, moonlit }: Finish): void {
+export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, faded }: Finish): void {
   lighting.sunSide.value.set(...sunSide)
   lighting.sunGlow.value.setRGB(...sunGlow)
   lighting.lampLight.value.setRGB(...lampLight)
   lighting.skyGain.value.setRGB(...skyGain)
-  lighting.moonlit.value = moonlit
+  lighting.faded.value.set(...faded)
   lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
   lighting.shadow.value.set(shadows.x * shadows.ofThings, shadows.z * shadows.ofThings, shadows.strength)
 }

@@ -17,7 +17,7 @@ export const uniforms = {
   waterTime: { value: 0 },
   /** the colour of the high sky */
   waterTop: { value: new Color(0.45, 0.62, 0.85) },
-  /** towards the sun, or the moon at night */
+  /** towards the sun, or the moon at night, for water and dry asphalt */
   waterSun: { value: new Vector3(0, 0.5, -0.8) },
   waterSunCol: { value: new Color(0, 0, 0) },
   /** the water's own haze, 0 to 1 */
@@ -50,12 +50,19 @@ export const lighting = {
   evenLamps: { value: 0 },
   /** by which the light of the sky is multiplied: snow throws it back */
   skyGain: { value: new Color(1, 1, 1) },
-  /** how far colours turn blue where no lamp shines */
-  moonlit: { value: 0 },
-  /** strength of the driver's own headlamps on the vehicles before him */
+  /** the grey or blue that colours fade to, as shares of their brightness, and how far; below 0 they come out stronger */
+  faded: { value: new Vector4(1, 1, 1, 0) },
+  /** strength of the driver's own headlamps on what stands before him */
   ownBeam: { value: 0 },
+  /** x and z of the middle of their light on the road, and sine and cosine of where the car heads */
+  headlamps: { value: new Vector4() },
+  /** 1 / m that they reach from there: to either side, and along */
+  beamReach: { value: new Vector2() },
   /** place and strength, the nearest first */
   mirroredLamps: places(FEW.lamps),
+  /** the same of the next traffic light, and its colour */
+  mirroredSignal: { value: new Vector4() },
+  signalLight: { value: new Color(0, 0, 0) },
   walkerFeet: places(FEW.walkers),
 }
 

@@ -70,12 +70,11 @@ export function rearPass(
 }
 
 /** What the driver sees only ahead. */
-const forwardOnly = ({ markers, headlightPool, energyBay, signals }: Renderer): Object3D[] => [
+const forwardOnly = ({ markers, energyBay, signals }: Renderer): Object3D[] => [
   markers.pin,
   markers.flag,
   markers.turnSign.sprite,
   markers.turnSign.ribbon.mesh,
-  headlightPool.mesh,
   energyBay.word,
   ...signals.heads.flatMap(({ glow, dot }) => [glow, dot]),
 ]

@@ -120,6 +120,7 @@ function rainMesh(resources: Resources): Mesh {
 export class DistrictSky {
   now = skyAt(12, false)
   finish!: Finish
+  private light!: Daylight
   private key: number | null = null
   private readonly fog = new Fog('#fff')
   private readonly ambient = new HemisphereLight()
@@ -165,6 +166,7 @@ export class DistrictSky {
     sun.intensity = now.sun
     this.finish = finishAt(hour, { night: now.night, gloom: rain ? 1 : 0, snow: 0 }, Math.sign(sun.position.x))
     const light = daylightAt(hour, rain ? 0.6 : 0)
+    this.light = light
     this.dome.paint(light, skyColors([now.color.r, now.color.g, now.color.b], light, rain))
     const { above, below } = light.fill
     fill.color.setRGB(...above)
@@ -182,6 +184,8 @@ export class DistrictSky {
     uniforms.wet.value = isWet ? 1 : 0
     uniforms.snow.value = 0
     uniforms.wetSky.value.copy(this.now.color)
+    uniforms.waterSun.value.set(...this.light.sunDir)
+    uniforms.waterSunCol.value.setRGB(...this.light.waterSunColor)
     lighting.ownBeam.value = 0
     finishWith(this.finish)
     materials().pts.opacity = this.now.lampGlow

@@ -16,7 +16,7 @@ uniform vec3 sunGlow;
 uniform vec3 lampLight;
 uniform float evenLamps;
 uniform vec3 skyGain;
-uniform float moonlit;
+uniform vec4 faded;
 uniform float ownBeam;
 uniform vec3 shadow;
 uniform float shadeDepth;
@@ -52,7 +52,7 @@ const output = `{
   float shade = shadeDepth * (1.0 - sunlit) * (0.72 + 0.22 * facing.y);
   vec3 sky = skyGain * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02));
   vec3 lit = reflectedLight.indirectDiffuse * sky + sun * (1.0 - shade);
-  lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * vec3(0.55, 0.9, 1.9), moonlit) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
+  lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * faded.rgb, faded.a) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
   lit += diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden);
   float over = max(max(lit.r, lit.b) - 0.8, 0.0);
   outgoingLight = lit * (0.8 + over / (1.0 + 3.0 * over)) / (0.8 + over) + totalEmissiveRadiance;

@@ -5,6 +5,7 @@ import { DataTexture, type Material } from 'three'
 import type { Rgb } from '../../geometry'
 import { colors } from '../colors'
 import { FEW, surfaces, uniforms } from '../uniforms'
+import { lanesFragment, wornFragment } from './asphalt'
 import { groundFragment, groundVertex, groundVertexHead } from './ground-patch'
 import { crownFragment, lightPatch } from './light-patch'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
@@ -26,6 +27,8 @@ const LEAVES: readonly (readonly [Rgb, Rgb])[] = [
 const vertexHead = `varying float vTop;
 varying vec3 vWorld;
 varying float vLeaf;
+varying float vPaved;
+float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
 float offLine(vec3 c, vec3 a, vec3 b) {
   vec3 ab = b - a;
   return distance(c, a + ab * clamp(dot(c - a, ab) / dot(ab, ab), 0.0, 1.0));
@@ -34,6 +37,7 @@ float leafColor(vec3 c) {
   float off = ${LEAVES.map(([a, b]) => `offLine(c, ${glsl(a)}, ${glsl(b)})`).reduce((all, one) => `min(${all}, ${one})`)};
   return 1.0 - step(0.004, off);
 }
+float roadColor(vec3 c) { return 1.0 - step(0.00002, ${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
 ${groundVertexHead}`
 
 const vertexPosition = `{
@@ -45,6 +49,7 @@ const vertexPosition = `{
 }
 #ifdef USE_COLOR
 vLeaf = leafColor(color.rgb);
+vPaved = roadColor(color.rgb);
 ${groundVertex}
 #endif`
 
@@ -59,13 +64,24 @@ uniform float leafScale;
 uniform sampler2D asphalt;
 uniform vec4 mirroredLamps[${FEW.lamps}];
 uniform vec4 walkerFeet[${FEW.walkers}];
+uniform vec4 mirroredSignal;
+uniform vec3 signalLight;
+uniform vec3 waterSun;
+uniform vec3 waterSunCol;
+uniform vec4 headlamps;
+uniform vec2 beamReach;
 varying float vTop;
 varying vec3 vWorld;
 varying float vLeaf;
 varying vec4 vGround;
-float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
-float is(float squared) { return 1.0 - smoothstep(0.002, 0.006, sqrt(squared)); }
-float roadColor(vec3 c) { return is(${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
+varying float vPaved;
+float drawnLong(vec4 lamp, vec3 spot, vec2 onward, float slope, float ripple) {
+  vec3 to = lamp.xyz - spot;
+  float ahead = max(dot(to.xz, onward), 0.1);
+  float aside = ((to.x * onward.y - to.z * onward.x) + ripple * 0.05 * ahead) / (0.45 + 0.008 * ahead);
+  float above = (to.y - slope * ahead) / (to.y + slope * ahead);
+  return lamp.w * exp(-aside * aside - 7.0 * above * above) * (0.8 + 1.6 * ripple);
+}
 vec3 leafy(vec3 c, vec3 worldNormal) {
   vec3 w = worldNormal * worldNormal;
   w *= w;
@@ -93,7 +109,8 @@ const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0
 // and cooler in the low sun, which would turn it to mud. Snow on it
 // is driven away in patches, and in the tracks of the wheels.
 const color = `vec3 plain = diffuseColor.rgb;
-float paved = roadColor(plain);
+float paved = vPaved;
+${lanesFragment}
 ${dryFragment}
 float wetRoad = paved * vTop * wet * dry;
 vec3 warmth = mix(vec3(1.6, 1.45, 1.2), vec3(1.54, 1.52, 1.4), min(sunGlow.g * sunSide.y * 2.0, 1.0) * dry);
@@ -101,20 +118,28 @@ warmth = mix(warmth, vec3(1.1), max(glow, wet) * dry);
 diffuseColor.rgb *= mix(vec3(1.0), warmth, paved);
 float mottle = 0.0;
 float grit = 0.0;
+float fine = 0.0;
+float polished = 0.0;
 if (visualQuality > 0.5) {
   if (vTop > mix(0.999, 0.3, max(paved, vGround.x + vGround.y + vGround.z))) {
     vec4 grain = texture2D(asphalt, vWorld.xz * 0.22) - 0.5;
     mottle = texture2D(asphalt, mat2(0.008, 0.006, -0.006, 0.008) * vWorld.xz + 0.006 * grain.rg).r - 0.5;
     grit = grain.r;
     vec4 laid = texture2D(asphalt, (paved > 0.5 ? mat2(0.6, 0.8, -0.8, 0.6) : mat2(0.04)) * vWorld.xz) - 0.5;
-    grain.r += paved * laid.r * 2.0;
+    fine = paved * laid.r;
+    grain.r += 2.0 * fine;
     diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * mix(0.6, 1.0, paved);
+    if (paved > 0.5) {
+      ${wornFragment}
+    } else if (plain.r > 0.75) {
+      diffuseColor.rgb *= 1.0 - 0.16 * smoothstep(-0.05, 0.25, mottle - grit);
+    }
     ${groundFragment}
   }
   if (groundOn * leafScale > 0.0 && vLeaf > 0.5) diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
 }
 ${crownFragment('vLeaf > 0.5')}
-diffuseColor.rgb *= 1.0 - 0.3 * wetRoad;
+diffuseColor.rgb *= 1.0 - 0.5 * wetRoad;
 float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
 ${snowFragment('mix(0.97, driven, paved)')}
 ${walkerShadows}`
@@ -123,7 +148,7 @@ ${walkerShadows}`
  * Wet asphalt catches the sky, most where one looks along it, and in scattered puddles. The plan tells where houses stand
  * before that sky; without one the gap between them is where the driver looks. Lamps are drawn long towards the eye.
  */
-const output = `if (wetRoad > 0.0) {
+const wetFragment = `if (wetRoad > 0.0) {
   vec3 ray = normalize(spot - cameraPosition);
   float level = length(ray.xz);
   vec2 onward = ray.xz / level;
@@ -132,6 +157,7 @@ const output = `if (wetRoad > 0.0) {
   float puddles = smoothstep(0.68, 0.94, 0.5 + 0.4 * hollow + 0.7 * mottle + hidden);
   float open = 1.0 - smoothstep(0.05, 0.6, abs(vViewPosition.x / vViewPosition.z));
   float lamps = 0.0;
+  vec3 signal = vec3(0.0);
   if (planOn > 0.5) {
     float ripple = (texture2D(asphalt, vWorld.xz * 0.09).r - 0.5) * (1.0 - 0.7 * puddles);
     float walls = 0.0;
@@ -144,18 +170,34 @@ const output = `if (wetRoad > 0.0) {
     open = mix(open, 1.0 - walls, planned);
     lamps *= planned;
     if (lampLight.r > 0.0) {
-      for (int i = 0; i < ${FEW.lamps}; i++) {
-        vec3 to = mirroredLamps[i].xyz - spot;
-        float ahead = max(dot(to.xz, onward), 0.1);
-        float aside = ((to.x * onward.y - to.z * onward.x) + ripple * 0.05 * ahead) / (0.45 + 0.008 * ahead);
-        float above = (to.y - slope * ahead) / (to.y + slope * ahead);
-        lamps += mirroredLamps[i].w * exp(-aside * aside - 7.0 * above * above) * (0.8 + 1.6 * ripple);
-      }
+      for (int i = 0; i < ${FEW.lamps}; i++) lamps += drawnLong(mirroredLamps[i], spot, onward, slope, ripple);
     }
+    if (mirroredSignal.w > 0.0) signal = 1.5 * signalLight * drawnLong(mirroredSignal, spot, onward, slope, ripple);
   }
   float grazing = (1.0 - abs(ray.y)) * (1.0 - abs(ray.y));
-  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + 0.68 * lampLight * lamps;
+  vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + 0.68 * lampLight * lamps + signal;
   outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.14 + 0.56 * grazing * grazing + 0.22 * puddles));
+}`
+
+/** Dry asphalt shines towards a low sun, most where wheels have polished it. */
+const sheenFragment = `if (wetRoad <= 0.0 && paved > 0.5 && visualQuality > 0.5) {
+  vec3 ray = normalize(spot - cameraPosition);
+  float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
+  glint *= glint;
+  glint *= glint;
+  outgoingLight += waterSunCol * (sunlit * glint * (0.62 + 0.26 * polished + 1.1 * fine));
+}`
+
+/** The driver's own headlamps: lines and grit shine back, and asphalt takes most of their light. */
+const beamFragment = `if (ownBeam > 0.0) {
+  vec2 off = spot.xz - headlamps.xy;
+  vec2 onward = vec2(headlamps.z, -headlamps.w);
+  vec2 beam = vec2(dot(off, headlamps.wz), dot(off, onward)) * beamReach;
+  float lit = max(1.0 - dot(beam, beam), 0.0) * smoothstep(-0.4, -0.33, beam.y);
+  lit *= lit;
+  lit *= lit * max(facing.y, -dot(facing.xz, onward)) * smoothstep(-1.6, 0.6, cameraPosition.y - spot.y);
+  lit *= (1.0 - paved * (0.4 + 0.2 * wet)) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
+  outgoingLight += diffuseColor.rgb * vec3(1.0, 0.73, 0.36) * (3.0 * ownBeam * lit);
 }`
 
 export function glowPatch<M extends Material>(material: M): M {
@@ -167,7 +209,7 @@ export function glowPatch<M extends Material>(material: M): M {
     vertexPosition,
     head,
     color,
-    output,
+    output: `${wetFragment}\n${sheenFragment}\n${beamFragment}`,
     edit() {
       surfaces.ground.value ??= white()
     },

@@ -6,13 +6,13 @@ import { C } from '../../../world/constants'
 import { HW } from '../../../world/highway/constants'
 import type { Segment } from '../../../world/segments'
 import type { Rgb } from '../../geometry'
-import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
 import { every, type Span, sheet, shifted, spanOf, terrain } from '../faces'
 import { drawTree } from '../greenery/trees'
 import { GH, OPEN_FAR, OPEN_NEAR, type Side } from '../ground'
 import { ARROWS, laneArrow } from '../roadway/lane-arrows'
+import { wornLanes } from '../roadway/worn-lanes'
 import { lowShoreland, shoreEnds, shoreSide } from '../structures/shores'
 import { guard, jersey } from './barriers'
 import { fields } from './fields'
@@ -33,8 +33,7 @@ const FLARE = 4
 
 export function hwRoad(chunk: Chunk, s: Segment): void {
   const left: Span = [s.pL ?? -H, s.pL2 ?? -H]
-  sheet(chunk, spanOf(s), [left, 0], [H, 0], highwayAsphalt(s))
-  mark(chunk, 'lanes', chunk.frameAt(s.z + C.SEG / 2, 0), Math.max(...left, -H), H, C.SEG / 2)
+  wornLanes(chunk, s, Math.max(...left, -H), H, () => sheet(chunk, spanOf(s), [left, 0], [H, 0], highwayAsphalt(s)))
   if (s.hw !== 'ramp') laneLines(chunk, s, Math.max(...left))
   if (s.rarr) laneArrow(chunk, s.z, C.LANE, ARROWS.L, -1)
   if (s.eR !== 'plaza') edgeLines(chunk, s, left)

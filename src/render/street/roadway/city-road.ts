@@ -3,7 +3,6 @@
 import { C } from '../../../world/constants'
 import type { Segment } from '../../../world/segments'
 import { fp, fz, type Rgb, UP } from '../../geometry'
-import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
 import { spanOf } from '../faces'
@@ -30,6 +29,7 @@ import { parapet } from '../structures/bridges'
 import { canalBank, canalRail, lowShoreland, shoreEnds, shoreSide } from '../structures/shores'
 import { leftExitOwned } from './corners'
 import { ARROWS, laneArrow, laneArrows } from './lane-arrows'
+import { wornLanes } from './worn-lanes'
 
 const PLOTS = [colors.ground, colors.grass, colors.plaza, colors.gasG, colors.grass]
 /** the ground code of the open country, which goes on behind the plots */
@@ -41,8 +41,8 @@ export function cityRoad(chunk: Chunk, s: Segment): void {
     else if (side > 0 && s.energyCityStation) stationApron(chunk, s, s.energyCityStation)
     else pavedSide(chunk, s, side)
   }
-  chunk.strip(s.z, s.z + C.SEG, -C.HALF - s.ow, C.HALF, 0, asphalt(s))
-  mark(chunk, 'lanes', chunk.frameAt(s.z + C.SEG / 2, 0), -C.HALF - s.ow, C.HALF, C.SEG / 2)
+  const left = -C.HALF - s.ow
+  wornLanes(chunk, s, left, C.HALF, () => chunk.strip(s.z, s.z + C.SEG, left, C.HALF, 0, asphalt(s)))
   lines(chunk, s)
   if (s.rarr) laneArrow(chunk, s.z, C.LANE, ARROWS.L, -1)
   if (s.arrow) laneArrows(chunk, s)
