@@ -16,11 +16,10 @@ const near = (...palette: readonly Rgb[]): string => {
 const hue = (c: Rgb): string => glsl(mulc(c, 1 / c[1]))
 
 /**
- * `offLine` is the distance of a colour from those between two: all paving lies between the same, and all hills between two
- * hues, however dark they are.
+ * `apart` is the squared distance of two colours, `offLine` that of a colour from those between two: all paving lies
+ * between the same, and all hills between two hues, however dark they are.
  */
 export const groundVertexHead = `varying vec4 vGround;
-float apart(vec3 a, vec3 b) { vec3 d = a - b; return dot(d, d); }
 vec4 groundKind(vec3 c) {
   float hill = 1.0 - step(0.01, offLine(c / max(c.g, 0.01), ${hue(hill1)}, ${hue(hill2)}));
   float slabs = 1.0 - step(0.012, offLine(c, ${glsl(walk2)}, ${glsl(plaza)}));
