@@ -6,9 +6,12 @@ import type { DeliveryInterior, Zone } from '../../../delivery/drive/interior'
 import type { DeliveryRide } from '../../../delivery/drive/ride'
 import { eased, Spring } from './cameras'
 
-/** degrees; m behind the walker, above the floor, and ahead of him where it looks */
-const PORTRAIT = { fov: 64, back: 4.6, up: 6.6, ahead: 1.2 }
-const LANDSCAPE = { fov: 50, back: 4.2, up: 5.4, ahead: 0.6 }
+/**
+ * degrees; m behind the walker, above the floor, and ahead of him where it looks; share of its height by which the picture
+ * stands lower, for the number over his next door
+ */
+const PORTRAIT = { fov: 64, back: 4.6, up: 6.6, ahead: 1.2, lower: 0 }
+const LANDSCAPE = { fov: 50, back: 4.2, up: 5.4, ahead: 0.6, lower: 0.08 }
 /** With a phone beside him it stands further away, and up to so many m towards his goal. */
 const CROWDED = { away: 0.3, towards: 0.9 }
 
@@ -74,6 +77,6 @@ export class DeliveryInteriorCamera {
     const [midX, midZ] = [fx.x - cos * this.towards, fz.x + sin * this.towards]
     camera.position.set(midX - sin * back, view.up * lens.up * away, midZ - cos * back)
     camera.lookAt(midX + sin * view.ahead, 0.4, midZ + cos * view.ahead)
-    camera.setViewOffset(size.w, size.h, -this.shift, 0, size.w, size.h)
+    camera.setViewOffset(size.w, size.h, -this.shift, -view.lower * size.h, size.w, size.h)
   }
 }
