@@ -148,6 +148,8 @@ export function placeSpeedometer(layout: CockpitLayout, bus: boolean): void {
   classList.toggle('al-l', plateLeft)
   classList.toggle('al-r', !plateLeft)
   classList.toggle('as-below', noticesBelow(layout, plateLeft))
+  // There its lamps need no plate, which would cover what stands on the dashboard.
+  classList.toggle('on-dash', layout.land && !bus && !layout.speedometer.saved)
 }
 
 /** Where no one drives, the column ignores these and stands in the middle. */
