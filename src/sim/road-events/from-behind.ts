@@ -17,6 +17,7 @@ export function sendFromBehind(sim: Sim, gap: number, build: Omit<TrafficCar, 'k
   const z = sim.p.z - REAR - gap - build.len
   if (!sim.world.segAt(z) || !sim.clearAt(x, z - ROOM, z + build.len + ROOM)) return null
   const car = newCar({ z, x, ...build })
+  car.v = Math.min(car.v, sim.safeStart(car))
   sim.cars.push(car)
   return car
 }
