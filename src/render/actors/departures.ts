@@ -69,7 +69,7 @@ export interface CarriagewayDeparture extends Leaving<TrafficCar | OncomingCar> 
 const MOST = 128
 /** m behind the player at which one that comes up is gone: a few points in the mirror */
 const COMES_UP = 90
-/** m ahead up to which oncoming cars are watched: some leave their street there */
+/** m ahead up to which somebody may leave the street in sight */
 const AHEAD = 500
 const point = { x: 0, z: 0 }
 const frame = emptyFrame()
@@ -245,5 +245,7 @@ function followPath({ car, from, t, it, taken, P, place }: JunctionDeparture, no
   const isFollowed = it.dir !== taken && it.dir === (place.x > 0 ? 'R' : 'L')
   ifPoint(it.IF, place.x, place.y, point)
   const far = Math.hypot(point.x - pose.x, point.z - pose.z)
-  return !isFollowed && far <= SIGHT.rear && far >= SIGHT.near && road.inters.includes(it)
+  const isAhead = (point.x - pose.x) * Math.sin(pose.th) > (point.z - pose.z) * Math.cos(pose.th)
+  const reach = isAhead ? AHEAD : SIGHT.rear
+  return !isFollowed && far <= reach && far >= SIGHT.near && road.inters.includes(it)
 }

@@ -5,14 +5,12 @@ import { emptyProjection } from '../../world/frames'
 import type { Gore } from '../../world/highway/route'
 import { ifLocal } from '../../world/junction-shape'
 import type { Sim } from '../sim'
-import { UNLIMITED } from '../traffic/following'
 import { hwSplit } from '../traffic/ghosts/step'
 import { straightWay } from './fork-ghosts'
 import { saEnd } from './route'
 
-/** m behind a fork up to which a ramp that was passed by is still drawn: to the end of a toll plaza, or not quite of a
- * service area's */
-const DRAWN = { toll: 290, area: 250 }
+/** m behind a fork up to which a service area that was passed by is still drawn, or nearly */
+const AREA_DRAWN = 250
 /** m of room that a car has when the way through a service area becomes the main line under it */
 const ROOM = 5
 /** m along the road: where it looks for that, too far from the player for him to notice */
@@ -21,17 +19,18 @@ const ASIDE = [0, 10, -10, 20, -20, 35]
 const onRoad = emptyProjection()
 
 export const passedRamp = {
-  /** Before the road is laid anew: sends the cars on the ramp on their way. What lies further on goes with its cars. */
+  /**
+   * Before the road is laid anew: sends the cars on the ramp on their way. They drive further than it is drawn: so far off
+   * nobody misses a road under them, but everybody would see them go.
+   */
   leaveOnRamp(fork: Gore): void {
     const segs = this.world.segs.slice(fork.i + 1 - this.world.first)
-    const isArea = fork.kind === 'sa'
-    const end = fork.hub ? UNLIMITED : fork.z + (isArea ? DRAWN.area : DRAWN.toll)
+    const stop = fork.kind === 'sa' ? fork.z + AREA_DRAWN : undefined
     for (let i = this.cars.length - 1; i >= 0; i--) {
       const { z, len, x } = this.cars[i]
-      if (z + len / 2 <= fork.z) continue
-      if (z + len < end) this.keepOnWay(this.ghostOf(i, 0), { segs, x, dir: 1, stop: isArea ? end : undefined })
       // Past a service area the road is the same again.
-      else if (!isArea) this.dropCar(i)
+      if (z + len / 2 <= fork.z || (stop && z + len >= stop)) continue
+      this.keepOnWay(this.ghostOf(i, 0), { segs, x, dir: 1, stop })
     }
   },
 
@@ -57,7 +56,7 @@ export const passedRamp = {
       this.joinRoad(ghost, z, u)
     }
     const area = fork.kind === 'sa' && fork.rt.sa
-    if (area) this.makeRoomBeside(fork.z + DRAWN.area, saEnd(area))
+    if (area) this.makeRoomBeside(fork.z + AREA_DRAWN, saEnd(area))
   },
 
   /** Who has come out of a service area may be where somebody drives who went past it: he goes a little on or back. */

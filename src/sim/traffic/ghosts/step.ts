@@ -23,7 +23,7 @@ export const hwSplit = new WeakSet<GhostCar>()
 const AGE = { seen: 60, unseen: 150 }
 /** m from the player, and behind him, at which one that was made out of sight is spent; and any at all is gone */
 const UNSEEN = { far: 600, behind: 150 }
-const OUT_OF_REACH = 2000
+const OUT_OF_REACH = 500
 /** s: a spent ghost that stands so long is removed, and any that the player pushes against so long */
 const GHOST_STILL_SEC = 5
 const PUSHED = 4
