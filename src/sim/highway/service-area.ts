@@ -60,7 +60,7 @@ export const serviceAreaTraffic = {
     const fork = this.world.gores.find(g => g.id === car.saFlow)
     const area = fork?.kind === 'sa' && fork.dir !== 'S' && fork.rt.sa
     if (area && car.z >= fork.z - BELONGS.before && car.z < saEnd(area) + BELONGS.behind) return area
-    delete car.saFlow
+    car.saFlow = undefined
     return null
   },
 

@@ -82,19 +82,45 @@ export const NOT_PASSED = 99
 
 /**
  * A car as it joins the traffic. All get the same fields in the same order, used or not: a browser reads records of one
- * shape about twice as fast, and the traffic does little else.
+ * shape about twice as fast, and the traffic does little else. So whatever an ordinary car may get on its way is here
+ * already, and `undefined` takes the place of `delete`; neither is stored. `part` is what a part in an event brings.
  */
-export const newCar = (car: Omit<TrafficCar, 'kind' | 'tx'>): TrafficCar => ({
-  kind: 'car',
-  ...car,
-  tx: car.x,
-  brake: false,
-  xv: 0,
-  laneT: NEVER,
-  back: false,
-  nm: NOT_PASSED,
-  nmDone: false,
-})
+export function newCar(car: Omit<TrafficCar, 'kind' | 'tx'>): TrafficCar {
+  const { z, x, v, vd, v6, len, w, col, type, hz, ...part } = car
+  return {
+    kind: 'car',
+    z,
+    x,
+    tx: x,
+    v,
+    vd,
+    v6,
+    len,
+    w,
+    col,
+    type,
+    brake: false,
+    xv: 0,
+    laneT: NEVER,
+    back: false,
+    nm: NOT_PASSED,
+    nmDone: false,
+    hz,
+    tHold: undefined,
+    booth: undefined,
+    saFlow: undefined,
+    gz: undefined,
+    playerContactUntil: undefined,
+    playerContactFrom: undefined,
+    playerBackLimit: undefined,
+    unlockUntil: undefined,
+    unlockMerge: undefined,
+    unlockBackFrom: undefined,
+    hazardUntil: undefined,
+    crashed: undefined,
+    ...part,
+  }
+}
 
 export const frontOf = (car: TrafficCar): number => car.z + car.len
 

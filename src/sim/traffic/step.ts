@@ -58,7 +58,7 @@ export const trafficStep = {
     const lock = this.playerLockTick(car, dt)
     if (lock < PLAYER_LOCK_SEC) {
       if ((car.unlockUntil ?? 0) <= this.t && this.yieldCollisionCar(car, dt)) return
-      if (car.unlockBackFrom !== undefined) delete car.unlockBackFrom
+      car.unlockBackFrom = undefined
     }
     if (car.target) this.chaseLaneTick(car, dt)
     this.lookAhead(car)
