@@ -37,7 +37,7 @@ transformed.xz = vSpot / vHalf;`
 
 /** What a box throws that moves along `way` while it rises. */
 const thrownBy = `float thrownBy(vec2 size, vec2 way) {
-  vec2 entry = (vSpot * sign(way) - size) / max(abs(way), 0.01);
+  vec2 entry = (vSpot * sign(way) - size + 0.16) / max(abs(way), 0.01);
   float along = clamp(max(entry.x, entry.y), 0.0, 1.0);
   return 1.0 - smoothstep(-0.05, 0.06 + 0.16 * along, roundBox(vSpot - along * way, size, 0.16));
 }`
