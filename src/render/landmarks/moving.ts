@@ -40,14 +40,14 @@ export type AddPiece = (parent: Object3D, draw: (kit: Kit) => void) => Group
 export type BuildMoving = (node: Group, add: AddPiece, landmark: Landmark) => Motion
 
 export function createMoving(landmark: Landmark, build: BuildMoving) {
-  const uniforms = { pulled: { value: 1 }, faded: { value: 0 } }
+  const uniforms = { pulled: { value: 1 }, dissolved: { value: 0 } }
   const fogged = (material: Material): Material =>
     addPatch(material, {
       key: `${material.customProgramCacheKey()}-landmark-spin-v1`,
       uniforms,
-      head: 'uniform float pulled;\nuniform float faded;',
+      head: 'uniform float pulled;\nuniform float dissolved;',
       edit(shader) {
-        const fog = `max(${SPIN_FOG} * smoothstep(fogNear, fogFar, vFogDepth / pulled), faded)`
+        const fog = `max(${SPIN_FOG} * smoothstep(fogNear, fogFar, vFogDepth / pulled), dissolved)`
         shader.fragmentShader = shader.fragmentShader.replace(
           '#include <fog_fragment>',
           `gl_FragColor.rgb = mix(gl_FragColor.rgb, fogColor, ${fog});`,
@@ -93,7 +93,7 @@ export function createMoving(landmark: Landmark, build: BuildMoving) {
       node.position.lerp(eye, 1 - now.k)
       node.scale.setScalar(now.k)
       uniforms.pulled.value = now.k
-      uniforms.faded.value = ease(now.gone)
+      uniforms.dissolved.value = ease(now.gone)
       motion.tick(now)
     },
   }
