@@ -106,6 +106,21 @@ describe('every road', () => {
     expect([...new Set(faults)]).toEqual([])
   })
 
+  test('is seen behind an interchange where it is laid once the ramp is passed by', () => {
+    const apart = between.flatMap(w =>
+      w.gores.flatMap(fork => {
+        const { hub, dir, i } = fork
+        if (!hub || dir !== 'S') return []
+        const seen = w.courseBehind(fork)!
+        const laid = w.segs.slice(i + 1 - w.first, i + 1 - w.first + seen.length)
+        const end = laid.findIndex(s => s.hw !== 'hw')
+        return laid.slice(0, end < 0 ? undefined : end).map((s, k) => Math.hypot(s.X - seen[k].X, s.Z - seen[k].Z))
+      }),
+    )
+    expect(apart.length).toBeGreaterThan(500)
+    expect(Math.max(...apart)).toBeLessThan(0.5)
+  })
+
   test('crosses water on a bridge, and has nothing standing in it', () => {
     const frame = emptyFrame()
     const isWet = (w: World, z: number, u: number) => {

@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
 import type { Career } from '../../career/record'
 import type { GoreKind } from '../../world/highway/route'
-import { distance, seenFrom } from '../contact/boxes'
 import { Sim } from '../sim'
 import { dayShift, testOptions, trafficCar } from '../test-drive.fixture'
-import { overlaps, type Vehicle, vehicles } from '../traffic/city-tour.fixture'
+import { comeOrGo, overlaps, vehicles } from '../traffic/city-tour.fixture'
 import { boardForHighway, pilot } from './pilot.fixture'
 
 const MODERN = { bridgeVersion: 1, tunnelVersion: 4, energyVersion: 1, energyStationVersion: 1 }
@@ -25,15 +24,6 @@ function beforeFork(seed: number, kind: GoreKind) {
   return { sim, fork }
 }
 
-/** Before the windscreen or in the mirror. Further off than a ramp's toll plaza, roads come and go as well. */
-function isSeen(sim: Sim, { box }: Vehicle): boolean {
-  const { ahead, right } = seenFrom(sim.playerPose(), box)
-  return ahead > 0 ? ahead < 180 && Math.abs(right) < ahead : ahead > -80 && Math.abs(right) < -ahead
-}
-
-const isAmong = (one: Vehicle, all: Vehicle[]) =>
-  all.some(other => distance(one.box, other.box) < 1.5 && one.box.len === other.box.len)
-
 it.each<[string, GoreKind, number]>([
   ['the entrance', 'on', 1],
   ['the entrance', 'on', 2],
@@ -45,14 +35,10 @@ it.each<[string, GoreKind, number]>([
   let passed = 0
   for (let step = 0; passed < 15 * 60; step++) {
     if (step > 60 * 60) throw new Error(`stuck at ${sim.p.z - fork.z} m`)
-    const before = vehicles(sim).map(one => ({ ...one, box: { ...one.box } }))
-    pilot(sim, { pass: { [kind]: 1 } })
-    const now = vehicles(sim)
+    faults.push(...comeOrGo(sim, () => pilot(sim, { pass: { [kind]: 1 } })))
     if (fork.dir) passed++
     if (passed === 1 && sim.sirenAway() === null) faults.push('the siren falls silent')
-    for (const one of before) if (isSeen(sim, one) && !isAmong(one, now)) faults.push(`${one.kind} vanishes`)
-    for (const one of now) if (isSeen(sim, one) && !isAmong(one, before)) faults.push(`${one.kind} appears`)
-    if (step % 10 === 0) for (const [a, b] of overlaps(now)) faults.push(`${a.kind} in ${b.kind}`)
+    if (step % 10 === 0) for (const [a, b] of overlaps(vehicles(sim))) faults.push(`${a.kind} in ${b.kind}`)
   }
   expect(fork.dir).toBe('S')
   expect(faults).toEqual([])

@@ -6,7 +6,7 @@ import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { distance, overlapDepth } from '../contact/boxes'
 import { coast, dayShift, drive, testOptions, trafficCar } from '../test-drive.fixture'
-import { overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
+import { comeOrGo, overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
 
 /** Takes the given ways, in the rush hour. */
 function tourOf(node: string, leg: number, ways: string) {
@@ -55,6 +55,17 @@ test.each([
   expect([...faults]).toEqual([])
   expect(turned.map(it => it.dir).join('')).toBe(ways)
   expect(told.filter(text => /撞|逆行/.test(text))).toEqual([])
+})
+
+test('those on the street that the player turns off drive on until he has looked away', () => {
+  const { sim, turned } = tourOf('lc-r7c1', 1, 'SL')
+  const faults: string[] = []
+  // Before that some leave by the beginning of the road, and the picture lets them drive on.
+  while (sim.p.z < 150) sim.tourStep()
+  for (let step = 0; step < 30_000 && turned.length < 2; step++) faults.push(...comeOrGo(sim, () => sim.tourStep()))
+  const ofSideStreets = /^(crossing|path)/
+  expect(turned.map(it => it.dir).join('')).toBe('SL')
+  expect(faults.filter(fault => !ofSideStreets.test(fault))).toEqual([])
 })
 
 test('whoever enters a one-way street from its end is fined, once', () => {

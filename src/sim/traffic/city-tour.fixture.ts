@@ -4,7 +4,7 @@ import { pick, rng } from '../../core/random'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
 import { nearestLane } from '../../world/lanes'
-import { type Box, FRONT, overlapDepth } from '../contact/boxes'
+import { type Box, distance, FRONT, overlapDepth, seenFrom } from '../contact/boxes'
 import type { Emit } from '../events'
 import { Sim, type SimOptions } from '../sim'
 import { dayShift, TICK, testOptions } from '../test-drive.fixture'
@@ -96,6 +96,25 @@ export function overlaps(all: Vehicle[]): [Vehicle, Vehicle][] {
       .slice(0, i)
       .flatMap((other): [Vehicle, Vehicle][] => (overlapDepth(one.box, other.box) > 0.3 ? [[one, other]] : [])),
   )
+}
+
+/** Before the windscreen, as far as a car is more than a speck, or in the mirrors. */
+function isSeen(sim: Sim, { box }: Vehicle): boolean {
+  const { ahead, right } = seenFrom(sim.playerPose(), box)
+  return ahead > 0 ? Math.hypot(ahead, right) < 400 && Math.abs(right) < ahead : ahead > -80 && Math.abs(right) < -ahead
+}
+
+/** Who comes or goes in the player's sight while `step` passes. */
+export function comeOrGo(sim: Sim, step: () => void): string[] {
+  const before = vehicles(sim).map(one => ({ ...one, box: { ...one.box } }))
+  step()
+  const now = vehicles(sim)
+  const isAmong = (one: Vehicle, all: Vehicle[]) =>
+    all.some(other => distance(one.box, other.box) < 1.5 && one.box.len === other.box.len)
+  return [
+    ...before.filter(one => isSeen(sim, one) && !isAmong(one, now)).map(({ kind }) => `${kind} vanishes`),
+    ...now.filter(one => isSeen(sim, one) && !isAmong(one, before)).map(({ kind }) => `${kind} appears`),
+  ]
 }
 
 export interface Place {
