@@ -5,6 +5,8 @@ import type { MainPart } from '../../shell/packages/main-parts'
 import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
 import { mountBusChallengeHelp } from '../../ui/dialogs/question'
 import { pagePointY as pointY } from '../../ui/kit/gestures/rotation'
+import { BusPhoneCard } from '../../ui/phone/bus/bus-card'
+import { addPhoneCards } from '../../ui/phone/phone-card'
 import { createBus } from './career'
 import { mountBusDepot } from './depot'
 import { mountBusReceipt } from './receipt'
@@ -28,6 +30,7 @@ function installHelp(game: Game): () => void {
 export default {
   install(game) {
     addDrawings(BUS_SCENERY)
+    addPhoneCards({ bus: BusPhoneCard })
     game.bus = createBus(
       game,
       {

@@ -5,6 +5,8 @@ import { addDrawings, type Drawings } from '../../render/street/objects'
 import { postSign } from '../../render/street/signs/sign-kit'
 import type { Game } from '../../shell/game'
 import type { MainPart } from '../../shell/packages/main-parts'
+import { FreightPhoneCard } from '../../ui/phone/freight/freight-card'
+import { addPhoneCards } from '../../ui/phone/phone-card'
 import { isShift, recordOf } from '../career'
 import { inspect } from '../inspection/save'
 import { adTotals } from '../money'
@@ -65,5 +67,6 @@ export default {
       adTotals: ({ shift }) => (isShift(shift) ? adTotals(shift) : {}),
     }
     addDrawings(DRAWINGS)
+    addPhoneCards({ freight: FreightPhoneCard })
   },
 } satisfies MainPart

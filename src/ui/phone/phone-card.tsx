@@ -3,9 +3,7 @@ import './phone-card.css'
 import type { ComponentType, RefObject } from 'preact'
 import { useLayoutEffect, useRef, useState } from 'preact/hooks'
 import { EnergyPhoneCard } from '../../energy/screens/phone-card'
-import { BusPhoneCard } from './bus/bus-card'
 import { fitAmount, routeFits } from './card-fit'
-import { FreightPhoneCard } from './freight/freight-card'
 import type { OfferCard } from './models/offer-card'
 import type { PaidCard } from './models/order-cards'
 import type { CardModel } from './models/snapshot'
@@ -28,8 +26,10 @@ interface PhoneCardProps {
 type CardKind = CardModel['kind']
 type CardOf<Kind extends CardKind> = Extract<CardModel, { kind: Kind }>
 
+type Cards = { [Kind in CardKind]?: ComponentType<{ card: CardOf<Kind>; handle?: RefObject<CardHandle | null> }> }
+
 /** Who draws which card. */
-const CARDS: { [Kind in CardKind]?: ComponentType<{ card: CardOf<Kind>; handle?: RefObject<CardHandle | null> }> } = {
+const CARDS: Cards = {
   offer: FittedOffer,
   idle: Idle,
   roam: Roam,
@@ -44,9 +44,10 @@ const CARDS: { [Kind in CardKind]?: ComponentType<{ card: CardOf<Kind>; handle?:
   'energy-near': EnergyPhoneCard,
   'energy-arrive': EnergyPhoneCard,
   'sa-store': StorePhoneCard,
-  bus: BusPhoneCard,
-  freight: FreightPhoneCard,
 }
+
+/** Those of a career that comes on demand come with it. */
+export const addPhoneCards = (cards: Cards): void => void Object.assign(CARDS, cards)
 
 export function PhoneCard({ card, handle }: PhoneCardProps) {
   const Card = CARDS[card.kind] as ComponentType<PhoneCardProps> | undefined

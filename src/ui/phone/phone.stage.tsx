@@ -10,12 +10,17 @@ import type { PhoneNotification } from '../cockpit/phone/phone-view'
 import { sizePhone } from '../cockpit/placing'
 import { Frame, gallery } from '../gallery/gallery'
 import { listenerScope } from '../kit/listeners'
+import { BusPhoneCard } from './bus/bus-card'
 import { BusStopPanel } from './bus/bus-stop-panel'
 import { accident, busAtStop, maps, message, otherMoments, taxiMoments } from './examples.fixture'
+import { FreightPhoneCard } from './freight/freight-card'
 import type { PhoneMapSnapshot } from './models/map-shapes'
 import { projectPhoneMap } from './models/mini-map'
 import type { PhoneSnapshot } from './models/snapshot'
 import { mountPhone } from './mount'
+import { addPhoneCards } from './phone-card'
+
+addPhoneCards({ bus: BusPhoneCard, freight: FreightPhoneCard })
 
 const sim = testDrive(4)
 sim.world.ensure(200)
