@@ -170,8 +170,6 @@ const trip: TripCard = {
     { on: true, text: '快送 4:12' },
     { on: true, text: '不超速 ✓' },
   ],
-  moodClass: '',
-  moodWidth: '92%',
   moodValue: 92,
   chat: null,
   chase: null,

@@ -42,8 +42,6 @@ export interface TripCard extends Ride<'trip'> {
   timeLabel: string
   hurry: string
   chips: TripChip[]
-  moodClass: string
-  moodWidth: string
   moodValue: number
   chat: { question: string; answers: string[]; width: string } | null
   chase: ChaseState | null
@@ -125,8 +123,6 @@ function trip(sim: PhoneDrive, order: TaxiOrder, { familyText }: PhoneOptions): 
     timeLabel: `${isReduced ? '计费 ' : ''}${mins} 分钟`,
     hurry: hurry(sim, order),
     chips: [...tripChips(sim, order)],
-    moodClass: comfort < 50 ? 'low' : comfort < 80 ? 'mid' : '',
-    moodWidth: `${comfort.toFixed(0)}%`,
     moodValue: Math.round(comfort),
     chat: chatQ && openQuestion(chatQ, familyText),
     chase: chatQ || !chase ? null : projectChaseState(sim, chase),
