@@ -24,7 +24,7 @@ export const BCOL = table(
 /** The glass of towers, by the `col` of their walls: two blues, sea green, bronze, warm grey, moss, silver, white frames */
 const GLASS: Readonly<Record<number, Rgb>> = {
   11: lin('#8ca9be'),
-  12: lin('#7fb0a8'),
+  12: lin('#86aca6'),
   13: lin('#ab957d'),
   14: lin('#6c889e'),
   29: lin('#b5ab9b'),

@@ -180,7 +180,7 @@ function createBrush(
     lit(x, y, w, h, color = '#fff') {
       const lamp = nightPen.createLinearGradient(0, top + y, 0, top + y + h)
       lamp.addColorStop(0, color)
-      lamp.addColorStop(1, '#b0987e')
+      lamp.addColorStop(1, '#c8b094')
       night(lamp, x, y, w, h)
       night('#181611', x, y, w, 2)
       if (w > 30) night('#24231f', x + Math.floor(w / 2), y, 2, h)

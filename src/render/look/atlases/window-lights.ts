@@ -27,10 +27,10 @@ vec4 behind(vec2 panes) {
 }`
 
 const AMBER: readonly Rgb[] = [
-  [1, 0.62, 0.24],
-  [1, 0.7, 0.33],
-  [0.98, 0.52, 0.17],
-  [1, 0.78, 0.46],
+  [1, 0.68, 0.32],
+  [1, 0.76, 0.43],
+  [1, 0.58, 0.23],
+  [1, 0.84, 0.57],
 ]
 const COOL: readonly Rgb[] = [
   [0.62, 0.84, 1],
@@ -38,7 +38,7 @@ const COOL: readonly Rgb[] = [
 ]
 const DARK: Rgb = [0, 0, 0]
 
-const DIM = [0.4, 1] as const
+const DIM = [0.5, 1] as const
 
 /** One of eight is cool, or a television. */
 const lamp = (random: Random): Rgb => pick(random, random() < 0.13 ? COOL : AMBER)
