@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
 import { rng } from '../../../core/random'
 import type { Building } from '../../../world/street/building-record'
+import { Buf, ID } from '../../geometry'
+import { LIGHTS } from '../../look/atlases/window-lights'
 import { colors } from '../../look/colors'
+import type { Chunk } from '../chunk'
 import { SHOPC } from '../palettes'
-import { bandsOf } from './facade-bands'
+import { bandsOf, shell } from './facade-bands'
 
 const KINDS = ['shop', 'resi', 'old', 'office', 'podium', 'mall', 'mart', 'frame', 'unknown']
 
@@ -51,4 +54,27 @@ test.each([
       .map(({ to, paint }) => `${Number(to.toFixed(2))} ${name(paint)}`)
       .join(', '),
   ).toBe(expected)
+})
+
+const { open, towers, width, late, shops } = LIGHTS
+
+test.each([
+  ['homes', house('resi', 100), [0, open], [0, late]],
+  ['a tower', house('office', 145), [towers, width], [0, late]],
+  ['a building site', house('frame', 45), [open, towers], [0, late]],
+  ['a mall', house('mall', 26), [0, open], [late, shops]],
+] as const)('%s of any seed: all panes are lit by their own part of the table', (_, b, across, up) => {
+  const random = rng(3)
+  for (let i = 0; i < 200; i++) {
+    const F = new Buf('f')
+    const chunk = { B: new Buf('b'), F, world: {} } as unknown as Chunk
+    const seed = Math.floor(random() * 2 ** 32)
+    shell(chunk, { ...b, seed }, { F: ID, L2: 25, xi: 10, xo: 40, s: 1 }, bandsOf(b), true)
+    for (let k = 0; k < F.nv; k++) {
+      const [bay, storey] = [4 * F.uv![2 * k], 4 * F.uv![2 * k + 1]]
+      // shop windows have a storey of their own
+      if (storey < 0) continue
+      expect(bay >= across[0] && bay <= across[1] && storey >= up[0] && storey <= up[1]).toBe(true)
+    }
+  }
 })
