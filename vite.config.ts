@@ -52,6 +52,9 @@ export default defineConfig({
   build: {
     // Phones whose browser no store ever updated.
     target: ['chrome80', 'safari14.1', 'firefox80'],
+    // Such targets get a class's fields set one by one. As definitions, that makes a browser keep a large record like `Sim` as
+    // a slow dictionary.
+    rolldownOptions: { transform: { assumptions: { setPublicClassFields: true } } },
     assetsInlineLimit: 0,
     // kB; the music is the largest
     chunkSizeWarningLimit: 3500,
