@@ -109,7 +109,8 @@ export type IntersectionSpec = Partial<Intersection> & Pick<Intersection, 'id' |
 export function intersection(spec: IntersectionSpec): Intersection {
   const { id, zStop, off } = spec
   const start = { id, zStop, zStart: zStop + 5, zEnd: zStop + 30, off, cross: [], spawnT: 0 }
-  return Object.assign(start, spec) as Intersection
+  // With `Object.assign` a browser would keep so many fields as a dictionary, which is slow to read.
+  return { ...start, ...spec } as Intersection
 }
 
 /** Marks segment `k` (0 to 5) of a junction: zebra and stop line, four inside, the far zebra. */

@@ -53,8 +53,31 @@ export const ghostLeaving = {
     const { type = 'car', col, v, vd, len, w, crashed = false } = car
     const z0 = car.z + len / 2
     const f = this.world.frame(z0, frame)
-    const place = { x: f.x + f.rx * car.x, y: f.y, z: f.z + f.rz * car.x, th: f.th }
-    const ghost = { type, col, ...place, v, vd: Math.max(vd || 10, SLOWEST), len, w, z0, d: 0, dmax, t: 0, crashed }
+    // One shape for all, as in `newCar`: what only some get is there too.
+    const ghost: GhostCar = {
+      type,
+      col,
+      x: f.x + f.rx * car.x,
+      y: f.y,
+      z: f.z + f.rz * car.x,
+      th: f.th,
+      v,
+      vd: Math.max(vd || 10, SLOWEST),
+      len,
+      w,
+      z0,
+      d: 0,
+      dmax,
+      t: 0,
+      crashed,
+      it: undefined,
+      yieldBoxes: undefined,
+      arc: undefined,
+      turn: undefined,
+      R: undefined,
+      lead: undefined,
+      unseen: undefined,
+    }
     straightGhosts.add(ghost)
     this.ghosts.push(ghost)
     return ghost

@@ -75,7 +75,7 @@ export const oncomingLanes = {
     car.x += clamp(ONC_X[lane] - x, -ACROSS * dt, ACROSS * dt)
     if (Math.abs(ONC_X[lane] - car.x) < 0.001) {
       car.lane = lane
-      delete car.avoidLane
+      car.avoidLane = undefined
     }
     return gap
   },

@@ -57,7 +57,7 @@ export const oncomingPaths = {
     const P = path(x, y, Math.PI, toRoad ? [[y + car.len + 2, 0]] : corner)
     const line = y - FAR_END - ONC_STOP
     Object.assign(car, { it, P, s: 0, lane, x, sStop: line > 0 ? line : -1, toRoad })
-    if (car.avoidLane !== undefined) delete car.avoidLane
+    if (car.avoidLane !== undefined) car.avoidLane = undefined
     waitsSince.delete(car)
   },
 
