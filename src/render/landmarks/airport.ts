@@ -4,7 +4,7 @@ import { facade } from '../look/atlases/facade-atlas'
 import { venueCell } from '../look/materials'
 import { SHOP_STOREY } from '../look/shaders/facade-patch'
 import { ALL5, BOT, direction, ENDS, textQ, XN } from '../shapes'
-import { around, both, CAP, FINE, type Finish, type Kit, patch, polar, SIDES, type Span, skin } from './kit'
+import { around, both, CAP, FINE, type Finish, type Kit, patch, polar, SIDES, type Span } from './kit'
 import { AIR_E, COL, SIGN_E } from './palette'
 import { lamp } from './props'
 
@@ -18,7 +18,6 @@ const TH = 0.5
 const THP = 0.62
 const THC = 0.42
 const THA = 0.78
-const METAL = skin('metal', 6)
 
 const point = (r: number, a: number, y: number): Vec3 => [r * Math.cos(a), y, r * Math.sin(a)]
 
@@ -34,13 +33,10 @@ function ring(
   finish: Finish = {},
 ): void {
   const step = (2 * half) / n
-  const m = finish.m ?? 1
-  const u = (step * Math.max(r0, r1)) / m
   for (let j = 0; j < n; j++) {
     const [a, b] = [j * step - half, (j + 1) * step - half]
     const out = typeof facing === 'number' ? point(facing, a + step / 2, 0) : facing
-    const uv = patch(j * u, (j + 1) * u, 0, (Math.abs(r1 - r0) + Math.abs(y1 - y0)) / m)
-    kit.face([point(r0, a, y0), point(r0, b, y0), point(r1, b, y1), point(r1, a, y1)], out, color, finish, uv)
+    kit.face([point(r0, a, y0), point(r0, b, y0), point(r1, b, y1), point(r1, a, y1)], out, color, finish)
   }
 }
 
@@ -78,7 +74,7 @@ function forecourt(kit: Kit, RE: number, R0: number): void {
   floor([RE + 3.2, RE + 3.6], THC, 0.18, 18, COL.white, FINE)
   wall(R0, THP, [SKIRT, 0.17], COL.concrete)
   ends(kit, THP, [RE, R0], 0.17, COL.concrete)
-  floor([RE - 2.5, R0], THC, 7.6, 18, COL.white, METAL)
+  floor([RE - 2.5, R0], THC, 7.6, 18, COL.white)
   floor([RE - 2.5, R0], THC, 7.3, 18, COL.white, { glow: AIR_E }, DOWN)
   wall(RE - 2.5, THC, [7.3, 7.6], COL.roofBlue, { glow: SIGN_E })
   for (let i = 0; i < 10; i++) kit.cyl(point(RE + 1.5, -0.38 + 0.084 * i, 0.17), [0.32, 0.32], 7.15, 8, COL.white)
@@ -125,7 +121,7 @@ function roof(kit: Kit, R0: number, R1: number): void {
   const arch = (k: number) => H + 4 * Math.sin((Math.PI * k) / 8)
   for (let k = 0; k < 8; k++) {
     const [a, b] = [R0 - 4 + 6 * k, R0 + 2 + 6 * k]
-    ring(kit, [a, b], eaves, [arch(k), arch(k + 1)], 24, COL.wheelWhite, UP, METAL)
+    ring(kit, [a, b], eaves, [arch(k), arch(k + 1)], 24, COL.wheelWhite, UP)
     // The arch is closed, or the sky would show through the roof from the road.
     for (const s of SIDES)
       kit.at(0, 0, s * eaves).face(

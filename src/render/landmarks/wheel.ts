@@ -6,7 +6,7 @@ import { DOWN, lin, type Rgb, UP, type Vec3 } from '../geometry'
 import { materials } from '../look/materials'
 import { ENDS, TOP, XP } from '../shapes'
 import { ALONG_X, ALONG_Z, beam, rod } from './bars'
-import { around, both, CAP, type Kit, SIDES, skin, TAU } from './kit'
+import { around, both, CAP, Kit, SIDES, skin, TAU } from './kit'
 import type { BuildMoving } from './moving'
 import { COL } from './palette'
 import { bench, hut, lamp, railX, railZ, tree } from './props'
@@ -29,10 +29,12 @@ const BULB_E: Rgb[] = [
 const wheelHub = (dw?: number): number => clamp((dw || 30) / 2, 12, 18)
 const wheelP = (x: number, r: number, a: number): Vec3 => [x, r * Math.sin(a), r * Math.cos(a)]
 
-export function wheelPlaza(kit: Kit, { dw }: { dw?: number }): void {
+export function wheelPlaza({ to, F }: Kit, { dw }: { dw?: number }): void {
+  // A material of its own would be another draw call, for one hut.
+  const kit = new Kit(to, false, F)
   const edge = Math.max(20, dw || 30) - 0.6
   const hx = wheelHub(dw)
-  kit.box([-1, edge], [-0.3, 0.2], both(34), COL.pave, skin('stone', 2.4, { faces: TOP }))
+  kit.box([-1, edge], [-0.3, 0.2], both(34), COL.pave, { faces: TOP })
   kit.box([edge, edge + 0.6], [-2.6, 0.7], both(34), COL.concrete, { faces: TOP | XP | ENDS })
   railZ(kit, both(33.5), 0.7, edge + 0.3)
   hut(
