@@ -73,6 +73,16 @@ describe('the ambulance', () => {
     }
   })
 
+  test('can stop behind a queue where it appears', () => {
+    const { sim } = street()
+    sim.p.v = 0
+    sim.cars.push(trafficCar({ z: sim.p.z - 106.5, vd: 0 }))
+    sim.spawnAmb()
+    const speeds = [sim.amb!.v]
+    cruise(sim, () => speeds.push(sim.amb!.v) > 200)
+    expect(Math.max(...speeds.slice(1).map((v, i) => speeds[i] - v))).toBeLessThan(0.2)
+  })
+
   test('falls silent when it is gone', () => {
     const { sim, told } = street()
     sim.spawnAmb()
