@@ -102,6 +102,20 @@ it('a delivery rider who is dropped while he rides goes on, one who stands at th
   expect(drawn).toEqual([expect.closeTo(-114), null])
 })
 
+it('a delivery rider stays on the street that the player turns off, until that is out of sight', () => {
+  const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5 })
+  const departures = new Departures()
+  sim.ebike = { z: it.zEnd + 60, x: 5, len: 1.8, v: 5 } as Ebike
+  departures.update(sim, sim.world)
+  sim.applyTurn(it, 'R')
+  const ahead = [0, 2, 5].map(seconds => {
+    sim.t += seconds
+    departures.update(sim, sim.world)
+    return departures.bikeLeft && departures.bikeLeft.z - it.zEnd
+  })
+  expect(ahead).toEqual([60, 70, null])
+})
+
 it('a car that comes out of a city drives on along the road beside, where its street ends', () => {
   const { sim } = driveFrom({ node: 'lx-n', leg: 2, s: 20 })
   const { world } = sim

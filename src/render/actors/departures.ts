@@ -69,6 +69,8 @@ export interface CarriagewayDeparture extends Leaving<TrafficCar | OncomingCar> 
 const MOST = 128
 /** m behind the player at which one that comes up is gone: a few points in the mirror */
 const COMES_UP = 90
+/** s in which the player has turned away from the street that he leaves */
+const TURNS = 6
 /** m ahead up to which somebody may leave the street in sight */
 const AHEAD = 500
 const point = { x: 0, z: 0 }
@@ -96,7 +98,10 @@ export class Departures {
   readonly besideRoad: CarriagewayDeparture[] = []
   /** the delivery rider who was dropped before he was back at the kerb */
   bike: RoadDeparture<Ebike> | null = null
+  /** the one on the street that the player has just turned off, and where */
+  bikeLeft: { car: Ebike; z: number; segment: Segment; t: number } | null = null
   private lastBike: Ebike | null = null
+  private bikeSegment: Segment | null = null
   private readonly seen = new Map<Vehicle, Sighting>()
   private picture = 0
   /** of the last picture */
@@ -154,6 +159,14 @@ export class Departures {
       this.bike = { car, from: z + len / 2, t, dir: 1, z, len, side: 1, segment: null }
     }
     if (this.bike && !followRoad(this.bike, G, road)) this.bike = null
+
+    const { bikeSegment: segment, bikeLeft: left } = this
+    if (car && !ebike && segment && car.z > p.z && road.segAt(segment.z) !== segment) {
+      this.bikeLeft = { car, z: car.z, segment, t }
+    }
+    if (left) left.z = left.car.z + left.car.v * (t - left.t)
+    if (left && t - left.t > TURNS) this.bikeLeft = null
+    this.bikeSegment = ebike && road.segAt(ebike.z)
   }
 
   /** Also a list that was replaced: its cars have not driven away. */
@@ -162,7 +175,7 @@ export class Departures {
     const { world, cars, onc, t } = G
     if (last.drive !== G || last.world !== world || last.cars !== cars || last.onc !== onc || t < last.t!) {
       this.seen.clear()
-      this.bike = this.lastBike = null
+      this.bike = this.lastBike = this.bikeLeft = null
       this.onRoad.length = this.atJunctions.length = this.besideRoad.length = 0
       this.last = { drive: G, world, cars, onc }
     }

@@ -207,15 +207,16 @@ export class Traffic {
   private roadEvents(): void {
     const { amb, ebike, world, ghosts } = this.drive
     const leaving = amb ? null : ghosts?.find(isAmbulance)
-    const { bike } = this.departures
+    const { bike, bikeLeft: left } = this.departures
     const range = this.isMirror ? this.ranges.mirror : this.ranges.main
     this.siren.group.visible = !!leaving || (!!amb && touches(amb, range))
     this.ebike.group.visible = !!ebike && touches(ebike, range)
-    this.departedBike.group.visible = !!bike && touches(bike, range)
+    this.departedBike.group.visible = left ? !this.isMirror : !!bike && touches(bike, range)
     if (amb) this.siren.placeOnRoad(amb, amb.z + amb.v * this.sinceStep, world, this.t)
     if (leaving) this.siren.placeBeside(leaving, leaving.v * this.sinceStep, this.t)
     if (ebike) this.ebike.place(ebike, ebike.z + ebike.v * this.sinceStep, this.road)
-    if (bike) this.departedBike.place(bike.car, bike.z, this.road)
+    if (left) this.departedBike.place(left.car, left.z, { frame: (z, f) => frameIn(left.segment, z, f) })
+    else if (bike) this.departedBike.place(bike.car, bike.z, this.road)
   }
 
   private along({ cars, world }: SceneObject): void {

@@ -48,7 +48,7 @@ export class EbikeFigure {
   }
 
   /** @param z road position of its rear end */
-  place({ x, len, yaw, hit, col }: Ebike, z: number, road: World): void {
+  place({ x, len, yaw, hit, col }: Ebike, z: number, road: Pick<World, 'frame'>): void {
     const { group } = this
     this.make()
     const f = road.frame(z + len / 2, frame)
