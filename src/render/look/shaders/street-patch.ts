@@ -185,7 +185,7 @@ const sheenFragment = `if (wetRoad <= 0.0 && paved > 0.5 && visualQuality > 0.5)
   float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
   glint *= glint;
-  outgoingLight += waterSunCol * (sunlit * glint * (0.62 + 0.26 * polished + 1.1 * fine));
+  outgoingLight += waterSunCol * (shadeDepth * sunlit * glint * (0.62 + 0.26 * polished + 1.1 * fine));
 }`
 
 /** The driver's own headlamps: lines and grit shine back, and asphalt takes most of their light. */
@@ -196,7 +196,7 @@ const beamFragment = `if (ownBeam > 0.0) {
   float lit = max(1.0 - dot(beam, beam), 0.0) * smoothstep(-0.4, -0.33, beam.y);
   lit *= lit;
   lit *= lit * max(facing.y, -dot(facing.xz, onward)) * smoothstep(-1.6, 0.6, cameraPosition.y - spot.y);
-  lit *= (1.0 - paved * (0.4 + 0.2 * wet)) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
+  lit *= (1.0 - paved * (0.25 + 0.35 * wet)) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
   outgoingLight += diffuseColor.rgb * vec3(1.0, 0.73, 0.36) * (3.0 * ownBeam * lit);
 }`
 
