@@ -27,7 +27,7 @@ export const uniforms = {
 }
 
 /** How many lamps a wet road mirrors, and how many people on foot have a shadow. */
-export const FEW = { lamps: 7, walkers: 6 }
+export const FEW = { lamps: 6, walkers: 6 }
 
 const places = (length: number) => ({ value: Array.from({ length }, () => new Vector4(0, 0, 0, 0)) })
 

@@ -13,21 +13,19 @@ export const ASPHALT = { share: 100_000, zero: C.LANE / 8 }
 const JOINT = 0.065
 const PATCH = 'vec2(0.95, 1.35)'
 
-/** Before any branch, for it looks at the neighbouring pixels. */
-export const lanesFragment = `vec3 lanes = vEcol * ${ASPHALT.share}.0;
-vec2 blur = fwidth(lanes.xy) + 0.001;`
-
-/** Sets how `polished` wheels have made it, -1 to 1, and darkens the colour. Needs `grit`, around 0. */
-export const wornFragment = `float between = 1.0 - smoothstep(0.5, 1.4, blur.x);
+/** Sets how `polished` wheels have made it, -1 to 1, and darkens the colour. Needs `grit` and `mottle`, around 0. */
+export const wornFragment = `vec3 lanes = vEcol * ${ASPHALT.share}.0;
+vec2 blur = fwidth(lanes.xy) + 0.001;
+float between = 1.0 - smoothstep(0.5, 1.4, blur.x);
 polished = between * sin(${((4 * Math.PI) / C.LANE).toFixed(4)} * lanes.x);
 float ragged = 0.05 * grit + 0.3 * mottle;
 float toJoint = ${C.SEG}.0 - lanes.y + ragged;
-float thin = min(1.0, ${2 * JOINT} / blur.y);
-float tar = clamp((${JOINT} - toJoint) / blur.y + 0.5, 0.0, 1.0) * thin * thin;
+vec2 sharp = 1.0 - smoothstep(0.04, 0.28, blur);
+float tar = clamp((${JOINT} - toJoint) / blur.y + 0.5, 0.0, 1.0) * sharp.y;
 if (lanes.z != 0.0) {
   vec2 off = abs(vec2(lanes.x - lanes.z, lanes.y - ${C.SEG / 2})) - ${PATCH};
   vec2 inside = clamp(0.5 - off / blur, 0.0, 1.0);
-  vec2 seam = clamp((0.03 - abs(off + ragged)) / blur + 0.5, 0.0, 1.0) * min(vec2(1.0), 0.06 / blur);
+  vec2 seam = clamp((0.03 - abs(off + ragged)) / blur + 0.5, 0.0, 1.0) * sharp;
   diffuseColor.rgb *= 1.0 - 0.2 * inside.x * inside.y;
   tar = max(tar, max(seam.x * inside.y, seam.y * inside.x));
 }

@@ -5,7 +5,7 @@ import { DataTexture, type Material } from 'three'
 import type { Rgb } from '../../geometry'
 import { colors } from '../colors'
 import { FEW, surfaces, uniforms } from '../uniforms'
-import { lanesFragment, wornFragment } from './asphalt'
+import { wornFragment } from './asphalt'
 import { groundFragment, groundVertex, groundVertexHead } from './ground-patch'
 import { crownFragment, lightPatch } from './light-patch'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
@@ -110,7 +110,6 @@ const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0
 // is driven away in patches, and in the tracks of the wheels.
 const color = `vec3 plain = diffuseColor.rgb;
 float paved = vPaved;
-${lanesFragment}
 ${dryFragment}
 float wetRoad = paved * vTop * wet * dry;
 vec3 warmth = mix(vec3(1.6, 1.45, 1.2), vec3(1.54, 1.52, 1.4), min(sunGlow.g * sunSide.y * 2.0, 1.0) * dry);
@@ -140,8 +139,10 @@ if (visualQuality > 0.5) {
 }
 ${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.5 * wetRoad;
-float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
-${snowFragment('mix(0.97, driven, paved)')}
+if (snow > 0.0) {
+  float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
+  ${snowFragment('mix(0.97, driven, paved)')}
+}
 ${walkerShadows}`
 
 /**
@@ -180,12 +181,13 @@ const wetFragment = `if (wetRoad > 0.0) {
 }`
 
 /** Dry asphalt shines towards a low sun, most where wheels have polished it. */
-const sheenFragment = `if (wetRoad <= 0.0 && paved > 0.5 && visualQuality > 0.5) {
+const sheenFragment = `float lowSun = shadeDepth * visualQuality * (1.0 - waterSun.y / 0.75);
+if (lowSun > 0.0 && wetRoad <= 0.0 && paved > 0.5) {
   vec3 ray = normalize(spot - cameraPosition);
   float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
   glint *= glint;
-  outgoingLight += waterSunCol * (shadeDepth * sunlit * glint * (0.62 + 0.26 * polished + 1.1 * fine));
+  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.72 + 0.3 * polished + 1.25 * fine));
 }`
 
 /** The driver's own headlamps: lines and grit shine back, and asphalt takes most of their light. */
@@ -193,11 +195,13 @@ const beamFragment = `if (ownBeam > 0.0) {
   vec2 off = spot.xz - headlamps.xy;
   vec2 onward = vec2(headlamps.z, -headlamps.w);
   vec2 beam = vec2(dot(off, headlamps.wz), dot(off, onward)) * beamReach;
-  float lit = max(1.0 - dot(beam, beam), 0.0) * smoothstep(-0.4, -0.33, beam.y);
-  lit *= lit;
-  lit *= lit * max(facing.y, -dot(facing.xz, onward)) * smoothstep(-1.6, 0.6, cameraPosition.y - spot.y);
-  lit *= (1.0 - paved * (0.25 + 0.35 * wet)) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
-  outgoingLight += diffuseColor.rgb * vec3(1.0, 0.73, 0.36) * (3.0 * ownBeam * lit);
+  float lit = 1.0 - dot(beam, beam);
+  if (lit > 0.0) {
+    lit *= lit * smoothstep(-0.4, -0.33, beam.y);
+    lit *= lit * max(facing.y, -dot(facing.xz, onward)) * smoothstep(-1.6, 0.6, cameraPosition.y - spot.y);
+    lit *= (1.0 - paved * (0.25 + 0.35 * wet)) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
+    outgoingLight += diffuseColor.rgb * vec3(1.0, 0.73, 0.36) * (3.0 * ownBeam * lit);
+  }
 }`
 
 export function glowPatch<M extends Material>(material: M): M {
