@@ -77,5 +77,5 @@ export const crownFragment = (mask: string): string => `if (${mask}) {
   vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.26);
   leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + tree * vec3(0.3, 0.13, -0.05));
   diffuseColor.rgb = leaves * (1.0 - 0.35 * glow);
-  lamplit *= 2.2;
+  lamplit = 2.2 * max(lamplit, 1.5 * evenLamps);
 }`
