@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { light } from '../../world/signals'
 import { Sim } from '../sim'
 import type { DriveInput } from '../state'
-import { dayShift, TICK, testOptions } from '../test-drive.fixture'
+import { dayShift, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
 
 it.each([1, 8])('the car behind the home screen drives down road %i, stops at red lights and hits nobody', seed => {
   const sim = new Sim(testOptions(seed, { demo: true, shift: dayShift({ clock: 480, end: 1e9 }) }))
@@ -22,4 +22,19 @@ it.each([1, 8])('the car behind the home screen drives down road %i, stops at re
   expect(sim.p.z).toBeGreaterThan(4000)
   expect(stops).toBeGreaterThan(0)
   expect(crashes).toBe(0)
+})
+
+it('before roadworks it waits for a gap where it can still steer out', () => {
+  const sim = new Sim(testOptions(1, { demo: true, world: new StraightWorld(1), shift: dayShift() }))
+  sim.density = () => 0
+  sim.world.obst = [0, 3.5].map(x => ({ kind: 'work', z: 150, x, v: 0, len: 30, w: 2.7, parked: true }))
+  const queue = Array.from({ length: 25 }, (_, i) => trafficCar({ z: 7 * i, x: -3.5, vd: 0 }))
+  Object.assign(sim.p, { z: 50, x: 0 })
+  const input: DriveInput = { steer: 0, gas: false, brake: false }
+  for (let t = 0; t < 50; t += TICK) {
+    sim.cars = t < 25 ? queue : []
+    sim.autoInput(input)
+    sim.step(TICK, input)
+  }
+  expect(sim.p.z).toBeGreaterThan(180)
 })

@@ -15,6 +15,10 @@ const BEND = 6
 /** m before roadworks from which it looks for another lane, and behind them until it comes back */
 const WORKS = 150
 const PAST = 8
+/** m before them where it waits for the next lane: nearer it could not steer out; and rad by which it turns to do so */
+const WAITS = 13
+const STEERS_OUT = 0.45
+const LANE_CHANGE = 0.15
 
 export const autopilot = {
   /** Fills the driver's record, once a frame. */
@@ -23,7 +27,8 @@ export const autopilot = {
     const goal = this.goalSpeed()
     input.gas = p.v < goal - 0.4
     input.brake = p.v > goal + 1.2
-    const heading = clamp((this.goalLane() - p.x) * 0.12, -0.15, 0.15)
+    const most = p.v < BEND && this.worksAhead(p.x) < 2 * WAITS ? STEERS_OUT : LANE_CHANGE
+    const heading = clamp((this.goalLane() - p.x) * 0.12, -most, most)
     const v = Math.max(2, p.v)
     const rate = (heading - p.psi) * 1.8 + (v * this.world.curveAt(p.z)) / C.SEG ** 2
     const delta = Math.atan((rate * (WHEELBASE + UNDERSTEER * v * v)) / v)
@@ -46,10 +51,17 @@ export const autopilot = {
     return isTaken ? here : lane
   },
 
+  /** m to what stands in a lane. */
+  worksAhead(lane: number): number {
+    return this.obstacleAhead({ z: this.p.z - REAR, len: REAR + FRONT }, lane)
+  },
+
   /** Follows whoever is ahead, stops at red lights, and is careful in tight bends. */
   goalSpeed(): number {
     const { p } = this
-    const pace = allowSpeed(this.playerLeader(p.z - REAR), this.trafficState.aheadV)
+    let pace = allowSpeed(this.playerLeader(p.z - REAR), this.trafficState.aheadV)
+    const works = this.worksAhead(p.x)
+    if (works < WORKS && this.worksAhead(this.goalLane()) < WORKS) pace = Math.min(pace, allowSpeed(works - WAITS, 0))
     const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
     const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
     return Math.min(isTight ? BEND : CRUISE, pace, stop)

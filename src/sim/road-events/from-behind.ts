@@ -15,7 +15,8 @@ export const gapBehind = ({ p }: Sim, car: TrafficCar): number => p.z - REAR - c
 export function sendFromBehind(sim: Sim, gap: number, build: Omit<TrafficCar, 'kind' | 'z' | 'x' | 'tx'>) {
   const x = nearestLane(sim.p.x)
   const z = sim.p.z - REAR - gap - build.len
-  if (!sim.world.segAt(z) || !sim.clearAt(x, z - ROOM, z + build.len + ROOM)) return null
+  const [from, to] = [z - ROOM, z + build.len + ROOM]
+  if (!sim.world.segAt(z) || !sim.clearAt(x, from, to) || sim.ghostNear(x, from, to)) return null
   const car = newCar({ z, x, ...build })
   car.v = Math.min(car.v, sim.safeStart(car))
   sim.cars.push(car)

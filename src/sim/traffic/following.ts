@@ -17,6 +17,9 @@ export const STARTING = 2.2
 /** A queue that starts moves as one up to this speed. */
 const CREEPING = 4
 
+/** Who gets out from behind something that stands rolls on at so many m/s, up to so many m behind it. */
+export const PULLS_OUT = { v: 0.25, gap: 0.35 }
+
 /** m/s at most over the last metres to a line, so much of it for each metre left, and the metres that stay. */
 const ROLLING = 1.5
 const ROLL_RATE = 1

@@ -101,7 +101,7 @@ describe('oncoming cars', () => {
   it.each([
     ['at once', false],
     ['when the other lane is free', true],
-  ])('go round an incident %s', (_, isTaken) => {
+  ])('roll round an incident %s', (_, isTaken) => {
     const { sim } = aloneAtJunction({ before: 200, x: 0, phase: 5 })
     const z = sim.p.z + 30
     sim.world.obst.push({ kind: 'car', z, x: -7, v: 0, len: 4.5, w: 1.8, parked: true, mapIncident: 'wreck' })
@@ -111,11 +111,15 @@ describe('oncoming cars', () => {
       drive(sim, 11, brake)
       expect(car).toMatchObject({ x: -7, v: 0, z: expect.closeTo(z + 7, 0) })
     }
+    let slides = 0
     for (let i = 0; i < 20 / TICK && car.z > z - 5; i++) {
+      const { x } = car
       sim.step(TICK, brake)
+      if (car.v < 0.1) slides += Math.abs(car.x - x)
       expect(overlapDepth(sim.oncomingBox(car), sim.roadBox(sim.world.obst[0]))).toBe(0)
     }
     expect(car).toMatchObject({ x: -10.5, lane: 1, z: expect.toSatisfy(at => at < z) })
+    expect(slides).toBeLessThan(0.1)
   })
 
   it('are on a new street within two seconds', () => {

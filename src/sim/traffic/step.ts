@@ -4,7 +4,16 @@ import { clamp } from '../../core/math'
 import { isTurn } from '../../world/junction'
 import type { World } from '../../world/world'
 import type { TrafficCar } from './car'
-import { BRAKING, HARD_BRAKING, hasPart, STARTING, stopSpeed, trafficFollowSpeed, UNLIMITED } from './following'
+import {
+  BRAKING,
+  HARD_BRAKING,
+  hasPart,
+  PULLS_OUT,
+  STARTING,
+  stopSpeed,
+  trafficFollowSpeed,
+  UNLIMITED,
+} from './following'
 import { isLong } from './lanes'
 import { TIGHT } from './leader'
 import type { TrafficRoom } from './state'
@@ -17,8 +26,8 @@ const ACCELERATION = { car: STARTING, rage: 3.8, urgent: 3.2 }
 const BEND_V = 6
 const BEND_LOOK = 60
 const FAST = 8
-/** Who gets out from behind something that stands rolls on at so many m/s, up to so many m behind it. */
-const PULLS_OUT = { v: 0.33, gap: 0.55 }
+/** m/s at which a car counts as standing */
+const STILL = 0.05
 /** of its wanted speed, while its lane ends and it looks for a gap in the next */
 const MERGES = 0.7
 
@@ -35,7 +44,16 @@ export interface View {
   red: boolean
 }
 
-const view: View = { gap: 0, v: 0, player: false, pace: 0, held: false, red: false }
+/** `isBeside`: somebody is in the lane that a car changes to, beside it and further on. */
+const view: View & { isBeside: boolean } = {
+  gap: 0,
+  v: 0,
+  player: false,
+  pace: 0,
+  held: false,
+  red: false,
+  isBeside: false,
+}
 
 export const trafficStep = {
   traffic(dt: number): void {
@@ -66,7 +84,9 @@ export const trafficStep = {
     this.chooseLane(car, view, dt)
     if (car.pull) this.pullTick(car, dt)
     if (lock >= PLAYER_LOCK_SEC) this.playerUnlock(car, dt)
-    this.moveAcross(car, dt)
+    // Who stands at a light, or beside somebody in his new lane, finishes the change when he rolls again.
+    if (car.v < STILL && (view.held || view.isBeside)) car.xv = 0
+    else this.moveAcross(car, dt)
     if (car.brake && this.runsInto(car, car.v * dt)) car.v = 0
     car.z += car.v * dt
     this.nearMiss(car)
@@ -84,10 +104,12 @@ export const trafficStep = {
 
   lookAhead(car: TrafficCar): void {
     const front = car.z + car.len
+    view.isBeside = false
     this.lookInLane(car, car.x)
     if (car.tx !== car.x) {
       const { gap, v, player, pace } = view
       this.lookInLane(car, car.tx)
+      view.isBeside = view.gap < 0
       if (view.pace >= pace) {
         view.gap = gap
         view.v = v

@@ -8,7 +8,7 @@ import { allowSpeed } from '../following'
 import type { Footprint } from '../junction-view'
 import { COLORS } from '../population'
 import type { TrafficRoom } from '../state'
-import { exitDistance, toEdge, xLaneY } from './lanes'
+import { exitDistance, toEdge, X_OUT_T, xLaneY } from './lanes'
 
 /** m behind and ahead of the player within which a junction has cars; and behind him, within which it gets new ones */
 const X_KEEP = 200
@@ -70,7 +70,8 @@ export const crossStep = {
     const v0 = between(R, SPEED)
     const place = { dir, u: -dir * (START + v0 * X_LEAD), z: it.zStop + xLaneY(it, dir, v0 > FAST) }
     if (this.xAhead(it, place) <= ROOM) return
-    it.cross.push({ kind: 'xcar', ...place, v: v0, v0, col: Math.floor(R() * COLORS), honk: false, dead: 0 })
+    const car: CrossCar = { kind: 'xcar', ...place, v: v0, v0, col: Math.floor(R() * COLORS), honk: false, dead: 0 }
+    if (this.junction?.it !== it || !this.isCrossCarSeen(it, car)) it.cross.push(car)
   },
 
   moveCrossCars(it: Intersection, dt: number): void {
@@ -78,13 +79,15 @@ export const crossStep = {
     const isClearing = this.playerClearing(it)
     const player = this.playerFootprint(it)
     const turned = it.dir === 'R' ? 1 : it.dir === 'L' ? -1 : 0
+    // In the real handling the player looks down this street before his turn counts.
+    const out = this.junction?.it === it ? X_OUT_T : exitDistance(it)
     for (let i = cross.length - 1; i >= 0; i--) {
       const car = cross[i]
       const joins = car.dir === turned && car.dead <= 0 && this.xJoin(it, car)
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
       // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.
       const isTrapped = car.dir === -turned && !it.owX && car.v === 0 && !this.isCrossCarSeen(it, car)
-      if (joins || isTrapped || Math.abs(car.u) > exitDistance(it)) cross.splice(i, 1)
+      if (joins || isTrapped || Math.abs(car.u) > out) cross.splice(i, 1)
     }
   },
 

@@ -32,8 +32,10 @@ export function oncAutoLeft(car: OncomingCar, it: Intersection): boolean {
   return laneOf(car) === 0 && it.xd !== -1 && !it.noL && !it.noR && !it.wrong?.L && !it.wrong?.R
 }
 
-/** m/s at which a car moves around an incident */
+/** m/s at which a car moves around an incident, at full pace (m/s), and the least share of it */
 const ACROSS = 1.6
+const FULL_PACE = 5.6
+const LEAST = 0.3
 /** m ahead within which an incident counts, and ahead and behind within which the other lane must be free of cars */
 const INCIDENT = 110
 const FREE = { ahead: 35, behind: 16 }
@@ -72,7 +74,8 @@ export const oncomingLanes = {
     const lane = car.avoidLane ?? (car.lane ? 0 : 1)
     if (!this.mayMoveOver(car, ONC_X[lane])) return gap
     car.avoidLane = lane
-    car.x += clamp(ONC_X[lane] - x, -ACROSS * dt, ACROSS * dt)
+    const way = ACROSS * clamp(car.v / FULL_PACE, LEAST, 1) * dt
+    car.x += clamp(ONC_X[lane] - x, -way, way)
     if (Math.abs(ONC_X[lane] - car.x) < 0.001) {
       car.lane = lane
       car.avoidLane = undefined

@@ -8,7 +8,7 @@ import { lightLeft } from '../../../world/signals'
 import { REAR, WIDTH } from '../../contact/boxes'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
-import { allowSpeed, BRAKING, HARD_BRAKING, STARTING, UNLIMITED } from '../following'
+import { allowSpeed, BRAKING, HARD_BRAKING, PULLS_OUT, STARTING, UNLIMITED } from '../following'
 import { GHOST_WAY } from '../ghosts/leaving'
 import { isLong } from '../lanes'
 import { TIGHT } from '../leader'
@@ -92,17 +92,24 @@ export const oncomingStep = {
   driveOncoming(car: OncomingCar, dt: number): boolean {
     const it = this.oncNext(car.z)
     car.vd = car.v6 * this.limK(car.z - 25, car.z)
+    const { x } = car
     const incident = this.oncObstacle(car, dt)
+    const pullsOut = car.x !== x
     this.oncLeader(car, it)
     // Whoever is hit stops faster than those behind can brake: they don't drive through him.
-    const room = Math.min(incident - INCIDENT_GAP, ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED)
+    const room = Math.min(
+      incident - (pullsOut ? PULLS_OUT.gap : INCIDENT_GAP),
+      ahead.v === 0 && ahead.gap >= 0 ? ahead.gap : UNLIMITED,
+    )
     meet(incident)
     meet(this.playerTowards(car), 0, true)
     if (this.oncUnlock(car, dt, ahead.player && ahead.gap < TOUCHES)) return false
     let pace = Math.min(car.vd, Math.max(ahead.fallsIn, car.v - BRAKING * dt))
     if (it) pace = Math.min(pace, this.paceAtLine(car, it, ahead.gap))
     if (Math.abs(this.world.segAt(car.z - 6)?.curve ?? 0) > TIGHT) pace = Math.min(pace, BEND_V)
-    approachPace(car, Math.min(pace, allowSpeed(ahead.gap, ahead.v)), dt)
+    let follows = allowSpeed(ahead.gap, ahead.v)
+    if (pullsOut && ahead.gap > PULLS_OUT.gap) follows = Math.max(follows, PULLS_OUT.v)
+    approachPace(car, Math.min(pace, follows), dt)
     car.v = Math.min(car.v, Math.max(0, room) / dt)
     car.z -= car.v * dt
     if (ahead.player && ahead.gap < HONKS) this.honkAtPlayer(car)
