@@ -55,7 +55,8 @@ export const worldSearch = {
     let best = UNLIMITED
     for (const ghost of this.ghosts) {
       const apart = roadGap(ghost, car)
-      const along = apart < NEAR ? gapAlong(lx, ghost) : UNLIMITED
+      if (apart >= NEAR) continue
+      const along = gapAlong(lx, ghost)
       // A long vehicle that crosses a turn gives way itself.
       const across = apart < CROSSING && !ghost.it ? gapAcross(lx, ghost, ghost) : UNLIMITED
       if (along < best) {

@@ -85,7 +85,10 @@ export const ghostLeaving = {
 
   /** Whether car `i` has left the road at a junction just now. */
   leavesRoad(i: number): boolean {
-    return this.teeTurn(i) || (isLong(this.cars[i]) ? this.longStraight(i) : this.laneStraight(i))
+    const car = this.cars[i]
+    const it = this.junctionEntered(car)
+    if (it?.noS) return this.teeTurn(i, it)
+    return isLong(car) ? this.longStraight(i) : it !== null && this.laneStraight(i, it)
   },
 
   /** The way that a car takes: the one it has begun, or what the arrows of its lane make of `wanted`. */
@@ -121,10 +124,9 @@ export const ghostLeaving = {
   },
 
   /** Where the road turns, a car follows it only if its lane leads there. */
-  laneStraight(i: number): boolean {
+  laneStraight(i: number, it: Intersection): boolean {
     const car = this.cars[i]
-    const it = this.junctionEntered(car)
-    if (!it || it.noS || !isTurned(it) || car.parked) return false
+    if (!isTurned(it) || car.parked) return false
     if (followsPlayer(car)) {
       const isInFarLane = it.dir === 'L' ? car.tx >= OUTER : car.tx <= -OUTER
       if (!it.fixed || !isInFarLane) return false
@@ -139,10 +141,8 @@ export const ghostLeaving = {
   },
 
   /** Where there is no way straight on, everybody turns by himself. */
-  teeTurn(i: number): boolean {
+  teeTurn(i: number, it: Intersection): boolean {
     const car = this.cars[i]
-    const it = this.junctionEntered(car)
-    if (!it?.noS) return false
     const follows = isTurned(it) && !isLong(car)
     if (follows && followsPlayer(car)) return false
     const wanted = follows ? it.dir : this.teeSide(it, car.tx)
