@@ -5,6 +5,8 @@ import { C } from '../../../world/constants'
 import { emptyFrame } from '../../../world/frames'
 import type { Segment } from '../../../world/segments'
 import { World } from '../../../world/world'
+import { colors } from '../../look/colors'
+import { ASPHALT } from '../../look/shaders/asphalt'
 import { createChunk } from '../builder'
 import { Chunk } from '../chunk'
 import { painted, roadOf, seenAt, triangles } from '../ground.fixture'
@@ -39,6 +41,20 @@ test.each<[string, Partial<Segment>, Record<string, number>]>([
   const { road = 0, road2 = 0, line = 0, yellow = 0, walk = 0, curb = 0 } = painted(chunk.B)
   const found: Record<string, number> = { asphalt: road + road2, line, yellow, walk, curb }
   for (const [color, area] of Object.entries(expected)) expect(found[color]).toBeCloseTo(area, 1)
+})
+
+test('asphalt says where its lanes and joints are, and never so loudly that it shines', () => {
+  const chunk = chunkOf(roadOf(40, { ow: 7 }))
+  chunk.build(0, 40)
+  const { p, c, e, nv } = chunk.B
+  const shades = [colors.road, colors.road2].map(([red]) => Math.fround(red))
+  const corners = Array.from({ length: nv }, (_, k) => 3 * k).filter(at => shades.includes(c[at]))
+  expect(corners).toHaveLength(40 * 6)
+  for (const at of corners) {
+    expect(e![at] * ASPHALT.share).toBeCloseTo(p[at] - ASPHALT.zero, 3)
+    expect(e![at + 1] * ASPHALT.share).toBeCloseTo(Math.round(-p[at + 2]) % 10 ? 0 : C.SEG, 3)
+    expect(Math.max(...e!.subarray(at, at + 3))).toBeLessThan(0.0003)
+  }
 })
 
 test('all there is to draw on real roads lies at real places, in small steps', () => {
