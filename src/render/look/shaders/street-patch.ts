@@ -177,7 +177,7 @@ const wetFragment = `if (wetRoad > 0.0) {
   }
   float grazing = (1.0 - abs(ray.y)) * (1.0 - abs(ray.y));
   vec3 mirrored = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + 0.68 * lampLight * lamps + signal;
-  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.14 + 0.56 * grazing * grazing + 0.22 * puddles));
+  outgoingLight = mix(outgoingLight, mirrored, wetRoad * grazing * (0.1 + 0.4 * grazing * grazing + 0.42 * puddles));
 }`
 
 /** Dry asphalt shines towards a low sun, most where wheels have polished it. */
