@@ -31,6 +31,9 @@ const LOOKS = [2, 6, 10, 14, 18]
 /** Of them, those at which one who drives the same way can still be in the way. */
 const LOOKS_ALONG = 3
 
+/** s: who turns left behind the player lets those pass who come towards him */
+const COMES_TOWARDS = 2.5
+
 /** Where the lane lies from a car's front on. A car asks for two lanes in one step, so the frames are kept. */
 const seen = { car: null as Follower | null, front: 0, t: 0, at: emptyFrame(), ahead: LOOKS.map(emptyFrame) }
 
@@ -74,7 +77,7 @@ export const worldSearch = {
       const along = gapAlong(lx, crosser)
       // Who crosses gives way himself, but may be held up half across the road.
       const crosses = along === UNLIMITED && Math.abs(crosser.line - car.z) < CROSSING
-      const gap = crosses ? gapAcross(lx, crosser, crosser.car) : along
+      const gap = crosses ? gapAcross(lx, crosser, crosser.car, 'P' in crosser.car ? COMES_TOWARDS : 1) : along
       if (gap >= best) continue
       best = gap
       traffic.strangerV = crosses ? 0 : crosser.car.v
@@ -114,14 +117,14 @@ function gapAlong(lx: number, { x, z, th, len }: Box): number {
   return along < -half || along > AHEAD || aside > BESIDE ? UNLIMITED : along - half
 }
 
-/** m to where someone takes the lane, now or within a second */
-function gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }): number {
+/** m to where someone takes the lane, now or within some seconds */
+function gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }, seconds = 1): number {
   const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
   const half = len / 2 + 1.5
   for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
     const lane = seen.ahead[k]
     const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
-    if (along > -half && along < half + (isAlong ? 0 : v) && aside < w / 2 + 1.2) return 4 * k + 0.5
+    if (along > -half && along < half + (isAlong ? 0 : v * seconds) && aside < w / 2 + 1.2) return 4 * k + 0.5
   }
   return UNLIMITED
 }

@@ -196,14 +196,16 @@ export const ghostStep = {
 } satisfies TrafficRoom
 
 /** m/s that the ghosts ahead of one allow */
-function paceBehind({ x, z, th, len }: GhostCar, ghosts: readonly GhostCar[]): number {
+function paceBehind({ x, z, th, len, w }: GhostCar, ghosts: readonly GhostCar[]): number {
   const s = Math.sin(th)
   const c = Math.cos(th)
   let pace = UNLIMITED
   for (const other of ghosts) {
     const ahead = (other.x - x) * s - (other.z - z) * c
     const aside = Math.abs((other.x - x) * c + (other.z - z) * s)
-    if (ahead <= 0 || ahead > FOLLOWS || aside >= 2 || Math.cos(other.th - th) < 0.9) continue
+    // One that left the road between two lanes stays between them.
+    const isBeside = aside >= Math.max(2, (w + other.w) / 2 + 0.1)
+    if (ahead <= 0 || ahead > FOLLOWS || isBeside || Math.cos(other.th - th) < 0.9) continue
     pace = Math.min(pace, allowSpeed(ahead - (len + other.len) / 2, other.v))
   }
   return pace
