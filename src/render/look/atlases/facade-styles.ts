@@ -93,7 +93,7 @@ function frame(b: CellBrush, bay: number, storey: number): void {
     b.day('#426350', 4, 0, 60, 54)
     for (const y of steps(0, 48, 6)) b.day('rgba(146,166,139,.14)', 4, y, 60, 1)
   } else {
-    b.day('#5a605e', 4, 0, 60, 54)
+    b.day('#464c4c', 4, 0, 60, 54)
   }
   b.day('rgba(12,17,18,.40)', 4, 0, 60, 5)
   b.day('rgba(29,33,31,.19)', 4, 54, 60, 3)

@@ -21,9 +21,12 @@ export const behindPane = `uniform sampler2D windowLights;
 vec4 behind(vec2 panes) {
   vec2 across = dFdx(panes);
   vec2 down = dFdy(panes);
+  vec2 pixel = abs(across) + abs(down) + 0.00001;
   vec2 seam = floor(panes + 0.5);
-  vec2 at = seam + clamp((panes - seam) / (abs(across) + abs(down) + 0.00001), -0.5, 0.5);
-  return textureGrad(windowLights, at * ${PANE}, 2.5 * across * ${PANE}, 2.5 * down * ${PANE});
+  vec2 at = seam + clamp((panes - seam) / pixel, -0.5, 0.5);
+  // From near, a pixel's breadth would let the neighbour's light in.
+  vec2 breadth = (0.02 + 2.5 * smoothstep(0.15, 0.5, max(pixel.x, pixel.y))) * ${PANE};
+  return textureGrad(windowLights, at * ${PANE}, across * breadth, down * breadth);
 }`
 
 const AMBER: readonly Rgb[] = [
@@ -38,7 +41,7 @@ const COOL: readonly Rgb[] = [
 ]
 const DARK: Rgb = [0, 0, 0]
 
-const DIM = [0.5, 1] as const
+const DIM = [0.65, 1] as const
 
 /** One of eight is cool, or a television. */
 const lamp = (random: Random): Rgb => pick(random, random() < 0.13 ? COOL : AMBER)
