@@ -44,7 +44,7 @@ export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
   vec3 lawn = mix(vec3(0.72, 0.84, 0.82), vec3(1.2, 1.08, 0.92), arid) * (1.0 + 0.5 * laid.r + 0.4 * grain.r);
   vec3 crop = vec3((1.0 + 0.14 * soil) * (1.0 + 0.6 * laid.a));
   vec3 bare = mix(vec3(1.04, 1.0, 0.92), vec3(0.62, 0.78, 0.42), smoothstep(0.4, 0.75, arid + laid.r)) * (1.0 + 0.4 * laid.r);
-  vec3 slabs = vec3((1.0 + 0.8 * grain.b) * (1.0 + 0.6 * laid.b));
+  vec3 slabs = vec3((1.0 + 0.8 * grain.b) * (1.0 + 0.6 * max(laid.b, -0.04) - 0.16 * (1.0 - smoothstep(-0.155, -0.11, laid.b))));
   lamplit = max(lamplit, 0.06 * vGround.w);
   diffuseColor.rgb *= mat4x3(lawn, crop, bare, slabs) * vGround;
   if (groundOn > 0.5 && vGround.w < 0.5) {

@@ -105,6 +105,15 @@ const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0
   }
 }`
 
+/** Without the picture of leaves a crown has tufts, from the grit of asphalt: some look up into the light, others down. */
+const tuftFragment = `vec3 side = abs(facing);
+vec2 sheet = side.y > max(side.x, side.z) ? vWorld.xz : side.x > side.z ? vWorld.zy : vWorld.xy;
+vec3 covered = fwidth(vWorld);
+float level = log2(8.0 * max(covered.x, max(covered.y, covered.z)));
+float tuft = smoothstep(-0.2, 0.2, textureLod(asphalt, mat2(0.096, 0.072, -0.072, 0.096) * sheet, level).r - 0.5) - 0.5;
+facing.y += 0.8 * tuft;
+diffuseColor.rgb *= 1.0 + 0.35 * tuft;`
+
 // By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from,
 // and cooler in the low sun, which would turn it to mud. Snow on it
 // is driven away in patches, and in the tracks of the wheels.
@@ -135,7 +144,12 @@ if (visualQuality > 0.5) {
     }
     ${groundFragment}
   }
-  if (groundOn * leafScale > 0.0 && vLeaf > 0.5) diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
+  if (vLeaf > 0.5) {
+    if (groundOn * leafScale > 0.0) diffuseColor.rgb = leafy(diffuseColor.rgb, facing);
+    else {
+      ${tuftFragment}
+    }
+  }
 }
 ${crownFragment('vLeaf > 0.5')}
 diffuseColor.rgb *= 1.0 - 0.5 * wetRoad;

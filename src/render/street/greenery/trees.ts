@@ -56,7 +56,6 @@ const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: numbe
 /** Seen from afar it is one crown, near by it has three. */
 function solidTree(chunk: Chunk, tree: Shape): void {
   const { F, conifer, dark, crownR, trunkH, random } = tree
-  const soft = !!chunk.world.mapWorld
   const low = dark ? colors.leafB : colors.leaf2
   const mid = dark ? colors.leafA : colors.leaf
   const y = WALK_H + trunkH + crownR * (conifer ? 1.1 : 0.75)
@@ -64,7 +63,7 @@ function solidTree(chunk: Chunk, tree: Shape): void {
   const crown = (B: Chunk['B'], at: readonly number[], size: readonly number[], a: Rgb, b: Rgb) => {
     const [x, dy, z] = at.map(v => v * crownR)
     const [rx, ry, rz] = size.map(v => v * crownR)
-    ico(B, F, x, y + dy, z, rx, ry, rz, a, b, random, null, soft)
+    ico(B, F, x, y + dy, z, rx, ry, rz, a, b, random, null, true)
   }
   trunk(chunk, tree, 0.13, 0.08, trunkH + 0.3 * crownR, 5)
   if (conifer) {
