@@ -201,7 +201,7 @@ if (lowSun > 0.0 && wetRoad <= 0.0 && paved > 0.5) {
   float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
   glint *= glint;
-  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.72 + 0.3 * polished + 1.25 * fine));
+  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.38 + 0.14 * polished + 0.7 * fine));
 }`
 
 /** The driver's own headlamps: lines and grit shine back, and asphalt takes most of their light. */
