@@ -14,7 +14,7 @@ const ON_DEMAND = [
   /src\/bus\/(service\/|fun\/|(plan|start-run|settle|route-texts|forecast|highlights)\.ts)/,
   /src\/freight\/(offers|start|settle|board|king\/(chains|offer)|road\/recording)\.ts/,
   /src\/family\/(screens\/|home\/(commands|remarks)|messages\/taxi-lines)/,
-  /src\/ui\/(apps|update-log|phone\/freight)\//,
+  /src\/ui\/(apps|update-log|phone\/(bus|freight))\//,
   /src\/render\/(delivery|landmarks|map-pictures)\//,
   /src\/render\/street\/bus-landscapes/,
   /src\/(social\/(notes\/|screens\/(?!rank-lines))|render\/pictures)/,

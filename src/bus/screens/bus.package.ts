@@ -6,6 +6,9 @@ import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
 import { mountBusChallengeHelp } from '../../ui/dialogs/question'
 import { pagePointY as pointY } from '../../ui/kit/gestures/rotation'
 import { BusPhoneCard } from '../../ui/phone/bus/bus-card'
+import { BusStopPanel } from '../../ui/phone/bus/bus-stop-panel'
+import { BusOnePass } from '../../ui/phone/bus/excellent-stops'
+import { careerParts } from '../../ui/phone/career-parts'
 import { addPhoneCards } from '../../ui/phone/phone-card'
 import { createBus } from './career'
 import { mountBusDepot } from './depot'
@@ -31,6 +34,7 @@ export default {
   install(game) {
     addDrawings(BUS_SCENERY)
     addPhoneCards({ bus: BusPhoneCard })
+    Object.assign(careerParts, { StopPanel: BusStopPanel, OnePass: BusOnePass })
     game.bus = createBus(
       game,
       {

@@ -4,7 +4,7 @@ import { alike } from '../../core/plain-data'
 import { cockpitLayout } from '../cockpit/layout-record'
 import type { PhoneNotification, PhoneView, ScrollState } from '../cockpit/phone/phone-view'
 import { SLIDE_AT_REST } from '../kit/gestures/slide'
-import { BusStopPanel } from './bus/bus-stop-panel'
+import { careerParts } from './career-parts'
 import { live } from './live'
 import type { BoardingIncome } from './models/bus-card'
 import type { PassengerFlow } from './models/bus-platform'
@@ -78,8 +78,9 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
     }
     if (!panel) return
     const isDark = terminal ? terminal.night : dark
+    const { StopPanel } = careerParts
     render(
-      stopPanel ? <BusStopPanel card={stopPanel} dark={isDark} income={income} passengerFlow={flow} /> : null,
+      stopPanel && StopPanel ? <StopPanel card={stopPanel} dark={isDark} income={income} passengerFlow={flow} /> : null,
       panel,
     )
     if (stopPanel) return

@@ -12,6 +12,8 @@ import { Frame, gallery } from '../gallery/gallery'
 import { listenerScope } from '../kit/listeners'
 import { BusPhoneCard } from './bus/bus-card'
 import { BusStopPanel } from './bus/bus-stop-panel'
+import { BusOnePass } from './bus/excellent-stops'
+import { careerParts } from './career-parts'
 import { accident, busAtStop, maps, message, otherMoments, taxiMoments } from './examples.fixture'
 import { FreightPhoneCard } from './freight/freight-card'
 import type { PhoneMapSnapshot } from './models/map-shapes'
@@ -21,6 +23,7 @@ import { mountPhone } from './mount'
 import { addPhoneCards } from './phone-card'
 
 addPhoneCards({ bus: BusPhoneCard, freight: FreightPhoneCard })
+Object.assign(careerParts, { StopPanel: BusStopPanel, OnePass: BusOnePass })
 
 const sim = testDrive(4)
 sim.world.ensure(200)

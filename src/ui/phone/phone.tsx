@@ -15,7 +15,7 @@ import type { Act } from '../kit/actions'
 import { AccidentVerdict } from '../kit/driving/verdict-card'
 import type { SlideState } from '../kit/gestures/slide'
 import { SlideBar } from '../kit/gestures/slide-bar'
-import { BusOnePass } from './bus/excellent-stops'
+import { careerParts } from './career-parts'
 import { Choice } from './choice'
 import { PhoneNav } from './guide-strip'
 import { PhoneIcon } from './icons'
@@ -154,7 +154,7 @@ const MapButtons = ({ map: { open, limit, toggle } }: { map: PhoneMapSnapshot })
 
 const StopActions = ({ card: { onePass, visit }, covered }: { card: PhoneSnapshot['card']; covered: boolean }) => (
   <div id="ph-foot" class="phone-stop-actions" inert={covered}>
-    {onePass && <BusOnePass task={onePass} />}
+    {onePass && careerParts.OnePass && <careerParts.OnePass task={onePass} />}
     {visit && (
       <Choice class="pc-energy-go" action="bus:visit" why={visit.done ? '这一站已经留过影了' : null}>
         {visit.label}

@@ -1,4 +1,5 @@
 import './bus-card.css'
+import './mini.css'
 import type { ComponentChildren } from 'preact'
 import { ProgressBar } from '../../kit/progress-bar'
 import { Choice } from '../choice'

@@ -6,7 +6,7 @@ import type { BoardingIncome, BusStopCard } from '../models/bus-card'
 import type { PassengerFlow } from '../models/bus-platform'
 import { BusPassengerFlow } from './bus-platform'
 
-interface BusStopPanelProps {
+export interface BusStopPanelProps {
   card: BusStopCard
   dark: boolean
   income?: BoardingIncome | null

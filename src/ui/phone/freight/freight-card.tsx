@@ -1,4 +1,5 @@
 import './freight-card.css'
+import './mini.css'
 import { Phrase } from '../../kit/phrase'
 import { ProgressBar } from '../../kit/progress-bar'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
