@@ -14,8 +14,12 @@ export function drawHill(chunk: Chunk, hill: Hill): void {
   const { z, u, w, h, d, k, wood } = hill
   const F = chunk.frameAt(z, u)
   const color = k < 0.5 ? colors.hill1 : colors.hill2
-  ico(chunk.B, F, 0, -0.35 * h, 0, w, h, d, color, mulc(color, 0.82), rng(Math.trunc(7 * z)))
-  if (wood) ridgeWood(chunk, F, hill)
+  const shades = [color, mulc(color, 0.82), rng(Math.trunc(7 * z))] as const
+  // The topmost edge of the solid is a flat table to whoever sees it from the side: trees hide it, or it runs along the road.
+  if (wood) {
+    ico(chunk.B, F, 0, -0.35 * h, 0, w, h, d, ...shades)
+    ridgeWood(chunk, F, hill)
+  } else ico(chunk.B, { ...F, rx: -F.rz, rz: F.rx }, 0, -0.35 * h, 0, d, h, w, ...shades)
 }
 
 /** Treetops above the ridge: the hill hides their trunks. */
