@@ -2,6 +2,7 @@
 import type { CityId } from '../../atlas/cities'
 import { compose, type Operations } from '../../core/compose'
 import { type MapOperations, mapDrive, requireMap, startOnMap } from '../../sim/map-drive'
+import type { TargetPreview } from '../../sim/navigation/target-preview'
 import type { DriveInput } from '../../sim/state'
 import { C } from '../../world/constants'
 import { World } from '../../world/world'
@@ -22,6 +23,8 @@ export function beforeDepot(spot: MapCheckpoint, city: CityId): MapCheckpoint {
 export class MapFreightSim extends TruckSim {
   readonly mapFreight = true
   bays = newBays()
+  /** the bay or city on the road that is laid, for the phone's map: the order knows no road position here */
+  private target: TargetPreview | null = null
 
   constructor(options: TruckOptions) {
     const { shift } = options
@@ -61,6 +64,13 @@ export class MapFreightSim extends TruckSim {
 
   serviceMarker(): void {
     this.showTarget(this.hasBay() ? this.targetZ() : Number.POSITIVE_INFINITY)
+    const { marker, target, world } = this
+    if (marker?.z === target?.z) return
+    this.target = marker && { w: world, z: marker.z, turns: [], zs: [], zCap: marker.z }
+  }
+
+  override navTarget(): TargetPreview | null {
+    return this.target
   }
 
   planLeg(isFirst: boolean): void {

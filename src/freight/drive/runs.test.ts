@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { CITY_IDS } from '../../atlas/cities'
 import { requireMap } from '../../sim/map-drive'
 import { coast, TICK } from '../../sim/test-drive.fixture'
+import { projectPhoneMap } from '../../ui/phone/models/mini-map'
 import { World } from '../../world/world'
 import { hauling, TestHaulier } from '../haulier.fixture'
 import { mapRoute } from '../king/chains'
@@ -93,6 +94,16 @@ describe('a bay that is missed', () => {
     inTransit(driver).until(() => count(driver, '下一处交货入口'), { overshoots: true }, 600)
     expect(driver.reload().until().run.phase).toBe('completed')
   })
+})
+
+test('the phone shows the way to the bay ahead on the map', () => {
+  const { sim } = new TestHaulier(hauling())
+  const { targetZ, targetKind } = projectFreightPhone(sim)
+  const { pin, player, route } = projectPhoneMap(sim, targetZ, targetKind, { width: 200, height: 120 })
+  const heightOf = (point = '') => Number(point.match(/,([\d.-]+)/)?.[1])
+  expect([heightOf(pin.transform), heightOf(route.split(' ').at(-1))].every(y => y > 0 && y < player[1] - 20)).toBe(
+    true,
+  )
 })
 
 test('who gets tired on a motorway is led to its next service area, and elsewhere to a filling station', () => {

@@ -198,7 +198,8 @@ export function labelTex(text: string, color: string): CanvasTexture {
   g.lineTo(64, 156)
   g.lineTo(98, 100)
   g.fill()
-  centredText(g, text, 64, 62, 40)
+  // Three characters are as wide as the pin's head, and less large.
+  centredText(g, text, 64, 62, Math.min(40, 102 / text.length))
   return tex(picture, false)
 }
 
