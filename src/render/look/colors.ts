@@ -9,6 +9,8 @@ export const colors = {
   // street surfaces and markings
   road: lin('#5b5d62'),
   road2: lin('#57595e'),
+  /** painted asphalt, and like it brighter by day than it is written here */
+  bikeLane: lin('#4b6054'),
   walk: lin('#b3afa5'),
   walk2: lin('#aca89e'),
   curb: lin('#d6d2c8'),

@@ -5,7 +5,7 @@ import type { DistrictJunction, DistrictRoad } from '../../../delivery/district/
 import { asphalt, corridor } from '../../../delivery/district/specs'
 import type { RoadFrame } from '../../../world/frames'
 import type { World } from '../../../world/world'
-import { lin, type Rgb } from '../../geometry'
+import type { Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../../street/chunk'
 import { KERB_W, kerb, LINE_H, MARK_H, SIDES } from '../../street/ground'
@@ -15,7 +15,6 @@ const ZEBRA = [0.8, 4]
 const STOP = 4.4
 const BIKE_FROM = 4.2
 const LINES_FROM = 5.4
-const BIKE = lin('#5d7563')
 
 /** Lets the builders of the street draw along a straight line, for a camera that sees everything from all sides. */
 export function drawOn(chunk: Chunk, { x, z, th, fx, fz, rx, rz }: RoadLine): Chunk {
@@ -69,7 +68,7 @@ function markings(chunk: Chunk, { type }: DistrictRoad, z0: number, z1: number):
       dashes((s * car) / 2, colors.line)
     }
     if (!bike) continue
-    chunk.strip(z0 + BIKE_FROM, z1 - BIKE_FROM, s * (car + 0.15), s * half, 0.006, BIKE)
+    chunk.strip(z0 + BIKE_FROM, z1 - BIKE_FROM, s * (car + 0.15), s * half, 0.006, colors.bikeLane)
     solid(s * car, 0.16, colors.line)
   }
 }

@@ -41,7 +41,7 @@ export class DeliveryInteriorView {
     const { floors, walls, props, elevator, stairs, exit, doors, spec } = layout
     const lamp = new DirectionalLight('#fff', 1.1)
     lamp.position.set(-3, 9, -5)
-    scene.background = new Color('#262b31')
+    scene.background = new Color('#28221b')
     scene.add(new HemisphereLight('#fff6e8', '#7d776c', 1.9), lamp)
     // What the floor throws back at the walls
     scene.add(new HemisphereLight('#000', '#fff6e8', 1.3))

@@ -10,7 +10,7 @@ import { groundFragment, groundVertex, groundVertexHead } from './ground-patch'
 import { crownFragment, lightPatch } from './light-patch'
 import { addPatch, dryFragment, emissivePatch, glsl, snowFragment, snowTopVertex, tunnelPatch } from './patches'
 
-const { road, road2, mh, hwRoad, hwRoad2, shoulder, leaf, leaf2, leafA, leafB, leafHi } = colors
+const { road, road2, bikeLane, mh, hwRoad, hwRoad2, shoulder, leaf, leaf2, leafA, leafB, leafHi } = colors
 
 /** The squared distance of the colour `c` to the nearest of the palette's. */
 const nearest = (palette: readonly Rgb[]): string =>
@@ -37,7 +37,7 @@ float leafColor(vec3 c) {
   float off = ${LEAVES.map(([a, b]) => `offLine(c, ${glsl(a)}, ${glsl(b)})`).reduce((all, one) => `min(${all}, ${one})`)};
   return 1.0 - step(0.004, off);
 }
-float roadColor(vec3 c) { return 1.0 - step(0.00002, ${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
+float roadColor(vec3 c) { return 1.0 - step(0.00002, ${nearest([road, road2, bikeLane, mh, hwRoad, hwRoad2, shoulder])}); }
 ${groundVertexHead}`
 
 const vertexPosition = `{
