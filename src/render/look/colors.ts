@@ -9,14 +9,15 @@ export const colors = {
   // street surfaces and markings
   road: lin('#5b5d62'),
   road2: lin('#57595e'),
-  /** painted asphalt, and like it brighter by day than it is written here */
-  bikeLane: lin('#4b6054'),
+  bikeLane: lin('#5d7563'),
   walk: lin('#b3afa5'),
   walk2: lin('#aca89e'),
   curb: lin('#d6d2c8'),
   ground: lin('#8c8b84'),
   grass: lin('#6d9a4f'),
   plaza: lin('#bdb8ac'),
+  court: lin('#c2bcae'),
+  alley: lin('#8f8a80'),
   gasG: lin('#a8a6a0'),
   line: lin('#ecece8'),
   yellow: lin('#e8b923'),

@@ -4,7 +4,7 @@ import { centre, grown, inside, norm, type Point, type Rect, seenFrom } from '..
 import type { Grid } from '../../../delivery/district/grid'
 import { KERB_HEIGHT } from '../../../delivery/district/ground'
 import type { DistrictBlock, SidewalkProp } from '../../../delivery/district/records'
-import { lin, type Rgb } from '../../geometry'
+import type { Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import { Resources } from '../../resources'
 import { atOrigin, type Chunk, disposeGeometry } from '../../street/builder'
@@ -17,8 +17,6 @@ import { drawLamp } from '../../street/props/sidewalk'
 import { drawJunction, drawOn, drawRoad, eastwards } from './district-roads'
 import { drawEntrances, signMesh } from './entrances'
 
-const ALLEY = lin('#8f8a80')
-const COURT = lin('#c2bcae')
 /** A tree of this layer stands in a pit. */
 const IN_PIT = 3
 /** m from a block up to which trees and lamps are its own */
@@ -44,8 +42,8 @@ function ownerOf({ blocks }: Grid, prop: SidewalkProp): DistrictBlock | null {
 function blockChunk(map: Grid, block: DistrictBlock): Chunk {
   const chunk = atOrigin(centre(block.inner))
   const own = <T extends { block: string }>(things: readonly T[]) => things.filter(thing => thing.block === block.id)
-  pave(chunk, block.inner, KERB_HEIGHT, block.theme === 'resi' || block.theme === 'old' ? COURT : colors.plaza)
-  for (const { area } of own(map.alleys)) pave(chunk, area, KERB_HEIGHT + 0.004, ALLEY)
+  pave(chunk, block.inner, KERB_HEIGHT, colors[block.theme === 'resi' || block.theme === 'old' ? 'court' : 'plaza'])
+  for (const { area } of own(map.alleys)) pave(chunk, area, KERB_HEIGHT + 0.004, colors.alley)
   for (const { line, sprite, interior } of own(map.buildings)) {
     drawBox(drawOn(chunk, line), interior ? { gf: ENTRANCE_FLOOR, ...sprite } : sprite)
   }

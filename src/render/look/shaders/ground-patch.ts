@@ -4,8 +4,8 @@ import { mulc, type Rgb } from '../../geometry'
 import { colors } from '../colors'
 import { glsl } from './patches'
 
-const { hill1, hill2, grass, grass2, grass3, field1, field2, field3, field4, field5, ground, gasG, walk2, plaza } =
-  colors
+const { hill1, hill2, grass, grass2, grass3, field1, field2, field3, field4, field5, ground } = colors
+const { gasG, court, alley, walk2, plaza } = colors
 
 /** Without a root: a street has many corners. */
 const near = (...palette: readonly Rgb[]): string => {
@@ -24,7 +24,7 @@ vec4 groundKind(vec3 c) {
   float hill = 1.0 - step(0.01, offLine(c / max(c.g, 0.01), ${hue(hill1)}, ${hue(hill2)}));
   float slabs = 1.0 - step(0.012, offLine(c, ${glsl(walk2)}, ${glsl(plaza)}));
   return vec4(max(hill, ${near(grass, grass2, grass3)}), ${near(field1, field2, field3, field4, field5)},
-    ${near(ground)}, max(slabs, ${near(gasG)}));
+    ${near(ground)}, max(slabs, ${near(gasG, court, alley)}));
 }`
 
 /** In the sun the green of lawns and fields would be the loudest colour of the picture. */

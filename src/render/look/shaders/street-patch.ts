@@ -37,9 +37,10 @@ float leafColor(vec3 c) {
   float off = ${LEAVES.map(([a, b]) => `offLine(c, ${glsl(a)}, ${glsl(b)})`).reduce((all, one) => `min(${all}, ${one})`)};
   return 1.0 - step(0.004, off);
 }
-float roadColor(vec3 c) { return 1.0 - step(0.00002, ${nearest([road, road2, bikeLane, mh, hwRoad, hwRoad2, shoulder])}); }
+float roadColor(vec3 c) { return 1.0 - step(0.00002, ${nearest([road, road2, mh, hwRoad, hwRoad2, shoulder])}); }
 ${groundVertexHead}`
 
+/** Asphalt is made brighter by day than its colour says: a bike lane, which is painted on it, shall come out as it is. */
 const vertexPosition = `{
   vec4 standing = vec4(transformed, 1.0);
   #ifdef USE_INSTANCING
@@ -49,8 +50,10 @@ const vertexPosition = `{
 }
 #ifdef USE_COLOR
 vLeaf = leafColor(color.rgb);
-vPaved = roadColor(color.rgb);
+float painted = 1.0 - step(0.00002, apart(color.rgb, ${glsl(bikeLane)}));
+vPaved = max(roadColor(color.rgb), painted);
 ${groundVertex}
+vColor.rgb *= 1.0 - painted * vec3(0.35, 0.34, 0.29);
 #endif`
 
 const head = `uniform float snow;
