@@ -111,9 +111,11 @@ const walkerShadows = `if (planOn > 0.5 && vTop > 0.99 && vViewPosition.z < 45.0
 /** Without the picture of leaves a crown has tufts, from the grit of asphalt: some look up into the light, others down. */
 const tuftFragment = `vec3 side = abs(facing);
 vec2 sheet = side.y > max(side.x, side.z) ? vWorld.xz : side.x > side.z ? vWorld.zy : vWorld.xy;
-vec3 covered = fwidth(vWorld);
-float level = log2(8.0 * max(covered.x, max(covered.y, covered.z)));
-float tuft = smoothstep(-0.2, 0.2, textureLod(asphalt, mat2(0.096, 0.072, -0.072, 0.096) * sheet, level).r - 0.5) - 0.5;
+vec3 covered = 8.0 * fwidth(vWorld);
+float texels = max(covered.x, max(covered.y, covered.z));
+float soft = 0.1 + 0.2 * min(texels, 0.5);
+vec2 leafAt = mat2(0.096, 0.072, -0.072, 0.096) * sheet;
+float tuft = smoothstep(-soft, soft, textureLod(asphalt, leafAt, log2(texels)).r - 0.5) - 0.5;
 facing.y += 0.8 * tuft;
 diffuseColor.rgb *= 1.0 + 0.35 * tuft;`
 
