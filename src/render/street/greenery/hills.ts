@@ -2,7 +2,7 @@
 import { clamp } from '../../../core/math'
 import { rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mulc } from '../../geometry'
+import { type Frame, fp, mulc, quarterTurn } from '../../geometry'
 import { colors } from '../../look/colors'
 import { ico } from '../../shapes'
 import type { Chunk } from '../chunk'
@@ -19,7 +19,7 @@ export function drawHill(chunk: Chunk, hill: Hill): void {
   if (wood) {
     ico(chunk.B, F, 0, -0.35 * h, 0, w, h, d, ...shades)
     ridgeWood(chunk, F, hill)
-  } else ico(chunk.B, { ...F, rx: -F.rz, rz: F.rx }, 0, -0.35 * h, 0, d, h, w, ...shades)
+  } else ico(chunk.B, quarterTurn(F), 0, -0.35 * h, 0, d, h, w, ...shades)
 }
 
 /** Treetops above the ridge: the hill hides their trunks. */

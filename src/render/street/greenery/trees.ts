@@ -2,7 +2,7 @@
 
 import { type Random, rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mixc, mulc, type Rgb } from '../../geometry'
+import { type Frame, fp, mixc, mulc, quarterTurn, type Rgb } from '../../geometry'
 import { markRound } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, cyl, ico, TOP } from '../../shapes'
@@ -55,7 +55,9 @@ const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: numbe
 
 /** Seen from afar it is one crown, near by it has three. */
 function solidTree(chunk: Chunk, tree: Shape): void {
-  const { F, conifer, dark, crownR, trunkH, random } = tree
+  const { conifer, dark, crownR, trunkH, random } = tree
+  // A slim crown ends in an edge, which is a point to whoever drives along it.
+  const F = conifer ? quarterTurn(tree.F) : tree.F
   const low = dark ? colors.leafB : colors.leaf2
   const mid = dark ? colors.leafA : colors.leaf
   const y = WALK_H + trunkH + crownR * (conifer ? 1.1 : 0.75)
