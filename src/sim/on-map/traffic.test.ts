@@ -68,6 +68,21 @@ test('those on the street that the player turns off drive on until he has looked
   expect(faults.filter(fault => !ofSideStreets.test(fault))).toEqual([])
 })
 
+test('those on a ring road that the player turns off do not come back across his new street', () => {
+  const { sim, turned } = tourOf('lc-r2c2', 0, 'R')
+  while (!turned.length) sim.tourStep()
+  const ring = new Set(sim.ghosts)
+  expect(ring.size).toBeGreaterThan(3)
+  const near: string[] = []
+  for (let step = 0; step < 45 * 60; step++) {
+    sim.tourStep()
+    for (const ghost of sim.ghosts)
+      if (ring.has(ghost) && step > 900 && distance(ghost, sim.playerPose()) < 200)
+        near.push(`${ghost.type} at ${sim.t}`)
+  }
+  expect(near).toEqual([])
+})
+
 test('whoever enters a one-way street from its end is fined, once', () => {
   const { sim, told, turned } = tourOf('lc-r3c5', 3, 'SS')
   for (let step = 0; step < 30_000 && turned.length < 2; step++) sim.tourStep()

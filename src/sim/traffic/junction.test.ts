@@ -122,13 +122,21 @@ describe('oncoming cars', () => {
     expect(slides).toBeLessThan(0.1)
   })
 
-  it('are on a new street within two seconds', () => {
+  it.each<[string, isRound: boolean, nearest: number]>([
+    ['', false, 20],
+    [', but only far off once he looks down it', true, 400],
+  ])('are on a new street within two seconds%s', (_, isRound, nearest) => {
     const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5, v: 5 })
     sim.density = () => 26
-    sim.decide(it, 'R')
+    if (isRound) {
+      sim.applyTurn(it, 'R')
+      Object.assign(sim.p, { z: it.zEnd, x: 3.5, psi: 0 })
+    } else sim.decide(it, 'R')
     sim.world.ensure(it.i0 + 200)
     drive(sim, 2, coast)
-    expect(sim.onc.filter(car => car.z > it.zEnd).length).toBeGreaterThan(3)
+    const there = sim.onc.filter(car => car.z > it.zEnd)
+    expect(there.length).toBeGreaterThan(3)
+    expect(Math.min(...there.map(car => car.z)) - it.zEnd).toBeGreaterThan(nearest)
   })
 
   it.each<[string, x: number, psi: number, ahead: number, goes: boolean]>([
@@ -327,6 +335,18 @@ describe('a player who stands just behind a junction', () => {
     if (isThere) crossing(it, 1, -60)
     sim.xWorld()
     expect(sim.takeLane(car, -1, { gap: 9, v: 0, player: false, pace: 0, held: false, red: false })).toBe(!isThere)
+  })
+
+  it.each<[Direction, x: number]>([
+    ['R', 3.5],
+    ['L', -3.5],
+  ])('%s: sees the oncoming cars stop behind one that has stood there since before he turned', (dir, x) => {
+    const { sim, it } = standing(dir, x, 90)
+    const stands = crossing(it, dir === 'R' ? -1 : 1, 45)
+    Object.assign(stands, { v: 0, dead: 8 })
+    const car = oncoming(sim, it.zEnd + 110)
+    expectFlow(sim, 7)
+    expect([stands.v, car.z < it.zEnd + 45]).toEqual([0, true])
   })
 
   it('is not swept by the tail of an oncoming bus', () => {

@@ -71,7 +71,7 @@ const COUNTED = 90
 export const FAR_END = [680, 920] as const
 const MIRRORS = [-140, -110] as const
 /** m from the player's eyes at which somebody may appear */
-const UNNOTICED = 450
+export const UNNOTICED = 450
 const SLOW = 6
 /** tries a second while cars are missing */
 export const REFILL = 3

@@ -1,5 +1,6 @@
 // The player has turned off, or has passed a ramp by, and the road is another one. Whoever drove on the way that it no
 // longer takes drives on along it, as a ghost, until nobody sees him.
+import { wrapAngle } from '../../../core/math'
 import { C } from '../../../world/constants'
 import { emptyFrame, frameIn } from '../../../world/frames'
 import type { Intersection } from '../../../world/junction'
@@ -27,6 +28,8 @@ const ways = new WeakMap<GhostCar, OldWay>()
 
 /** segments of a junction */
 const INSIDE = 5
+/** rad by which a street may bend: further round, what was laid for it would lead back across the player's new road */
+const BENDS = 1
 /** m behind a junction within which a car is near enough to matter to the player when he looks away */
 const NEAR = 60
 /** m that a car keeps from the edge where the lanes close */
@@ -36,11 +39,18 @@ const frame = emptyFrame()
 
 const segmentAt = ({ segs }: OldWay, z: number): Segment | undefined => segs[Math.floor(z / C.SEG) - segs[0].i]
 
+/** Who is past the end of a way never comes to it. */
+function setOff(ghost: GhostCar, way: OldWay): void {
+  if (segmentAt(way, ghost.z0)) ways.set(ghost, way)
+}
+
 export const oldWays = {
   /** Before the road turns at a junction: its way straight on, as it is now. The turn bends the pieces inside. */
-  wayStraightOn({ i0 }: Intersection): Segment[] {
+  wayStraightOn({ i0, IF }: Intersection): Segment[] {
     const { segs, first } = this.world
-    return segs.slice(Math.max(0, i0 - first)).map(s => (s.i <= i0 + INSIDE ? { ...s } : s))
+    const start = Math.max(0, i0 - first)
+    const end = segs.findIndex((s, k) => k > start && Math.abs(wrapAngle(s.th - IF.th)) > BENDS)
+    return segs.slice(start, end < 0 ? undefined : end).map(s => (s.i <= i0 + INSIDE ? { ...s } : s))
   },
 
   /** Car `i` is past the junction `it` at which the road turns. It still stops at the next light. */
@@ -50,7 +60,7 @@ export const oldWays = {
     const isHeld = next && next !== it && light(next, this.t) !== 'g' && next.zStop > z + len
     const ghost = this.ghostOf(i, z < it.zEnd + NEAR ? GHOST_WAY.straight : 0)
     if (z < it.zEnd) ghost.yieldBoxes = true
-    ways.set(ghost, { segs, x, dir: 1, stop: isHeld ? next.zStop - 1 : undefined })
+    setOff(ghost, { segs, x, dir: 1, stop: isHeld ? next.zStop - 1 : undefined })
   },
 
   /** The same for an oncoming car, which gets no further than to that junction. */
@@ -60,7 +70,7 @@ export const oldWays = {
     const ghost = this.addGhost(car, 0)
     ghost.th += Math.PI
     ghost.yieldBoxes = true
-    ways.set(ghost, { segs, x: car.x, dir: -1, stop: line.zEnd + ONC_STOP })
+    setOff(ghost, { segs, x: car.x, dir: -1, stop: line.zEnd + ONC_STOP })
   },
 
   keepOnWay(ghost: GhostCar, way: OldWay): void {

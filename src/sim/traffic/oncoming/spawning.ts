@@ -12,7 +12,7 @@ import { greenOf, light, lightLeft } from '../../../world/signals'
 import type { OncomingCar, VehicleType } from '../car'
 import { oIn, oS } from '../cross-street/lanes'
 import { allowSpeed } from '../following'
-import { buildOf, COLORS, FAR_END, REFILL } from '../population'
+import { buildOf, COLORS, FAR_END, REFILL, UNNOTICED } from '../population'
 import type { TrafficRoom } from '../state'
 import { isOpenTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, ONC_X } from './lanes'
 
@@ -29,9 +29,8 @@ const STARTS = 0.9
 /** s for which oncoming traffic is laid onto a new street, and m behind the junction where it begins */
 const FILL_T = 1.5
 const FILL_FROM = 60
-/** m ahead of the player up to which a new street is filled; and from which, once he looks down it (cosine) */
+/** m ahead of the player up to which a new street is filled; and from when on he looks down it (cosine) */
 const FILL_TO = 800
-const FILL_IN_VIEW = 160
 const LOOKS_DOWN = 0.6
 /** Out of a cross street: m from the player at least, m down that street, m/s, and s of green that must be left */
 const EMERGE = { ahead: 60, from: 44, v: 7, green: 12 }
@@ -84,7 +83,7 @@ export const oncomingSpawning = {
     if (traffic.fillT > 0) {
       traffic.fillT -= dt
       const looks = Math.cos(this.worldHeading() - this.world.frame(traffic.fillZ, frame).th) > LOOKS_DOWN
-      this.oncFill(Math.max(traffic.fillZ, looks ? p.z + FILL_IN_VIEW : 0), p.z + FILL_TO)
+      this.oncFill(Math.max(traffic.fillZ, looks ? p.z + UNNOTICED : 0), p.z + FILL_TO)
     }
     if (R() >= REFILL * dt || this.onc.length >= this.oncWant()) return
     if (R() >= 0.5 && this.oncSpawn(p.z + between(R, FAR_END))) return

@@ -6,8 +6,10 @@ import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { lightLeft } from '../../../world/signals'
 import { REAR, WIDTH } from '../../contact/boxes'
+import { CROSS_CAR } from '../../contact/targets'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
+import { onNewRoad } from '../cross-street/meeting'
 import { allowSpeed, BRAKING, HARD_BRAKING, PULLS_OUT, STARTING, UNLIMITED } from '../following'
 import { GHOST_WAY } from '../ghosts/leaving'
 import { isLong } from '../lanes'
@@ -72,6 +74,18 @@ export function approachPace(car: OncomingCar, pace: number, dt: number): void {
   const change = pace - car.v
   car.v = Math.max(0, car.v + clamp(change, -HARD_BRAKING * dt, STARTING * dt))
   car.brake = change < -0.3 || car.v < 0.3
+}
+
+/** Where the player has turned into a cross street, those who drove towards the junction there still do. */
+function meetCrossCars({ x, z, w }: OncomingCar, it: Intersection): void {
+  const side = it.dir === 'R' ? 1 : -1
+  for (let i = 0; i < it.cross.length; i++) {
+    const other = it.cross[i]
+    if (other.dir === side) continue
+    const { z: middle, lane } = onNewRoad(it, side, other.u, other.z - it.zStop)
+    const isInLane = Math.abs(lane - x) < (CROSS_CAR.w + w) / 2 + 0.2
+    if (isInLane && middle < z) meet(z - middle - CROSS_CAR.len / 2, other.v)
+  }
 }
 
 export const oncomingStep = {
@@ -155,6 +169,7 @@ export const oncomingStep = {
         else if (staggers && gap > -other.len) fallIn(gap, other.v)
       }
     }
+    if (it && isTurned(it)) meetCrossCars(car, it)
     return ahead
   },
 
