@@ -2,7 +2,18 @@
 // of them stands without the pictures.
 
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Cell, type Frame, fpInto, type Point, type Rgb, scratch, UP, unitInto, type Vec3 } from '../../geometry'
+import {
+  type Cell,
+  type Frame,
+  fpInto,
+  mulc,
+  type Point,
+  type Rgb,
+  scratch,
+  UP,
+  unitInto,
+  type Vec3,
+} from '../../geometry'
 import { mapArt } from '../../look/map-art'
 import { flora } from '../../look/plants'
 import type { Chunk } from '../chunk'
@@ -87,6 +98,9 @@ function picture(
 /** m below the road: the open country, and how deep a plant's foot is in it */
 const FOOT = GH - 0.06
 
+/** In full light the picture would be far paler than the lawn it grows from. */
+const TUFT_COLOR: Rgb = [0.56, 0.66, 0.64]
+
 /** Tufts of grass and flowers. */
 export function drawTufts(chunk: Chunk, { z, u, p, flip }: RoadsideKinds['flora']): void {
   const way = flip ? -1 : 1
@@ -95,7 +109,7 @@ export function drawTufts(chunk: Chunk, { z, u, p, flip }: RoadsideKinds['flora'
     if (!tile) continue
     const F = chunk.frameAt(z + way * along, u + way * aside)
     const y = FOOT + drop + h / 2
-    cardX(chunk, F, { cell: tile.cell, x: 0, y, z: 0, w: h * tile.aspect, h, yaw, color: [light, light, light] })
+    cardX(chunk, F, { cell: tile.cell, x: 0, y, z: 0, w: h * tile.aspect, h, yaw, color: mulc(TUFT_COLOR, light) })
   }
 }
 
