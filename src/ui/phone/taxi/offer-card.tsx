@@ -102,7 +102,7 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
         </div>
         <p class="po-pax">
           <span>
-            {pax.name} · 尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次
+            {pax.name} <span>· 尾号{pax.tail}</span> <span>· ★{pax.rating}</span> <span>· 出行{pax.rides}次</span>
           </span>
           <Tag label={pax.label} />
         </p>
