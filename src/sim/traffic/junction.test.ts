@@ -5,7 +5,7 @@ import type { Direction, Intersection } from '../../world/junction'
 import { distance, overlapDepth } from '../contact/boxes'
 import { Sim } from '../sim'
 import { brake, coast, drive, gas, highwayRoad, TICK, testOptions, trafficCar } from '../test-drive.fixture'
-import type { CrossCar, OncomingCar, TrafficCar, VehicleType } from './car'
+import { type CrossCar, isAmbulance, type OncomingCar, type TrafficCar, type VehicleType } from './car'
 import { aloneAtJunction, overlaps, type Place, vehicles } from './city-tour.fixture'
 import { xLaneY } from './cross-street/lanes'
 import { oncCar } from './oncoming/spawning'
@@ -257,6 +257,23 @@ describe('when the player turns', () => {
     }
     expect(sim.ghosts).toMatchObject([{ type: 'bus', th: it.IF.th }])
     expect(car.z).toBeGreaterThan(it.zStop + 5)
+  })
+
+  it.each([
+    [18, true],
+    [6, false],
+  ])('an ambulance in the far lane at %i m/s goes straight on: %s', (v, leaves) => {
+    const { sim, it } = aloneAtJunction({ before: -1, x: -3.5, phase: 5, v: 6 })
+    add(sim, it.zStop + 2, 0).v = 13
+    sim.amb = trafficCar({ z: it.zStop - 8, x: 3.5, v, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
+    sim.cars.push(sim.amb)
+    sim.decide(it, 'L')
+    for (let i = 0; i < 16; i++) {
+      drive(sim, 0.25, coast)
+      expect(overlaps(vehicles(sim))).toEqual([])
+    }
+    expect(sim.ghosts.some(isAmbulance)).toBe(leaves)
+    expect(sim.sirenAway()).not.toBeNull()
   })
 
   it('at a junction without a way straight on the outer lanes go round their own corners', () => {

@@ -17,6 +17,8 @@ import type { TrafficRoom } from '../state'
 export const GHOST_WAY = { straight: 190, turning: 200, long: 220, fork: 250 }
 /** m/s that a ghost wants at least */
 const SLOWEST = 6
+/** m/s from which an ambulance can't turn off across the other lanes: whoever goes straight on there would be hit */
+const SWERVES = 10
 /** m, the tightest corner */
 const TIGHTEST = 6
 /** m from the middle of the road where the outer lanes begin */
@@ -129,7 +131,8 @@ export const ghostLeaving = {
     if (!isTurned(it) || car.parked) return false
     if (followsPlayer(car)) {
       const isInFarLane = it.dir === 'L' ? car.tx >= OUTER : car.tx <= -OUTER
-      if (!it.fixed || !isInFarLane) return false
+      const isTooFast = car.amb && car.v > SWERVES
+      if (!(it.fixed || isTooFast) || !isInFarLane) return false
     } else {
       const dir = this.npcDirection(car, it, it.dir)
       this.npcApproach(car, it, dir)
