@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { light } from '../../world/signals'
 import { distance, overlapDepth } from '../contact/boxes'
 import { Sim } from '../sim'
 import { brake, coast, drive, gas, highwayRoad, TICK, testOptions, trafficCar } from '../test-drive.fixture'
@@ -170,13 +171,22 @@ describe('cross traffic', () => {
     [{}, true],
     [{ noX: true }, false],
     [{ kingG: true }, false],
-  ])('comes at red: %o', (marks, comes) => {
-    const { sim, it } = aloneAtJunction({ before: 3, x: 0, phase: 44 })
+  ])('comes at red, from where nobody sees it start: %o', (marks, comes) => {
+    const { sim, it } = aloneAtJunction({ before: 3, x: 0, phase: 20 })
     Object.assign(it, marks)
     sim.kingRelease = () => false
-    drive(sim, 6, brake)
-    expect([1, 2].includes(it.cross.length)).toBe(comes)
-    drive(sim, 14, brake)
+    const starts = new Map<CrossCar, number>()
+    const lights = new Set<string>()
+    for (let i = 0; i < 45 / TICK; i++) {
+      sim.step(TICK, brake)
+      for (const car of it.cross) {
+        if (!starts.has(car)) starts.set(car, Math.abs(car.u))
+        if (Math.abs(car.u) < 12) lights.add(light(it, sim.t))
+      }
+    }
+    expect([1, 2].includes(starts.size)).toBe(comes)
+    expect(Math.min(...starts.values())).toBeGreaterThan(300)
+    expect([...lights]).toEqual(comes ? ['r'] : [])
     expect(it.cross).toEqual([])
   })
 
@@ -201,9 +211,9 @@ describe('cross traffic', () => {
     const car = oncoming(sim, 0, { v: 0 })
     sim.oncToIF(car, it, 29.9, true)
     car.s = 17.3
-    crossing(it, 1, 3.5).v = 0
+    const crosser = Object.assign(crossing(it, 1, 3.5), { v: 0 })
     drive(sim, 25, brake)
-    expect([it.cross, car.s > car.P!.len]).toEqual([[], true])
+    expect([it.cross.includes(crosser), car.s > car.P!.len]).toEqual([false, true])
   })
 
   it('that is hit by a player who ran the red light costs him a repair, stands, and drives off', () => {

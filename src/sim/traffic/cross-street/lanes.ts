@@ -25,6 +25,10 @@ function xEdge({ owIn, owS }: Intersection, dir: 1 | -1): number {
 /** m that a car still has to the main road; negative once it is there. */
 export const toEdge = (it: Intersection, { u, dir }: CrossCar): number => -xEdge(it, dir) - u * dir
 
+/** m before the main road up to which a car meets nobody, and nobody minds it */
+const FAR_OUT = 100
+export const isFarOut = (it: Intersection, car: CrossCar): boolean => toEdge(it, car) > FAR_OUT
+
 /** m of oncoming lanes that are driven on: of the entry road, straight on, and of the cross street. */
 export const oIn = (it: Intersection): number => it.tIn ?? it.owIn ?? 0
 export const oS = (it: Intersection): number => it.tS ?? it.owS ?? 0

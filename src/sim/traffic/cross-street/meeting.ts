@@ -10,6 +10,7 @@ import { halfAcross } from '../junction-view'
 import type { KeptList } from '../kept-list'
 import type { TrafficRoom } from '../state'
 import type { Crosser } from '../world-ahead'
+import { isFarOut } from './lanes'
 
 const HALF_LEN = CROSS_CAR.len / 2
 const HALF_W = CROSS_CAR.w / 2
@@ -23,6 +24,8 @@ const FASTEST = 15.5
 const ROOM = 0.3
 /** m: cars that come from further down the street that the player turns into were never seen */
 const UNSEEN = 55
+/** m: from there on the traffic of that street takes their place, seen or not */
+const REPLACED = 160
 
 /** where a car is in the frame of its junction */
 const place = { x: 0, y: 0, a: 0, k: 0 }
@@ -92,6 +95,7 @@ export const crossMeeting = {
     for (const it of this.world.inters) {
       for (let i = 0; i < it.cross.length; i++) {
         const car = it.cross[i]
+        if (isFarOut(it, car)) continue
         place.x = car.u
         place.y = car.z - it.zStop
         place.a = (car.dir * Math.PI) / 2
@@ -130,7 +134,7 @@ export const crossMeeting = {
       const car = cross[i]
       if (car.dir === side || car.u * side <= UNSEEN) continue
       // In the real handling he looks down that street already.
-      if (!this.isCrossCarSeen(it, car)) cross.splice(i, 1)
+      if (car.u * side > REPLACED || !this.isCrossCarSeen(it, car)) cross.splice(i, 1)
     }
   },
 

@@ -1,31 +1,29 @@
 // While the player's light is red, one or two cars cross the junction.
 import { between } from '../../../core/random'
 import type { Intersection } from '../../../world/junction'
-import { cycleOf, greenOf, yellowOf } from '../../../world/signals'
+import { cycleOf, greenOf, light, yellowOf } from '../../../world/signals'
 import { CROSS_CAR } from '../../contact/targets'
 import type { CrossCar } from '../car'
 import { allowSpeed } from '../following'
 import type { Footprint } from '../junction-view'
 import { COLORS } from '../population'
 import type { TrafficRoom } from '../state'
-import { exitDistance, toEdge, X_OUT_T, xLaneY } from './lanes'
+import { exitDistance, isFarOut, toEdge, X_OUT_T, xLaneY } from './lanes'
 
 /** m behind and ahead of the player within which a junction has cars; and behind him, within which it gets new ones */
 const X_KEEP = 200
 const AHEAD = 420
 const RELEASES = 40
-/** A car starts so many s before it is so many m from the junction: behind the houses. */
-const X_LEAD = 2
-const START = 42
-/** s from the beginning of red: when the timer is reset, and when cars start */
-const RESET = -2.5
-const WINDOW = [-1.8, -1] as const
+/** A car starts so many s before it is so many m from the junction: further away than anybody makes it out. */
+const LEAD = 20
+const NEAR = 42
+/** s from the beginning of red: when cars are that near, and when the timer for them is reset */
+const WINDOW = [0.2, 1] as const
+const RESET = -0.5
 /** s between two cars, their m/s, and from which speed they take the inner lane */
 const INTERVAL = [0.4, 0.7] as const
 const SPEED = [13, 16] as const
 const FAST = 14.5
-/** m that a new car needs before it */
-const ROOM = 4
 /** m/s² */
 const BRAKING = 12
 const ACCELERATION = 3
@@ -54,12 +52,13 @@ export const crossStep = {
 
   releaseCrossCars(it: Intersection, dt: number): void {
     const sinceRed = ((this.t + it.off) % cycleOf(it)) - greenOf(it) - yellowOf(it)
-    if (it.kingG || it.allGreen || sinceRed < RESET || it.zEnd < this.p.z - RELEASES) {
+    const arrives = sinceRed + LEAD
+    if (it.kingG || it.allGreen || arrives < RESET || it.zEnd < this.p.z - RELEASES) {
       it.spawnT = 0
       return
     }
     const isOpen = (!it.dir || it.dir === 'S') && !it.noX
-    if (sinceRed <= WINDOW[0] || sinceRed >= WINDOW[1] || !isOpen || !this.crossTraffic()) return
+    if (arrives <= WINDOW[0] || arrives >= WINDOW[1] || !isOpen || !this.crossTraffic()) return
     it.spawnT -= dt
     if (it.spawnT > 0) return
     const R = this.trafficR ?? this.chance
@@ -68,8 +67,9 @@ export const crossStep = {
     const drawn = R() < 0.5 ? 1 : -1
     const dir = it.xd || drawn
     const v0 = between(R, SPEED)
-    const place = { dir, u: -dir * (START + v0 * X_LEAD), z: it.zStop + xLaneY(it, dir, v0 > FAST) }
-    if (this.xAhead(it, place) <= ROOM) return
+    const place = { dir, u: -dir * (NEAR + v0 * LEAD), z: it.zStop + xLaneY(it, dir, v0 > FAST) }
+    // Two in one lane would catch up with each other on the way.
+    if (it.cross.some(other => other.dir === dir && other.z === place.z && other.u * dir < 0)) return
     const car: CrossCar = { kind: 'xcar', ...place, v: v0, v0, col: Math.floor(R() * COLORS), honk: false, dead: 0 }
     if (this.junction?.it !== it || !this.isCrossCarSeen(it, car)) it.cross.push(car)
   },
@@ -87,18 +87,22 @@ export const crossStep = {
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
       // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.
       const isTrapped = car.dir === -turned && !it.owX && car.v === 0 && !this.isCrossCarSeen(it, car)
-      if (joins || isTrapped || Math.abs(car.u) > out) cross.splice(i, 1)
+      if (joins || isTrapped || car.u * car.dir > out) cross.splice(i, 1)
     }
   },
 
   driveCrossCar(it: Intersection, car: CrossCar, player: Footprint, isClearing: boolean, dt: number): void {
     const { u, dir, v } = car
+    if (isFarOut(it, car)) {
+      car.u += dir * v * dt
+      return
+    }
     const lane = car.z - it.zStop
     const meets = lane + 1 > player.y0 && lane - 1 < player.y1
     // m to the near and to the far side of the player
     const ahead = dir > 0 ? player.x0 - u : u - player.x1
     const past = dir > 0 ? player.x1 - u : u - player.x0
-    if (car.hold && !it.kingG) car.hold = false
+    if (car.hold && light(it, this.t) === 'r') car.hold = false
     if (car.playerCrossContact) {
       if (car.playerCrossContact.until > this.t || (meets && past >= -CROSS_CAR.len / 2)) {
         this.yieldCrossCollision(it, car, dt)
@@ -115,11 +119,9 @@ export const crossStep = {
       car.dead = Math.max(0, car.dead - dt)
       car.v = 0
       if (!car.dead) car.gone = true
-    } else if (car.hold && edge > 0) {
-      car.v = braked
-    } else if (isClearing && meets && edge > 0) {
+    } else if ((car.hold || (isClearing && meets)) && edge > 0) {
       car.v = Math.min(v, follows, Math.max(braked, allowSpeed(Math.max(0, edge - WAITS), 0)))
-      this.honkAtPlayer(car)
+      if (!car.hold) this.honkAtPlayer(car)
     } else if (meets && past > 0 && ahead < STARTLED.margin + (v * v) / (2 * STARTLED.braking)) {
       car.v = braked
       this.honkAtPlayer(car)

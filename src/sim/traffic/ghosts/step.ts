@@ -147,7 +147,7 @@ export const ghostStep = {
   mayVanish(ghost: GhostCar, dt: number): boolean {
     const memory = memoryOf(ghost)
     memory.still = ghost.v < 0.1 ? memory.still + dt : 0
-    const isAtEnd = hwSplit.has(ghost) && ghost.d > ghost.dmax
+    const isAtEnd = hwSplit.has(ghost) && ghost.d > ghost.dmax && !this.hasOldWay(ghost)
     // On a way that he has left nobody is in the player's.
     if (isAtEnd || (memory.still > GHOST_STILL_SEC && !this.hasOldWay(ghost))) return true
     return distance(this.playerPose(pose), ghost) > OUT_OF_REACH || !this.ghostInView(ghost) || this.ghostOnRoad(ghost)

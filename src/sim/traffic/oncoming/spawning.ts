@@ -10,7 +10,7 @@ import { type JunctionPath, path } from '../../../world/junction-path'
 import { EXIT } from '../../../world/junction-shape'
 import { greenOf, light, lightLeft } from '../../../world/signals'
 import type { OncomingCar, VehicleType } from '../car'
-import { oIn, oS } from '../cross-street/lanes'
+import { isFarOut, oIn, oS } from '../cross-street/lanes'
 import { allowSpeed } from '../following'
 import { buildOf, COLORS, FAR_END, REFILL, UNNOTICED } from '../population'
 import type { TrafficRoom } from '../state'
@@ -117,7 +117,7 @@ export const oncomingSpawning = {
     const { p, t, oncR: R } = this
     const isAhead = ({ zStop }: Intersection) => zStop - p.z >= EMERGE.ahead && zStop - p.z <= ONC_LOOK
     const it = this.world.inters.find(one => !one.dir && isAhead(one) && oIn(one) && !oS(one) && one.inL !== false)
-    if (!it || light(it, t) !== 'g' || it.cross.length) return false
+    if (!it || light(it, t) !== 'g' || it.cross.some(car => !isFarOut(it, car))) return false
     if (lightLeft(it, t) < Math.min(EMERGE.green, 0.8 * greenOf(it))) return false
     const lane = R() < 0.5 ? 1 : 0
     const x = ONC_X[lane]
