@@ -26,7 +26,7 @@ function xEdge({ owIn, owS }: Intersection, dir: 1 | -1): number {
 export const toEdge = (it: Intersection, { u, dir }: CrossCar): number => -xEdge(it, dir) - u * dir
 
 /** m before the main road up to which a car meets nobody, and nobody minds it */
-const FAR_OUT = 100
+const FAR_OUT = 60
 export const isFarOut = (it: Intersection, car: CrossCar): boolean => toEdge(it, car) > FAR_OUT
 
 /** m of oncoming lanes that are driven on: of the entry road, straight on, and of the cross street. */

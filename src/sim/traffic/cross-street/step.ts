@@ -12,7 +12,7 @@ import { exitDistance, isFarOut, toEdge, X_OUT_T, xLaneY } from './lanes'
 
 /** m behind and ahead of the player within which a junction has cars; and behind him, within which it gets new ones */
 const X_KEEP = 200
-const AHEAD = 420
+const AHEAD = 650
 const RELEASES = 40
 /** A car starts so many s before it is so many m from the junction: further away than anybody makes it out. */
 const LEAD = 20
@@ -31,6 +31,10 @@ const ACCELERATION = 3
 const WAITS = 3.75
 /** It brakes for him as if it had so many m/s², and so many m sooner. */
 const STARTLED = { braking: 10, margin: 3.1 }
+
+function roll(car: CrossCar, dt: number): void {
+  car.u += car.dir * car.v * dt
+}
 
 export const crossStep = {
   /** Whether junctions have any; for variants. */
@@ -76,6 +80,10 @@ export const crossStep = {
 
   moveCrossCars(it: Intersection, dt: number): void {
     const { cross } = it
+    if (cross.every(car => isFarOut(it, car))) {
+      for (const car of cross) roll(car, dt)
+      return
+    }
     const isClearing = this.playerClearing(it)
     const player = this.playerFootprint(it)
     const turned = it.dir === 'R' ? 1 : it.dir === 'L' ? -1 : 0
@@ -83,6 +91,10 @@ export const crossStep = {
     const out = this.junction?.it === it ? X_OUT_T : exitDistance(it)
     for (let i = cross.length - 1; i >= 0; i--) {
       const car = cross[i]
+      if (isFarOut(it, car)) {
+        roll(car, dt)
+        continue
+      }
       const joins = car.dir === turned && car.dead <= 0 && this.xJoin(it, car)
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
       // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.
@@ -93,10 +105,6 @@ export const crossStep = {
 
   driveCrossCar(it: Intersection, car: CrossCar, player: Footprint, isClearing: boolean, dt: number): void {
     const { u, dir, v } = car
-    if (isFarOut(it, car)) {
-      car.u += dir * v * dt
-      return
-    }
     const lane = car.z - it.zStop
     const meets = lane + 1 > player.y0 && lane - 1 < player.y1
     // m to the near and to the far side of the player
@@ -128,7 +136,7 @@ export const crossStep = {
     } else {
       car.v = Math.min(car.v0, v + ACCELERATION * dt, follows)
     }
-    car.u += dir * car.v * dt
+    roll(car, dt)
   },
 
   /** Once for each car. */
