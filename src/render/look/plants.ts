@@ -4,7 +4,7 @@ import { DataTexture, DoubleSide, MeshLambertMaterial, SRGBColorSpace } from 'th
 import type { Cell } from '../geometry'
 import { letGo } from './let-go'
 import { type FloraArt, mapArt } from './map-art'
-import { crownFragment, lightPatch } from './shaders/light-patch'
+import { crownFragment, crownVertex, lightPatch } from './shaders/light-patch'
 import { addPatch, SNOW_COLOR } from './shaders/patches'
 import { pixelsOf, textureImage } from './texture-image'
 import { mipmapped } from './textures'
@@ -94,9 +94,11 @@ async function create(art: FloraArt): Promise<Plants> {
   const cutOut = { alphaTest: 0.5, alphaToCoverage: true }
   const material = new MeshLambertMaterial({ vertexColors: true, map, side: DoubleSide, ...cutOut })
   addPatch(lightPatch(material), {
-    key: 'vq-plants-v2',
+    key: 'vq-plants-v3',
     uniforms: { glow: uniforms.glow, snow: uniforms.snow },
-    head: 'uniform float glow;\nuniform float snow;',
+    vertexHead: 'varying float vTree;',
+    vertexEnd: crownVertex,
+    head: 'uniform float glow;\nuniform float snow;\nvarying float vTree;',
     color: `${crownFragment('true')}\n${DUSTED}\n${faceOn(woodsEnd)}`,
     // The library turns the normal of a back over, and the back of a leaf would be black.
     emission: 'normal *= faceDirection;',

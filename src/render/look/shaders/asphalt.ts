@@ -16,16 +16,18 @@ const PATCH = 'vec2(0.95, 1.35)'
 /** Sets how `polished` wheels have made it, -1 to 1, and darkens the colour. Needs `grit` and `mottle`, around 0. */
 export const wornFragment = `vec3 lanes = vEcol * ${ASPHALT.share}.0;
 vec2 blur = fwidth(lanes.xy) + 0.001;
-float between = 1.0 - smoothstep(0.5, 1.4, blur.x);
-polished = between * sin(${((4 * Math.PI) / C.LANE).toFixed(4)} * lanes.x);
+vec2 pixels = 1.0 / blur;
+float between = clamp(1.5 - blur.x, 0.0, 1.0);
+float track = 2.0 * fract(${(2 / C.LANE).toFixed(4)} * lanes.x) - 1.0;
+polished = between * 4.0 * track * (abs(track) - 1.0);
 float ragged = 0.05 * grit + 0.3 * mottle;
 float toJoint = ${C.SEG}.0 - lanes.y + ragged;
-vec2 sharp = 1.0 - smoothstep(0.04, 0.28, blur);
-float tar = clamp((${JOINT} - toJoint) / blur.y + 0.5, 0.0, 1.0) * sharp.y;
+vec2 sharp = clamp(1.15 - 4.0 * blur, 0.0, 1.0);
+float tar = clamp((${JOINT} - toJoint) * pixels.y + 0.5, 0.0, 1.0) * sharp.y;
 if (lanes.z != 0.0) {
   vec2 off = abs(vec2(lanes.x - lanes.z, lanes.y - ${C.SEG / 2})) - ${PATCH};
-  vec2 inside = clamp(0.5 - off / blur, 0.0, 1.0);
-  vec2 seam = clamp((0.03 - abs(off + ragged)) / blur + 0.5, 0.0, 1.0) * sharp;
+  vec2 inside = clamp(0.5 - off * pixels, 0.0, 1.0);
+  vec2 seam = clamp((0.03 - abs(off + ragged)) * pixels + 0.5, 0.0, 1.0) * sharp;
   diffuseColor.rgb *= 1.0 - 0.2 * inside.x * inside.y;
   tar = max(tar, max(seam.x * inside.y, seam.y * inside.x));
 }

@@ -33,13 +33,10 @@ vColor.rgb = mix(vColor.rgb, dot(vColor.rgb, vec3(0.3, 0.6, 0.1)) * vec3(0.9, 1.
 
 /**
  * Lawns are fresh here and dry there, weeds grow on bare plots, crops stand in rows, and slabs lie in courses.
- * `grain`, `mottle` and `laid` are the asphalt's picture, repeated every 5, 100 and 25 m, around 0. Towards the horizon one
- * pixel covers all kinds of `soil`, and would flicker between them.
+ * `grain`, `broad` and `laid` are the asphalt's picture, repeated every 5, 100 and 25 m, around 0.
  */
 export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
-  float soil = sin(0.061 * vWorld.x + 1.7 * sin(0.043 * vWorld.z)) * sin(0.053 * vWorld.z + 1.3 * sin(0.037 * vWorld.x));
-  vec2 covered = fwidth(vWorld.xz);
-  soil *= 1.0 - smoothstep(8.0, 40.0, covered.x + covered.y);
+  float soil = 2.8 * broad.g;
   float arid = smoothstep(-0.55, 0.65, 0.5 * soil + 1.6 * mottle + 0.8 * laid.r);
   vec3 lawn = mix(vec3(0.72, 0.84, 0.82), vec3(1.2, 1.08, 0.92), arid) * (1.0 + 0.5 * laid.r + 0.4 * grain.r);
   vec3 crop = vec3((1.0 + 0.14 * soil) * (1.0 + 0.6 * laid.a));
@@ -49,6 +46,6 @@ export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
   diffuseColor.rgb *= mat4x3(lawn, crop, bare, slabs) * vGround;
   if (groundOn > 0.5 && vGround.w < 0.5) {
     float scale = dot(groundScale, vGround.xyz);
-    diffuseColor.rgb *= mix(1.0, dot(texture2D(ground, vWorld.xz * scale).rgb, vGround.xyz) * groundGain, 0.85);
+    diffuseColor.rgb *= mix(1.0, dot(texture2D(ground, spot.xz * scale).rgb, vGround.xyz) * groundGain, 0.85);
   }
 }`

@@ -20,23 +20,24 @@ uniform vec4 faded;
 uniform float ownBeam;
 uniform vec3 shadow;
 uniform float shadeDepth;
-vec4 planAt(vec2 spot) { return textureLod(plan, spot / ${PLAN_M}.0, 0.0); }
+varying vec3 spot;
+vec4 planAt(vec2 spot) { return textureLod(plan, spot * ${1 / PLAN_M}, 0.0); }
 vec3 inWorld(vec3 direction) { return direction * mat3(viewMatrix); }`
 
 // A wall looks itself up a step before its face, or it would stand in its own shade.
 const place = `vec3 facing = inWorld(normalize(vNormal));
-vec3 spot = cameraPosition - inWorld(vViewPosition);
 float sunlit = 1.0;
 float hidden = 0.0;
 float lamplit = evenLamps * max(facing.y, 0.3);
 float planned = 0.0;
 if (planOn > 0.5) {
   vec4 here = planAt(spot.xz + 0.45 * facing.xz);
-  planned = 1.0 - smoothstep(${PLAN_REACH - 30}.0, ${PLAN_REACH}.0, distance(spot.xz, planMiddle));
+  vec2 off = (spot.xz - planMiddle) * ${(1 / PLAN_REACH).toFixed(6)};
+  planned = clamp(${(PLAN_REACH / 60).toFixed(1)} * (1.0 - dot(off, off)), 0.0, 1.0);
   float up = max(facing.y, 0.0);
   float height = spot.y - here.a;
   float level = max(height - 1.5 * up, 0.0);
-  float onStreet = planned * smoothstep(-5.0, -2.5, height);
+  float onStreet = planned * clamp(2.0 + 0.4 * height, 0.0, 1.0);
   float soft = 0.45 + 0.12 * level;
   sunlit -= onStreet * smoothstep(-soft, soft, here.r - level);
   hidden = onStreet * here.g * (0.75 + 0.25 * up) * (1.0 - smoothstep(0.0, mix(11.0, 1.0, up), level));
@@ -55,7 +56,7 @@ const output = `{
   lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * faded.rgb, faded.a) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
   lit += diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden);
   float over = max(max(lit.r, lit.b) - 0.8, 0.0);
-  outgoingLight = lit * (0.8 + over / (1.0 + 3.0 * over)) / (0.8 + over) + totalEmissiveRadiance;
+  outgoingLight = lit * ((0.8 + 3.4 * over) / ((1.0 + 3.0 * over) * (0.8 + over))) + totalEmissiveRadiance;
 }`
 
 /**
@@ -65,17 +66,22 @@ const output = `{
 export const lightPatch = <M extends Material>(material: M): M =>
   addPatch(mayBePlain(material), {
     uniforms: { ...lighting, visualQuality: uniforms.visualQuality },
+    vertexHead: 'varying vec3 spot;',
+    vertexPlace: 'spot = cameraPosition + mvPosition.xyz * mat3(viewMatrix);',
     head,
     place,
     output,
   })
 
+/** No tree is quite like the next: told by its corners, for the leaves lie close together. */
+export const crownVertex =
+  'vTree = sin(0.53 * spot.x + 1.7 * sin(0.29 * spot.z)) * sin(0.47 * spot.z + 1.3 * sin(0.23 * spot.x));'
+
 /** Leaves: dark from below, warm on top, no tree quite like the next, and dark at night but for a lamp, which shines through. */
 export const crownFragment = (mask: string): string => `if (${mask}) {
-  float tree = sin(0.53 * spot.x + 1.7 * sin(0.29 * spot.z)) * sin(0.47 * spot.z + 1.3 * sin(0.23 * spot.x));
   float top = smoothstep(-0.75, 0.85, facing.y);
   vec3 leaves = mix(diffuseColor.rgb, vec3(dot(diffuseColor.rgb, vec3(0.3, 0.6, 0.1))), 0.26);
-  leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + tree * vec3(0.3, 0.13, -0.05));
+  leaves *= mix(vec3(0.42, 0.52, 0.6), vec3(1.32, 1.16, 0.86), top) * (1.0 + vTree * vec3(0.3, 0.13, -0.05));
   diffuseColor.rgb = leaves * (1.0 - 0.35 * glow);
   lamplit = 2.2 * max(lamplit, 1.5 * evenLamps);
 }`

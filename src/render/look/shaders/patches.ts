@@ -11,6 +11,8 @@ const STAGES = {
   vertexHead: ['vertexShader', '#include <common>'],
   vertexNormal: ['vertexShader', '#include <beginnormal_vertex>'],
   vertexPosition: ['vertexShader', '#include <begin_vertex>'],
+  vertexPlace: ['vertexShader', '#include <project_vertex>'],
+  vertexEnd: ['vertexShader', '#include <fog_vertex>'],
   head: ['fragmentShader', '#include <common>'],
   place: ['fragmentShader', '#include <logdepthbuf_fragment>'],
   color: ['fragmentShader', '#include <color_fragment>'],
