@@ -46,11 +46,11 @@ test.each([{ order: null }, { order: { stage: 'bill' } }, { order: { stage: 'tri
   },
 )
 
-test('a storm brings it forward, and an offer takes it away', () => {
+test.each([{ offer: {} }, { order: { stage: 'bill' } }])('a storm brings it forward, and %j takes it away', urgent => {
   const { after, change, pace } = onTheRoad()
   worry(pace, least)
   expect(after(5)).toBe(true)
-  change({ offer: {} })
+  change(urgent)
   expect(after(0.25)).toBe(false)
 })
 

@@ -47,7 +47,9 @@ export function hearFromHome(
 ): DriveMessage | null {
   const { career, offer, order, shift } = sim
   const { today } = shift
-  if (pace.noti && (offer || order?.chatQ)) pace.left = 0
+  // Neither an order nor a question lies under a message, nor what a ride has earned.
+  const isPaid = order?.stage === 'bill' || order?.stage === 'paid'
+  if (pace.noti && (offer || order?.chatQ || isPaid)) pace.left = 0
   const message = passTime(pace, dt, today.famN ?? 0, random, () => {
     const pool = lines()
     return pool && canRead(sim) ? pickMsg(pool, career.fam, momentOf(sim), pace.used, random) : undefined
