@@ -71,6 +71,17 @@ describe('oncoming cars', () => {
     expect(cars.every(car => car.s > car.P!.len)).toBe(true)
   })
 
+  it('stay behind a bus that turns off beside them', () => {
+    const { sim, it } = aloneAtJunction({ before: 80, x: 0, phase: 5 })
+    it.tIn = 0
+    oncoming(sim, it.zEnd + 6, { type: 'bus', len: 11, w: 2.5, x: -10.5, lane: 1, v: 6.5, v6: 9 })
+    oncoming(sim, it.zEnd + 20, { v: 15 })
+    for (let i = 0; i < 80; i++) {
+      drive(sim, 0.1, brake)
+      expect(overlaps(vehicles(sim))).toEqual([])
+    }
+  })
+
   it('turn in where the two-way road begins', () => {
     const { sim, it } = aloneAtJunction({ before: 80, x: 0, phase: 5 })
     it.tS = 0

@@ -29,7 +29,7 @@ const OVER_LINE = 0.3
 /** m before a corner that both lanes take, within which cars fall in behind each other, and by how much */
 const STAGGERS = 45
 export const STAGGER = 2
-/** m before a bend from which that takes hard braking */
+/** m before a bend or a corner from which that takes hard braking */
 const LAST_CHANCE = 15
 /** m behind a left turn within which the tail of a bus in the inner lane swings over the yellow line */
 const TAIL_SWING = 10
@@ -65,8 +65,10 @@ function meet(gap: number, v = 0, player = false): void {
   ahead.player = player
 }
 
-function fallIn(gap: number, v: number): void {
-  ahead.fallsIn = Math.min(ahead.fallsIn, allowSpeed(gap - STAGGER, v))
+/** @param late there is no room left for braking gently */
+function fallIn(gap: number, v: number, late = false): void {
+  if (late) meet(gap - STAGGER, v)
+  else ahead.fallsIn = Math.min(ahead.fallsIn, allowSpeed(gap - STAGGER, v))
 }
 
 /** Takes a car's speed towards `pace`. */
@@ -139,6 +141,7 @@ export const oncomingStep = {
     ahead.player = false
     // A long body swings into the next lane, so nobody turns off side by side.
     const staggers = it !== null && !isTurned(it) && !oIn(it) && z - it.zEnd < STAGGERS
+    const isLate = staggers && z - it.zEnd < LAST_CHANCE
     const near = this.world.inInter(z, STAGGERS)
     const bend = near && isTurned(near) && z > near.zStop ? near : null
     for (let i = 0; i < this.onc.length; i++) {
@@ -155,18 +158,16 @@ export const oncomingStep = {
           const along = this.bentGap(other, car, gap, x)
           const v = isInside ? other.v / 3 : other.v
           if (isInLane) meet(along, v)
-          // Who has not fallen in by now has no room left for braking gently.
-          else if (z - bend.zEnd < LAST_CHANCE) meet(along - STAGGER, v)
-          else fallIn(along, v)
+          else fallIn(along, v, z - bend.zEnd < LAST_CHANCE)
         } else if (isInLane) meet(gap, other.v)
-        else if (staggers && other.z > it.zEnd - STAGGER) fallIn(gap, other.v)
+        else if (staggers && other.z > it.zEnd - STAGGER) fallIn(gap, other.v, isLate && isLong(other))
       } else if (other.P && (other.it === it ? !isTurned(other.it) : other.toRoad && z < other.it.zStart)) {
         // Behind the far zebra of a junction that has turned, the road is another one than the path's.
         const tail = pathAt(other.P, other.s - other.len, onPath)
         const gap = z - other.it.zStop - tail.y
         const isInLane = Math.abs(tail.x - x) < 1.8
         if (isInLane && gap > 0) meet(gap, other.v)
-        else if (staggers && gap > -other.len) fallIn(gap, other.v)
+        else if (staggers && gap > -other.len) fallIn(gap, other.v, isLate && isLong(other))
       }
     }
     if (it && isTurned(it)) meetCrossCars(car, it)
