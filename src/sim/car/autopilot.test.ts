@@ -4,7 +4,7 @@ import { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { dayShift, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
 
-it.each([1, 8])('the car behind the home screen drives down road %i, stops at red lights and hits nobody', seed => {
+function drive(seed: number) {
   const sim = new Sim(testOptions(seed, { demo: true, shift: dayShift({ clock: 480, end: 1e9 }) }))
   let crashes = 0
   sim.crash = () => void crashes++
@@ -20,8 +20,14 @@ it.each([1, 8])('the car behind the home screen drives down road %i, stops at re
     if (v > 0.05 && sim.p.v <= 0.05) stops++
   }
   expect(sim.p.z).toBeGreaterThan(4000)
-  expect(stops).toBeGreaterThan(0)
-  expect(crashes).toBe(0)
+  return { stops, crashes }
+}
+
+it('the car behind the home screen drives on, stops at red lights and hits nobody', () => {
+  // On one road all lights may happen to be green.
+  const drives = [1, 3, 8].map(drive)
+  expect(drives.some(({ stops }) => stops > 0)).toBe(true)
+  expect(drives.map(({ crashes }) => crashes)).toEqual([0, 0, 0])
 })
 
 it('before roadworks it waits for a gap where it can still steer out', () => {
