@@ -41,6 +41,8 @@ const LONGEST = 0.1
  * 60 frames a second would show now no step, now two.
  */
 const UNSTEADY = 0.001
+/** ms between two pictures of a street that stands still: it is still being built */
+const STILL_EVERY = 500
 /** Frames that fail in a row until the game gives up. */
 const MOST_FAILURES = 3
 
@@ -58,6 +60,8 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
   let failures = 0
   let halted = false
   let covered = ''
+  /** ms; when the street was drawn last that stands still */
+  let shownAt = 0
   const demoInput: DriveInput = { steer: 0, gas: false, brake: false }
   /** No car vanishes while a camera shows it. */
   const sees: Sim['sees'] = car => game.renderer.ghostInView(car)
@@ -115,9 +119,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       last = 0
       return
     }
-    // The pictures of a drive that somebody waits for are ready sooner while the street behind the screen stands still.
-    const waiting = game.mode !== 'drive' && game.preparation.pending && game.renderer.preparing
-    if (game.adBuffs.covering || waiting) {
+    if (game.adBuffs.covering) {
       drawOnce(drive)
       return
     }
@@ -127,6 +129,15 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
     if (game.delivery?.open) {
       game.quality.restart()
       drawRider(time)
+      return
+    }
+    // A drive is ready sooner while the street behind the screens stands still.
+    if (game.mode !== 'drive' && game.renderer.preparing) {
+      game.quality.restart()
+      if (drive && now - shownAt >= STILL_EVERY) {
+        shownAt = now
+        draw(drive)
+      }
       return
     }
     if (indoors) game.quality.restart()
