@@ -123,23 +123,24 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       drawOnce(drive)
       return
     }
-    covered = ''
     const time = frameTime(now)
     game.sound.bgmScene(musicScene(game), game.mode === 'drive' && !!drive && drive.weatherState.snow >= 0.5)
     if (game.delivery?.open) {
+      covered = ''
       game.quality.restart()
       drawRider(time)
       return
     }
     // A drive is ready sooner while the street behind the screens stands still.
     if (game.mode !== 'drive' && game.renderer.preparing) {
-      game.quality.restart()
-      if (drive && now - shownAt >= STILL_EVERY) {
+      if (now - shownAt >= STILL_EVERY) {
         shownAt = now
-        draw(drive)
+        covered = ''
       }
+      drawOnce(drive)
       return
     }
+    covered = ''
     if (indoors) game.quality.restart()
     else game.quality.frame(time)
     const passed = game.cockpit.slowFrameTime(time)
