@@ -36,7 +36,7 @@ const ROOM = { town: [9, 10], overtaking: [28, 22], back: [30, 45] } as const
 /** On the main line: m and s to a slower car from which it is overtaken, and tries a second to go back to the right. */
 const MAIN_LINE = { gap: 35, headway: 2.5, back: 0.3 }
 
-/** m of room that the followed car needs to a player who stands behind it */
+/** m of room that a standing car, or the followed one, needs to a player who stands behind it */
 const WAITING_PLAYER = 3
 /** m behind a junction from where the queue behind the player reaches back into it */
 const BACKS_UP = 60
@@ -149,9 +149,9 @@ export const laneChange = {
     return true
   },
 
-  /** From where on a car minds the player: one who waits for the followed car to pull over must not keep it from that. */
+  /** From where on a car minds the player: one who waits for it to change lanes must not keep it from that. */
   minds(car: TrafficCar, from: number): number {
-    return car.pull && Math.abs(this.p.v) < 0.3 ? car.z - WAITING_PLAYER : from
+    return (car.pull || car.v < 0.1) && Math.abs(this.p.v) < 0.3 ? car.z - WAITING_PLAYER : from
   },
 
   /** Whether somebody who is not on the road, or not yet, drives in a stretch of a lane. */

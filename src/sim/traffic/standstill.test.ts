@@ -57,6 +57,15 @@ it('a car half-way into the lane of a standing player gives up, and drives on in
   expect(car.z).toBeGreaterThan(205)
 })
 
+it('a car that has to leave its lane does so before the standing player who waits for it', () => {
+  const car = trafficCar({ z: 208, x: 3.5, v6: 12 })
+  const sim = standing(car)
+  sim.world.obst = [{ kind: 'car', z: 215, x: 3.5, v: 0, len: 6, w: 1.8, parked: true }]
+  Object.assign(sim.p, { x: 1.7, psi: -0.2 })
+  drive(sim, 25, brake)
+  expect(car.z).toBeGreaterThan(222)
+})
+
 it('it does so too when another one stands close behind it', () => {
   const car = trafficCar({ z: 197, x: 1.96, tx: 0, v6: 12 })
   const next = trafficCar({ z: 191.5, x: 3.5, v6: 12 })
