@@ -280,6 +280,16 @@ describe('when the player turns', () => {
     expect(car.z).toBeGreaterThan(it.zStop + 5)
   })
 
+  it('a bus keeps the junction open for a car that has not quite got into its lane', () => {
+    const { sim, it } = aloneAtJunction({ before: 60, x: 3.5, phase: 2 })
+    add(sim, it.zStop - 20.5, 3.5, 'bus').v = 0
+    const car = Object.assign(add(sim, it.zStop - 6.05, 1.64), { tx: 3.5, v: 0 })
+    Object.assign(it, { dir: 'L', fixed: true })
+    sim.takeLane = () => false
+    drive(sim, 8, brake)
+    expect(car.z + car.len).toBeGreaterThan(it.zStop)
+  })
+
   it.each([
     [18, true],
     [6, false],

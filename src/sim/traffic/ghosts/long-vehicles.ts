@@ -78,8 +78,11 @@ export const longVehicles = {
 
   isFirstInLane(car: TrafficCar, it: Intersection): boolean {
     const isQueued = (rear: number) => rear > car.z + car.len - 0.5 && rear < it.zStop + OVER
-    if (this.cars.some(other => other !== car && Math.abs(other.x - car.x) < 1.8 && isQueued(other.z))) return false
+    const isInWay = (x: number, width: number) => Math.abs(x - car.x) < (width + car.w) / 2 + 0.2
+    // Who is on its way into the lane keeps the long one back as well: both would wait for ever.
+    const isAhead = ({ x, tx, w, z }: TrafficCar) => (isInWay(x, w) || isInWay(tx, w)) && isQueued(z)
+    if (this.cars.some(other => other !== car && isAhead(other))) return false
     const { body, p } = this
-    return !body || Math.abs(p.x - car.x) >= (body.width + car.w) / 2 + 0.2 || !isQueued(this.playerSpan().z0)
+    return !body || !isInWay(p.x, body.width) || !isQueued(this.playerSpan().z0)
   },
 } satisfies TrafficRoom
