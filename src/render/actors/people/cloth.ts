@@ -49,10 +49,15 @@ export function personClothPatch(
 
 function cut({ p, n, w, faces }: PersonSurface, polygon: Polygon, lift: number): PersonSurface {
   const patch = { p: [] as Vec3[], n: [] as Vec3[], w: [] as number[], faces: [] as [number, number, number][] }
+  const edges = edgesOf(polygon)
   for (const face of faces) {
-    const corners: Corner[] = face.map(i => [...p[i], ...n[i], w?.[i] ?? 0])
-    if (area(corners[0], corners[1], corners[2]) < FRONT) continue
-    const piece = clip(corners, polygon)
+    const [a, b, c] = [p[face[0]], p[face[1]], p[face[2]]]
+    // Most of a torso is far from a pocket, or on the back.
+    if (area(a, b, c) < FRONT || edges.some(depth => depth(a) < 0 && depth(b) < 0 && depth(c) < 0)) continue
+    const piece = edges.reduce(
+      clip,
+      face.map(i => [...p[i], ...n[i], w?.[i] ?? 0]),
+    )
     for (let i = 2; i < piece.length; i++) {
       const triangle = [piece[0], piece[i - 1], piece[i]]
       if (area(triangle[0], triangle[1], triangle[2]) <= SLIVER) continue
@@ -71,22 +76,32 @@ function cut({ p, n, w, faces }: PersonSurface, polygon: Polygon, lift: number):
 /** Twice the area of a triangle from the front, negative from behind. */
 const area = (a: Corner, b: Corner, c: Corner): number => (b[0] - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (b[1] - a[1])
 
-/** What of the shape lies inside the polygon. */
-function clip(shape: readonly Corner[], polygon: Polygon): readonly Corner[] {
+/** How deep a point lies inside an edge; negative outside. */
+type Edge = (corner: Corner) => number
+
+function edgesOf(polygon: Polygon): Edge[] {
   const edges = Array.from({ length: polygon.length / 2 }, (_, i) => {
     const j = (2 * i + 2) % polygon.length
     return [polygon[2 * i], polygon[2 * i + 1], polygon[j], polygon[j + 1]]
   })
   const turn = Math.sign(edges.reduce((sum, [ax, ay, bx, by]) => sum + ax * by - bx * ay, 0))
-  return edges.reduce((rest, [ax, ay, bx, by]) => {
-    const depth = ([x, y]: Corner) => turn * ((bx - ax) * (y - ay) - (by - ay) * (x - ax))
-    return rest.flatMap((corner, i) => {
-      const before = rest.at(i - 1)!
-      const [d0, d1] = [depth(before), depth(corner)]
-      const kept = d1 >= 0 ? [corner] : []
-      if (d0 >= 0 === d1 >= 0) return kept
-      const t = d0 / (d0 - d1)
-      return [before.map((value, k) => value + (corner[k] - value) * t), ...kept]
-    })
-  }, shape)
+  return edges.map(
+    ([ax, ay, bx, by]): Edge =>
+      corner =>
+        turn * ((bx - ax) * (corner[1] - ay) - (by - ay) * (corner[0] - ax)),
+  )
+}
+
+/** What of the shape lies inside the edge. */
+function clip(shape: readonly Corner[], depth: Edge): readonly Corner[] {
+  const depths = shape.map(depth)
+  if (depths.every(d => d >= 0)) return shape
+  return shape.flatMap((corner, i) => {
+    const before = shape.at(i - 1)!
+    const [d0, d1] = [depths.at(i - 1)!, depths[i]]
+    const kept = d1 >= 0 ? [corner] : []
+    if (d0 >= 0 === d1 >= 0) return kept
+    const t = d0 / (d0 - d1)
+    return [before.map((value, k) => value + (corner[k] - value) * t), ...kept]
+  })
 }
