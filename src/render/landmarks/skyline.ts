@@ -13,6 +13,7 @@ import {
 } from 'three'
 import { ease } from '../../core/math'
 import { addPatch } from '../look/shaders/patches'
+import { textureImage } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
 import { type FetchPicture, wishFor } from '../sky/pictures/wish'
 import { paleFog, RING_R } from '../sky/sky'
@@ -107,9 +108,9 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], fetchPictu
 }`,
     },
   )
-  const askPicture = wishFor('skyline', fetchPicture, image =>
-    mipmapped(Object.assign(map, { image, colorSpace: SRGBColorSpace, wrapS: RepeatWrapping })),
-  )
+  const dress = (image: HTMLImageElement) =>
+    mipmapped(Object.assign(map, { image, colorSpace: SRGBColorSpace, wrapS: RepeatWrapping }))
+  const askPicture = wishFor('skyline', fetchPicture, dress, textureImage)
   askPicture()
   const hills = createRing(
     HILL_R,

@@ -2,7 +2,7 @@
 
 import { DataTexture } from 'three'
 import { type GroundArt, mapArt } from './map-art'
-import { pixelsOf, textureImage } from './texture-image'
+import { pixelImage, pixelsOf } from './texture-image'
 import { mipmapped } from './textures'
 import { surfaces } from './uniforms'
 
@@ -24,7 +24,7 @@ export function groundTexture(): Promise<boolean> {
 }
 
 async function install({ tiles, gain, metres }: GroundArt): Promise<void> {
-  const pictures = await Promise.all(tiles.map(textureImage))
+  const pictures = await Promise.all(tiles.map(pixelImage))
   const size = pictures[0].width
   const data = new Uint8Array(size * size * 4)
   pictures.forEach((picture, channel) => {

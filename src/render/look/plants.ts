@@ -6,7 +6,7 @@ import { letGo } from './let-go'
 import { type FloraArt, mapArt } from './map-art'
 import { crownFragment, crownVertex, lightPatch } from './shaders/light-patch'
 import { addPatch, SNOW_COLOR } from './shaders/patches'
-import { pixelsOf, textureImage } from './texture-image'
+import { pixelImage, pixelsOf } from './texture-image'
 import { mipmapped } from './textures'
 import { uniforms } from './uniforms'
 
@@ -71,7 +71,7 @@ export const flora = {
 }
 
 async function create(art: FloraArt): Promise<Plants> {
-  const [color, alpha] = await Promise.all([textureImage(art.color), textureImage(art.alpha)])
+  const [color, alpha] = await Promise.all([pixelImage(art.color), pixelImage(art.alpha)])
   const { width, height } = color
   const padded = padWoods(art.names, art.tiles, height)
   // Built from pixels, because a canvas forgets the colour of what is transparent, and every leaf would get a dark rim.

@@ -31,8 +31,7 @@ export async function pictureTexture(source: string): Promise<Texture> {
   }
   const picture = new Image()
   picture.src = source
-  const bytes = Uint8Array.from(atob(source.split(',')[1]), letter => letter.charCodeAt(0))
-  const bitmap = await createImageBitmap(new Blob([bytes], { type: 'image/webp' }))
+  const bitmap = await bitmapOf(source)
   texture.image = bitmap
   texture.onUpdate = () => {
     texture.onUpdate = null
@@ -42,9 +41,32 @@ export async function pictureTexture(source: string): Promise<Texture> {
   return texture
 }
 
+/** From a data address. It is decoded beside the page's own thread. */
+async function bitmapOf(source: string): Promise<ImageBitmap> {
+  const letters = atob(source.slice(source.indexOf(',') + 1))
+  const bytes = new Uint8Array(letters.length)
+  for (let i = 0; i < letters.length; i++) bytes[i] = letters.charCodeAt(i)
+  return createImageBitmap(new Blob([bytes], { type: 'image/webp' }))
+}
+
+/** Of pictures whose pixels nobody has read yet. */
+const decoded = new WeakMap<HTMLImageElement, ImageBitmap>()
+
+/** The same as `textureImage`, for a data address of WebP whose pixels will be read: the page doesn't stand still for it. */
+export async function pixelImage(source: string): Promise<HTMLImageElement> {
+  const picture = await textureImage(source)
+  // Without a bitmap the element serves as well.
+  const bitmap = await bitmapOf(source).catch(() => null)
+  if (bitmap) decoded.set(picture, bitmap)
+  return picture
+}
+
 /** Red, green, blue and opacity of a picture's pixels, top row first, stretched to a size. */
 export function pixelsOf(picture: HTMLImageElement, width = picture.width, height = picture.height): Uint8ClampedArray {
   const g = canvas(width, height).getContext('2d', { willReadFrequently: true })!
-  g.drawImage(picture, 0, 0, width, height)
+  const bitmap = decoded.get(picture)
+  g.drawImage(bitmap ?? picture, 0, 0, width, height)
+  decoded.delete(picture)
+  bitmap?.close()
   return g.getImageData(0, 0, width, height).data
 }

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { wishFor } from './wish'
 
 vi.mock('../../look/texture-image', () => ({
-  textureImage: async (source: string) => (source === 'torn' ? Promise.reject(new Error('undecodable')) : source),
+  pixelImage: async (source: string) => (source === 'torn' ? Promise.reject(new Error('undecodable')) : source),
 }))
 
 afterEach(() => vi.useRealTimers())
