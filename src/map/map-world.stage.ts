@@ -2,7 +2,6 @@
 // and takes all that the street's stage takes: #plaza=120&hour=21. `#hub=-60&taken=0` stands behind a fork that was passed.
 import { wrapAngle } from '../core/math'
 import { bringLandmarks } from '../render/landmarks/landmarks'
-import { facade } from '../render/look/atlases/facade-atlas'
 import { text } from '../render/look/atlases/text-atlas'
 import { groundTexture } from '../render/look/ground'
 import { flora } from '../render/look/plants'
@@ -90,7 +89,6 @@ export default async function mapWorld(host: HTMLElement): Promise<void> {
   for (const part of [map, detail, ground, plants, signs, storefronts]) await part.install()
   await Promise.all([groundTexture(), flora.load()])
   bringLandmarks()
-  facade.ensure()
   text.ensure(mapParts.signTexts())
   return street(host, sim => {
     const { p } = sim

@@ -1,6 +1,5 @@
 // The map of seven cities: its roads, the world around them and the pictures of it. It is fetched before the first drive
 // on it: all parts side by side. They are installed in order, and a new try goes on where the last one stopped.
-import { facade } from '../../render/look/atlases/facade-atlas'
 import { text } from '../../render/look/atlases/text-atlas'
 import { groundTexture } from '../../render/look/ground'
 import { flora } from '../../render/look/plants'
@@ -94,11 +93,10 @@ export function createMapPackage(game: Game, { parts, art, signTexts }: MapSourc
     game.renderer.world = null
   }
 
-  /** Districts, names and plants of the map join those of the generated city. */
+  /** Names and plants of the map join those of the generated city. */
   function furnish(): void {
     try {
-      const grown = [facade.ensure(), text.ensure(signTexts())]
-      if (grown.includes(true)) rebuildStreets()
+      if (text.ensure(signTexts())) rebuildStreets()
     } catch (error) {
       console.warn('[map]', error)
     }

@@ -11,6 +11,8 @@ const TILE = 256
 const CELL = 64
 /** tiles that every street needs; the later ones belong to districts of the map */
 const EARLY = 8
+/** of four tiles */
+const ROWS = 4
 
 /** Rooms that are seen through the panes. */
 interface Interiors {
@@ -19,34 +21,21 @@ interface Interiors {
 }
 
 const atlas = {
-  /** 2 until the map is there, then 4 */
-  rows: 2,
   win: null as Interiors | null,
   day: null as CanvasTexture | null,
   em: null as CanvasTexture | null,
 }
 
-const has = (key: string): key is FacadeStyle => key in FS && FS[key as FacadeStyle][0] < atlas.rows * 4
-
 export const facade = {
   styles: FS,
 
-  /** The rectangle of a style's tile. It changes when the atlas grows. */
+  /** The rectangle of a style's tile. */
   rect(key: FacadeStyle): Cell {
     const tile = FS[key][0]
-    return [(tile % 4) * 0.25, 1 - (Math.floor(tile / 4) + 1) / atlas.rows, 0.25, 1 / atlas.rows]
+    return [(tile % 4) * 0.25, 1 - (Math.floor(tile / 4) + 1) / ROWS, 0.25, 1 / ROWS]
   },
 
-  /** Whether the style exists and is painted. */
-  has,
-
-  /** Adds the styles of the map's districts. True means that all built streets must be built again. */
-  ensure(): boolean {
-    if (atlas.rows === 4) return false
-    atlas.rows = 4
-    if (atlas.day) buildFacade()
-    return true
-  },
+  has: (key: string): key is FacadeStyle => key in FS,
 
   /** Lays pictures of rooms behind the panes, once. True means that all built streets must be built again. */
   windows(picture: CanvasImageSource | null | undefined, cells: readonly Rect[] | null | undefined): boolean {
@@ -69,7 +58,7 @@ export function buildFacade(): CanvasTexture {
 
 /** They always come out the same. */
 function pictures(): Record<'day' | 'night', HTMLCanvasElement> {
-  const height = atlas.rows * TILE
+  const height = ROWS * TILE
   const day = canvas(4 * TILE, height)
   const night = canvas(4 * TILE, height)
   const dayPen = day.getContext('2d')!
@@ -101,8 +90,7 @@ function paint(day: CanvasRenderingContext2D, night: CanvasRenderingContext2D): 
   const r2 = rng(1107)
   const detail = rng(801)
   const rooms = rng(1301)
-  const tiles = CELLS.slice(0, atlas.rows * 4)
-  tiles.forEach((cell, tile) => {
+  CELLS.forEach((cell, tile) => {
     for (let storey = 0; storey < 4; storey++) {
       for (let bay = 0; bay < 4; bay++) {
         const x = (tile % 4) * TILE + bay * CELL

@@ -36,7 +36,7 @@ const LIT: Rgb = [1, 1, 1]
 const CURTAIN_WALLS: readonly FacadeStyle[] = ['office', 'fins']
 const OPEN_LATE: readonly FacadeStyle[] = ['mall', 'podium']
 
-/** The record's own windows while the atlas has them, else the kind's. */
+/** The record's own windows where the atlas has them, else the kind's. */
 const windows = ({ fac }: Building, own: FacadeStyle): FacadeStyle => (fac && facade.has(fac) ? fac : own)
 
 const sign = (b: Building, top: number): Layer => [top, shopColor(b.sc), shopColor(b.sc)]
@@ -49,15 +49,12 @@ const shopFront = (b: Building, W: Rgb, glassTop: number, wallTop: number, signT
   sign(b, signTop),
 ]
 
-function factory(b: Building, W: Rgb): Layer[] {
-  const own = facade.has('factory') ? 'factory' : 'shop'
-  return [
-    [0.4, mulc(W, 0.72)],
-    [1.6, W],
-    [b.h - 1.4, windows(b, own)],
-    [b.h, mulc(W, 0.72)],
-  ]
-}
+const factory = (b: Building, W: Rgb): Layer[] => [
+  [0.4, mulc(W, 0.72)],
+  [1.6, W],
+  [b.h - 1.4, windows(b, 'factory')],
+  [b.h, mulc(W, 0.72)],
+]
 
 const LAYERS: Record<string, (b: Building, W: Rgb) => Layer[]> = {
   shop: (b, W) => [
