@@ -16,6 +16,7 @@ import type { Cockpit } from '../ui/cockpit/cockpit'
 import type { EnergyPanels } from '../ui/cockpit/energy/energy'
 import type { SteerWarning } from '../ui/cockpit/input/steering-feel'
 import type { OrderSheet } from '../ui/cockpit/phone/order-settings'
+import type { FirstRules } from '../ui/dialogs/first-rules'
 import type { Family } from '../ui/family/family'
 import type { Settings } from '../ui/settings/settings'
 import type { UpdateLog } from '../ui/update-log/opening'
@@ -114,7 +115,7 @@ export interface Game {
   family: Family
   adBuffs: AdBuffs
   /** the rules of the road, before the first drive in the taxi */
-  firstRules: { show(): void }
+  firstRules: FirstRules
   renderer: Renderer
 
   // Only on hosts that have them.

@@ -168,6 +168,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     renderer: { prepared: () => true, prepare: async () => {} } as Partial<Game['renderer']> as Game['renderer'],
     // The player nods through the rules of the road.
     firstRules: {
+      open: false,
       show() {
         game.data.career.tut = true
         game.driveEntry.enter()

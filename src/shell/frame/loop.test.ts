@@ -73,6 +73,22 @@ test('under an advert the game is drawn only when its canvas was laid out anew',
   expect(stepsAt(9000, 9017)).toEqual([0, 1])
 })
 
+test('while a drive is made ready the street behind the screens stands still, and none is built anew', () => {
+  const { game, renderer, stepsAt } = setUp()
+  Object.assign(game, { mode: 'garage', demo: game.sim })
+  Object.assign(renderer, { preparing: true, world: {} })
+  expect(stepsAt(1000, 1017, 1034, 1600)).toEqual([0, 0, 0, 0])
+  expect(renderer.render).toHaveBeenCalledTimes(2)
+  Object.assign(renderer, { world: null })
+  stepsAt(2200, 2800)
+  expect(renderer.render).toHaveBeenCalledTimes(2)
+  Object.assign(renderer, { W: 800 })
+  stepsAt(3400)
+  expect(renderer.render).toHaveBeenCalledTimes(3)
+  Object.assign(renderer, { preparing: false })
+  expect(stepsAt(3417, 3434)).toEqual([0, 1])
+})
+
 test('the third failing frame in a row ends the game: nothing is saved any more', async () => {
   const { game, page, renderer, loop } = setUp()
   await game.loading.load()

@@ -131,9 +131,10 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
       drawRider(time)
       return
     }
-    // A drive is ready sooner while the street behind the screens stands still.
-    if (game.mode !== 'drive' && game.renderer.preparing) {
-      if (now - shownAt >= STILL_EVERY) {
+    // A drive is ready sooner while the street behind the screens stands still. One that has to be built anew, for the map's
+    // names, waits with its last picture: the drive will build its own.
+    if (game.mode !== 'drive' && (game.renderer.preparing || game.firstRules.open)) {
+      if (now - shownAt >= STILL_EVERY && game.renderer.world) {
         shownAt = now
         covered = ''
       }
