@@ -18,6 +18,7 @@ const UNUSED: Record<string, string> = {
   'new WebGLUniformsGroups( _gl, info, capabilities, state )': 'null',
   'new WebGLOutput( _outputBufferType, canvas.width, canvas.height, antialias, depth, stencil )': 'null',
   'new WebGLShadowMap( _this, objects, capabilities )': '{ enabled: false, render() {} }',
+  'new WebGLEnvironments( _this )': '{ get: () => null, dispose() {} }',
   // Headsets
   'new WebXRManager( _this, _gl )':
     '{ enabled: false, isPresenting: false, addEventListener() {}, getEnvironmentBlendMode() {} }',
@@ -60,8 +61,16 @@ function lean(code: string): string {
   return edits.reduce((rest, [text, other]) => rest.replaceAll(text, other), slim)
 }
 
+/** Scenes are never written to a file, and a bundler keeps every method of a class. */
+const WRITERS = /^\ttoJSON\(.*\) \{\n[\s\S]*?^\t\}\n/gm
+
 export const leanThree = (): Plugin => ({
   name: 'lean-three',
   apply: 'build',
-  transform: (code, id) => (id.endsWith('three/build/three.module.js') ? { code: lean(code), map: null } : null),
+  transform(code, id) {
+    if (id.endsWith('three/build/three.module.js')) return { code: lean(code), map: null }
+    if (!id.endsWith('three/build/three.core.js')) return null
+    // Its lines stay, for profiles find their places by them.
+    return { code: code.replace(WRITERS, method => method.replace(/.+/g, '')), map: null }
+  },
 })
