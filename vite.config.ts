@@ -27,12 +27,14 @@ const OTHER_HOSTS = /src\/(channels\/(nembla|pimbo|sorvik|stand-in)|(shell|ui\/s
 const SHARING = /src\/(shell\/sharing\/|social\/(?!ad-buffs|challenge|road-collection))/
 const REFUSED = (process.env.CHANNEL || 'oxa') === 'oxa' ? [...ON_DEMAND, OTHER_HOSTS, SHARING] : ON_DEMAND
 
-/** Floor by floor: files that load side by side, and stay in the cache when what lies above them changes. */
+/**
+ * Files that load side by side, each with what it needs of the lower floors. The last is the largest: while it is still on
+ * its way, `shell/start/ahead.ts` begins with the street.
+ */
 const FILES = {
   three: /node_modules\/three/,
-  rules: /src\/(core|world|atlas|sim|taxi|career)\/(?!screens)/,
-  street: /src\/render\//,
-  screens: /src\/|node_modules\//,
+  street: /src\/(render|shell\/start\/ahead)/,
+  game: /src\/|node_modules\//,
 }
 
 /** Minutes of careless play, and whole shifts at the wheel. */
@@ -43,7 +45,7 @@ export default defineConfig({
   plugins: [
     edition(),
     leanThree(),
-    lastingFunctions(/^(three|rules|street|(map|bus|freight|trip|delivery)\.package)$/),
+    lastingFunctions(/^(three|street|game|(map|bus|freight|trip|delivery)\.package)$/),
     packageAddress(),
     recordings(),
     firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),

@@ -2,6 +2,7 @@
 import musicAddress from '../assets/music?recordings'
 import soundsAddress from '../assets/sounds?recordings'
 import { createMainParts, MAIN_PARTS } from './shell/packages/main-parts'
+import './shell/start/ahead'
 import './ui/base.css'
 import './ui/page.css'
 import { drawCabin } from './cabin/frame'
