@@ -45,7 +45,7 @@ test.each([
     house('resi', 8.2, { shop: 1 }),
     '0.25 wall, 3.05 glass, 3.15 wall, 4 sign, 7 resi, 8.2 wall',
   ],
-  ['a factory has no shop', house('shop', 9, { shop: 1, form: 'factory' }), '0.4 wall, 1.6 wall, 7.6 shop, 9 wall'],
+  ['a factory has no shop', house('shop', 9, { shop: 1, form: 'factory' }), '0.4 wall, 1.6 wall, 7.6 factory, 9 wall'],
 ])('%s', (_, b, expected) => {
   const name = (paint: unknown) =>
     typeof paint === 'string' ? paint : paint === colors.glass ? 'glass' : paint === SHOPC[0] ? 'sign' : 'wall'
