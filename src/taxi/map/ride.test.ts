@@ -28,6 +28,20 @@ test('a new driver rides to the place of his first offer, pays what was estimate
   expect(sim.nav).toBeNull()
 })
 
+test.each([
+  ['across the town', 13],
+  ['to another city', 22],
+])('a ride %s costs about what its offer promised', (_, seed) => {
+  const { sim } = mapShift('linchuan', { seed, shift: { clock: 600 } })
+  const offer = sim.makeOffer()!
+  sim.offer = offer
+  sim.accept()
+  driveTo(sim, 'bill')
+  const { fare, mins } = sim.order!.result!
+  expect(offer.km).toBeGreaterThan(9)
+  for (const share of [offer.est / fare, offer.estMin / mins]) expect(Math.abs(share - 1)).toBeLessThan(0.2)
+})
+
 test.each(['人民医院', '落霞热气球营地', '机场 T2'])('who follows the guidance to %s drives no detour', name => {
   const { sim, told } = mapShift()
   const kerb = kerbOf(name)
