@@ -52,13 +52,14 @@ describe('a stop', () => {
       return sim.run.nextStopIndex === 1
     })
     expect([...seen]).toEqual([
-      '车门已打开，乘客下车中: 关门 false true',
       '车门已打开，乘客上车中: 关门 false true',
       '车门已打开，上下客完成: 关门 true true',
       '正在关门: 关门 false true',
       '车门已关闭: 开门 false false',
     ])
     expect([ride.told('bus-board').length, sim.busWaitingCount(0)]).toEqual([queue, 0])
+    ride.until(() => sim.run.door.phase === 'alighting' && projectBusPhone(sim).stopPanel?.alightTotal)
+    expect(projectBusPhone(sim).stopPanel!.doorLabel).toBe('乘客下车中')
   })
 
   test('lets open doors close off the route, for the way back needs that', () => {

@@ -25,6 +25,12 @@ const DOOR_LABELS: Record<DoorPhase, string> = {
   doorsClosing: '正在关门',
 }
 
+/** The service passes through all phases: where nobody gets off, the words are those of what follows. */
+function doorLabel({ phase, plannedAlight, plannedBoard }: BusView['door']): string {
+  const isSkipped = phase === 'alighting' && !plannedAlight
+  return DOOR_LABELS[isSkipped ? (plannedBoard ? 'boarding' : 'readyToClose') : phase]
+}
+
 /** m before a stop: it is approached, arrived at, and reached */
 const NEAR = 150
 const ARRIVING = 35
@@ -58,7 +64,7 @@ function doorModel(sim: BusSim, view: BusView): BusDoor {
     open,
     reason: isRefuelling ? REFUELLING : doorReason(view),
     phase,
-    stateLabel: (isStanding ? '车门已打开，' : '') + DOOR_LABELS[phase],
+    stateLabel: (isStanding ? '车门已打开，' : '') + doorLabel(view.door),
   }
 }
 
@@ -93,7 +99,7 @@ function busCard(sim: BusSim, view: BusView, door: BusDoor, row: EnergyRow | nul
     alightCount: view.alightCount,
     waiting: stop.waiting,
     doorPhase: phase,
-    doorLabel: DOOR_LABELS[phase],
+    doorLabel: doorLabel(view.door),
     alightDone: processedAlight,
     alightTotal: plannedAlight,
     boardDone: processedBoard,
