@@ -31,6 +31,8 @@ export interface TaxiDaySummary extends Figures {
   kind: TaxiShift['kind']
   /** yuan that the shift brought home */
   net: number
+  /** yuan of the bonus that the top mode paid */
+  kingPay: number
   /** stars, 0 without a rating */
   avg: number
   adBuff: BuffSettlement | null
@@ -218,6 +220,7 @@ export function settleTaxi(save: Save): TaxiDaySummary | undefined {
     kind,
     net,
     ...figures,
+    kingPay: today.bk?.king ?? 0,
     avg,
     adBuff,
     hotelCity: hotelCity ? cityName(hotelCity) : '',

@@ -31,6 +31,7 @@ test('only what happened has a line', () => {
   const quiet = shown(earning({ gross: 100, comm: 0.04 }))
   expect(quiet.moneyRows.map(({ id }) => id)).toEqual(['gross', 'commission', 'tips', 'bonus', 'energy'])
   expect(quiet.moneyRows[1]).toMatchObject({ value: '¥0.0', negative: false })
+  expect(quiet.moneyRows[3].details).toBeUndefined()
   expect(quiet.serviceRows.map(({ id }) => id)).toEqual(['trips', 'score', 'km'])
   expect(quiet.serviceRows[1]).toMatchObject({ value: '—' })
   expect(quiet.actions).toEqual(['garage', 'follow'])
@@ -43,6 +44,8 @@ test('only what happened has a line', () => {
       cancels: 1,
       stars: [5],
       kings: 2,
+      bonus: 101.5,
+      bk: { king: 96.5, speed: 5 },
       turf: 1,
       tow: 22,
       repair: 9,
@@ -51,6 +54,7 @@ test('only what happened has a line', () => {
   )
   expect(busy.moneyRows.slice(5)).toMatchObject([{ label: '拖车救援', value: '-¥22.0' }, { label: '修车' }])
   expect(busy.moneyRows[1].negative).toBe(true)
+  expect(busy.moneyRows[3].details).toEqual([{ label: '王者红包和流水', amount: '¥96.5' }])
   expect(busy.serviceRows).toMatchObject([
     { value: '2 单（取消 1）' },
     { value: '★5.0' },

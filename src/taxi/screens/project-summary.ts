@@ -77,7 +77,7 @@ const COSTS = [
 ] as const
 
 function moneyRows(summary: TaxiDaySummary): MoneyRow[] {
-  const { adBuff, bonus, comm, commR, energy, energyInfo, gross, hotelCity, tips } = summary
+  const { adBuff, bonus, comm, commR, energy, energyInfo, gross, hotelCity, kingPay, tips } = summary
   const earned = (id: string, label: string, amount: number): MoneyRow => ({
     id,
     label,
@@ -94,7 +94,10 @@ function moneyRows(summary: TaxiDaySummary): MoneyRow[] {
     earned('gross', '订单流水', gross),
     paid('commission', `平台抽成 ${Math.round(commR * 100)}%`, comm),
     earned('tips', '乘客小费', tips),
-    earned('bonus', '平台奖励（冲单 / 快送 / 守法）', bonus),
+    {
+      ...earned('bonus', '平台奖励（冲单 / 快送 / 守法）', bonus),
+      details: kingPay ? [{ label: '王者红包和流水', amount: money(kingPay) }] : undefined,
+    },
     ...(adBuff
       ? [{ ...earned('adbuff', '加护', adBuff.total), details: [{ label: formatBuffLines(adBuff.lines) }] }]
       : []),
