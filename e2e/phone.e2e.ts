@@ -88,6 +88,19 @@ test('a question is read from its start; then the card stands where it stood, un
   expect(await game.page.locator('.pt-meter').isVisible()).toBe(true)
 })
 
+test('on a small phone the note about a regular is seen to its end: the map makes way', async ({ game }) => {
+  await game.open('tools/stage.html?phone#360x640')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const look = (moment: string) =>
+    game.page.locator('figure', { hasText: moment }).evaluate(figure => {
+      const edge = (part: string) => figure.querySelector(part)?.getBoundingClientRect()
+      const isWhole = !edge('.po-regl') || edge('.po-regl')!.bottom < edge('.po footer')!.top + 2
+      return { isWhole, hasMap: Boolean(edge('.po-map')) }
+    })
+  expect(await look("a regular's order on the map")).toEqual({ isWhole: true, hasMap: false })
+  expect(await look('an order on the map')).toEqual({ isWhole: true, hasMap: true })
+})
+
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {
   await game.open('tools/stage.html?phone')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })

@@ -37,9 +37,12 @@ export function routeFits(card: HTMLElement): boolean {
   if (!card.clientHeight) return true
   const map = card.querySelector<HTMLElement>('.po-map')
   if (map && (map.offsetWidth < LEAST_MAP.width || drawnHeight(map) < LEAST_MAP.height)) return false
-  // Pinned rows never leave the card, and cover what has no room: only the whole height tells. A note below may scroll.
+  // Pinned rows never leave the card, and cover what has no room: only the whole height tells.
+  const hidden = card.scrollHeight - card.clientHeight
+  if (hidden <= ROUNDING) return true
+  // A long note may scroll. But where only its last line is cut, it gets the one that a button takes less than the map.
   const note = card.querySelector<HTMLElement>('.po-regl')?.offsetHeight ?? 0
-  return card.scrollHeight - note <= card.clientHeight + ROUNDING
+  return hidden <= note + ROUNDING && hidden > (map?.offsetHeight ?? 0) / 2
 }
 
 /** The phone may be scaled, and the page turned by a quarter: areas tell the scale all the same. */

@@ -410,6 +410,17 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
       route,
     },
   },
+  "a regular's order on the map": {
+    ...none,
+    slide: result.accept,
+    ring: true,
+    stage: 'offer',
+    card: {
+      ...offer,
+      ...{ route, badge: { className: 'po-reg', text: '熟客' }, note: '熟客范先生 · 故事 2/5 · 上次：修好了收音机' },
+      pax: { ...pax, name: '范先生', from: '人民路 · 水果店门口', dest: '中山路 · 金融街' },
+    },
+  },
   'the first order of a morning': {
     ...none,
     slide: result.accept,
