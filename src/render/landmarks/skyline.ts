@@ -12,11 +12,11 @@ import {
   type Vector3,
 } from 'three'
 import { ease } from '../../core/math'
-import { addPatch } from '../look/shaders/patches'
+import { addPatch, glsl } from '../look/shaders/patches'
 import { textureImage } from '../look/texture-image'
 import { mipmapped } from '../look/textures'
 import { type FetchPicture, wishFor } from '../sky/pictures/wish'
-import { paleFog, RING_R } from '../sky/sky'
+import { DARK_SIDE, feetInHaze, LIGHT_SIDE, paleFog, RING_R } from '../sky/sky'
 import { TAU } from './kit'
 import { type CitySpot, cityAt, hillAt, type Land, townAt, wetAt } from './skyline-shape'
 
@@ -95,11 +95,18 @@ export function createSkyline(land: Land, spots: readonly CitySpot[], fetchPictu
   const night = { value: 0 }
   const map = new Texture()
   const silhouettes = addPatch(
-    paleFog(new MeshLambertMaterial({ color: 0xa3adba, map, alphaTest: 0.5, side: DoubleSide })),
+    paleFog(
+      new MeshLambertMaterial({ color: 0xa3adba, map, alphaTest: 0.5, side: DoubleSide }),
+      feetInHaze('vUp', 0, 50),
+    ),
     {
-      key: 'map-skyline-band-v2',
+      key: 'map-skyline-band-v3',
       uniforms: { night },
-      head: 'uniform float night;',
+      vertexHead: 'varying float vUp;',
+      vertexPosition: 'vUp = position.y;',
+      head: 'uniform float night;\nvarying float vUp;',
+      color: `float tone = sampledDiffuseColor.g;
+diffuseColor.rgb *= mix(${glsl(DARK_SIDE)}, ${glsl(LIGHT_SIDE)}, smoothstep(0.3, 0.48, tone));`,
       emission: `{
   vec2 grid = vMapUv * vec2(205.0, 45.0);
   vec2 pane = step(vec2(0.25, 0.3), fract(grid)) * step(fract(grid), vec2(0.75));

@@ -174,8 +174,8 @@ function createStars(random: Random): Points<BufferGeometry, PointsMaterial> {
 /** m: bays and storeys of far buildings, wide enough to be seen */
 const PANE = { bay: 5, storey: 5.5 }
 /** by which a far building's colour is multiplied */
-const LIGHT_SIDE: Rgb = [1.24, 1.16, 1.04]
-const DARK_SIDE: Rgb = [0.6, 0.67, 0.78]
+export const LIGHT_SIDE: Rgb = [1.24, 1.16, 1.04]
+export const DARK_SIDE: Rgb = [0.6, 0.67, 0.78]
 
 /**
  * Seventy grey blocks around the horizon. They stand askew, so that each shows a lighter and a darker side; nothing else of
@@ -224,14 +224,19 @@ function createRing(): Mesh {
       half *= 0.72
     }
   }
-  const ring = new Mesh(B.geom()!, farWindows(paleFog(new MeshLambertMaterial({ vertexColors: true }), FEET_IN_HAZE)))
+  const ring = new Mesh(
+    B.geom()!,
+    farWindows(paleFog(new MeshLambertMaterial({ vertexColors: true }), feetInHaze('vPane.y', 1, 11))),
+  )
   ring.renderOrder = 1
   ring.frustumCulled = false
   return ring
 }
 
 const FOG = '0.7 * smoothstep(fogNear, fogFar, vFogDepth)'
-const FEET_IN_HAZE = `mix(1.0, ${FOG}, smoothstep(1.0, 11.0, vPane.y))`
+/** The fog's share: all of it at the height `from`, and what is left at the height `to`. */
+export const feetInHaze = (height: string, from: number, to: number): string =>
+  `mix(1.0, ${FOG}, smoothstep(${from}.0, ${to}.0, ${height}))`
 
 /** A faint grid of windows; by night some are lit, as in the street. */
 const farWindows = (material: MeshLambertMaterial): MeshLambertMaterial =>
