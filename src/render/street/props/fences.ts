@@ -1,22 +1,42 @@
 // Hoardings of building sites, railings of residential blocks, and clipped hedges.
 
+import { clamp } from '../../../core/math'
 import type { BoxObject } from '../../../world/roadside-objects'
+import { fp, fx, lin, type Rgb } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
-import { TOP, WALLS, ZP } from '../../shapes'
+import { ENDS, TOP, ZP } from '../../shapes'
 import { across, bframe, part, REAR, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { BCOL } from '../palettes'
 
+/** What is printed on a hoarding: a pale sky, and two rows of hills, the far one first. */
+const SKY = lin('#a3b7bd')
+const HILLS = [
+  { color: lin('#84a39a'), count: 5, top: 1.75, proud: 0.015 },
+  { color: lin('#638a7c'), count: 7, top: 1.2, proud: 0.03 },
+]
+
 export function fence(chunk: Chunk, b: BoxObject): void {
+  const { B } = chunk
   const plot = bframe(chunk, b)
-  const { L2, xi, xo } = plot
-  const layer = (y0: number, y1: number, color = colors.white as (typeof BCOL)[number], faces = WALLS) =>
-    part(chunk.B, plot, xi, xo, y0, y1, -L2, L2, color, null, faces)
-  layer(0, 0.35)
-  layer(0.35, 2.38, BCOL[16])
-  layer(2.38, 2.6, colors.white, WALLS | TOP)
-  mark(chunk, 'block', plot.F, xi, xo + plot.s, L2, 2.6)
+  const { F, L2, xi, xo, s } = plot
+  const layer = (y0: number, y1: number, color: Rgb, faces: number) =>
+    part(B, plot, xi, xo, y0, y1, -L2, L2, color, null, faces)
+  layer(0, 0.35, colors.white, ROAD)
+  layer(0.35, 2.38, SKY, ROAD)
+  layer(2.38, 2.6, colors.white, ROAD)
+  layer(0, 2.6, SKY, REAR | ENDS)
+  layer(2.6, 2.6, colors.white, TOP)
+  for (const { color, count, top, proud } of HILLS) {
+    const step = (2 * L2) / count
+    const at = (y: number, place: number) => fp(F, xi - s * proud, y, clamp(place * step - L2, -L2, L2))
+    for (let i = 0; i < count; i++) {
+      const peak = top - 0.35 * (i % 2)
+      B.tri(at(0.35, i - 0.4), at(0.35, i + 1.4), at(peak, i + 0.5), fx(F, -s), color)
+    }
+  }
+  mark(chunk, 'block', F, xi, xo + s, L2, 2.6)
 }
 
 /** m, from post to post and from picket to picket */
