@@ -55,6 +55,18 @@ test.each([1, 2])('along a whole run the ground has no hole, and the lanes lie o
   expect(JSON.stringify(world.segs.filter(s => s.hw))).toBe(before)
 })
 
+test('the lamps of a tunnel light its road, and leave it the colours by which asphalt is known', () => {
+  const { world } = run(1)
+  const first = world.segs.findIndex(s => s.hw && s.tunnel)
+  const seen = world.segs.slice(first + 6, first + 12).map(s => {
+    const chunk = Object.assign(chunkOf(world), { coverTunnel: s.tunnel })
+    road(chunk, s)
+    const low = triangles(chunk.B).filter(({ corners }) => corners.every(([, y]) => y < s.y1 + 0.5))
+    return lookDown(world, low, s.z + 2.4, 4.4)
+  })
+  expect(new Set(seen)).toEqual(new Set(['shoulder', 'hwRoad2']))
+})
+
 test('the guard rail runs on without a gap from a ramp to the main line, and back', () => {
   const like = (eR: 'hw' | 'rail'): Partial<Segment> => ({ hw: eR === 'hw' ? 'hw' : 'ramp', eL: 'wall', eR })
   const world = roadOf(16, like('hw'))

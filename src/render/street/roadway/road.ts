@@ -7,18 +7,21 @@ import { oncomingApproachRoad } from '../highway/opposite-road'
 import { plazaRoad } from '../highway/toll-plaza'
 import { bridgeStructure } from '../structures/bridges'
 import { cuttingStructure } from '../structures/cuttings'
+import { lampLight } from '../structures/lamplight'
 import { mountainApproach, mountainNear } from '../structures/mountains'
 import { tunnelStructure } from '../structures/tunnels'
 import { cityRoad } from './city-road'
 import { junctionRoad } from './junction-road'
 
 export function road(chunk: Chunk, s: Segment): void {
+  const first = chunk.B.nv
   structure(chunk, s)
   if (s.oncomingApproach !== undefined) oncomingApproachRoad(chunk, s, s.oncomingApproach)
   else if (s.hw === 'wid' || PLAZA.covers(s)) plazaRoad(chunk, s)
   else if (s.hw) hwRoad(chunk, s)
   else if (s.kind) junctionRoad(chunk, s)
   else cityRoad(chunk, s)
+  if (s.tunnel) lampLight(chunk, s, s.tunnel, first)
 }
 
 function structure(chunk: Chunk, s: Segment): void {

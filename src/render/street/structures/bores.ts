@@ -3,7 +3,7 @@ import type { Bore, Tunnel } from '../../../world/structures/records'
 import { DOWN, Fr, type Frame, lin, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
-import { between, type Span } from '../faces'
+import { around, between, type Span } from '../faces'
 import type { Side } from '../ground'
 
 export const TUNNEL_LOW = lin('#4f5c62')
@@ -16,7 +16,9 @@ export const LAMP: Rgb = [1.1, 0.92, 0.64]
 export const DADO = 1.2
 /** flat pieces of a vault */
 export const ARCH_PIECES = 12
-const LAMP_EVERY = 15
+/** m from one lamp to the next, and from a lamp's segment to its middle */
+export const LAMP_EVERY = 15
+export const LAMP_MIDDLE = 2.1
 
 export interface BoreWall {
   u: number
@@ -64,7 +66,7 @@ export function outside(chunk: Chunk, { z, dir }: Portal, before: number, u: num
 export const hasLamps = ({ from }: Tunnel, z: number): boolean => (z - from) % LAMP_EVERY === 0
 
 export function ceilingLamp(chunk: Chunk, z: number, u: number, h: number): void {
-  chunk.B.quad(...between(chunk, [z + 1, z + 3.2], [u - 0.12, h], [u + 0.12, h]), DOWN, colors.lightN, LAMP)
+  chunk.B.quad(...between(chunk, around(z + LAMP_MIDDLE, 1.1), [u - 0.12, h], [u + 0.12, h]), DOWN, colors.lightN, LAMP)
 }
 
 /** The road's paving stops short of the wall. */
