@@ -36,6 +36,8 @@ const RISE = { block: 4, crown: 1.7 }
 const REACH = { foot: 3, shop: 7.5 }
 /** m that a lamp's pool reaches for each metre of its height */
 const POOL = 1.5
+/** m: from higher up a lamp's light is spread thinner */
+const STREET_LAMP = 9
 /** One lane's segment in so many is mended. */
 const LANES_PER_MEND = 14
 /** m from a mark beyond which it does nothing */
@@ -222,11 +224,12 @@ function low(m: Mark): void {
 
 function lamp(m: Mark): void {
   brush.reach = Math.min(POOL * m.height, FARTHEST)
+  brush.most = Math.min(1, STREET_LAMP / m.height)
   raiseHere(LIGHT, m, pool)
 }
 
 function pool(): void {
-  brush.value = fade(length(brush.u, brush.v) / brush.reach) ** 2
+  brush.value = brush.most * fade(length(brush.u, brush.v) / brush.reach) ** 2
 }
 
 function shop(m: Mark): void {
