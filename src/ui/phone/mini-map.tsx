@@ -1,4 +1,5 @@
 import './mini-map.css'
+import { useMemo } from 'preact/hooks'
 import type { MapArea, MapPin, MapStreet, PhoneMapSnapshot } from './models/map-shapes'
 
 /** Water lies below the cities, rivers as lines of their own width. */
@@ -34,6 +35,16 @@ export function PhoneMap({ map }: { map: PhoneMapSnapshot }) {
   const { height, mode, areas, streets, crosses, light, gold, job, route, labels, pin, pin2, player, playerRot } = map
   const turf = gold ? 'gold' : ''
   const looks = [mode === 'all' && 'pm-all', mode === 'city' && 'pm-city', areas && 'pm-real']
+  const ground = useMemo(
+    () => (
+      <>
+        {areas && <MapAreas areas={areas} />}
+        <MapStreets look="pm-ste" streets={streets} />
+        <MapStreets look="pm-st" streets={streets} />
+      </>
+    ),
+    [areas, streets],
+  )
   return (
     <svg
       class={`phone-map ${looks.filter(Boolean).join(' ')}`}
@@ -42,11 +53,9 @@ export function PhoneMap({ map }: { map: PhoneMapSnapshot }) {
       aria-hidden="true"
     >
       <rect class="pm-bg" width="200" height={height} />
-      {areas && <MapAreas areas={areas} />}
+      <g transform={map.ground || undefined}>{ground}</g>
       <polyline class="pm-blk" points={map.leftBlocks} />
       <polyline class="pm-blk" points={map.rightBlocks} />
-      <MapStreets look="pm-ste" streets={streets} />
-      <MapStreets look="pm-st" streets={streets} />
       {[0, 1, 2].map(i => (
         <polyline
           key={i}

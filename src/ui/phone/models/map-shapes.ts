@@ -15,6 +15,8 @@ export interface PhoneMapSnapshot {
   open: boolean
   /** km/h */
   limit: number | null
+  /** where areas and streets lie in the picture, as a transform */
+  ground: string
   /** null on generated roads */
   areas: MapArea[] | null
   /** the generated road and the blocks beside it, as points */
@@ -78,6 +80,7 @@ export const emptyPhoneMap: PhoneMapSnapshot = {
   toggle: null,
   open: false,
   limit: null,
+  ground: '',
   areas: null,
   road: '',
   leftBlocks: '',

@@ -2,11 +2,12 @@
 
 import { HOME_CITY } from '../../../atlas/cities'
 import type { CityMap, MapLine, MapPoint } from '../../../map/loaded'
+import { emptyFrame } from '../../../world/frames'
 import { ROADS } from '../../../world/names'
 import type { PhoneDrive } from './drive'
-import { areasInBox, around, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'
+import { areasInBox, around, degrees, type MapArea, type MapStreet, onRealMap, phoneMapPose, WIDTH } from './map-shapes'
 import type { MapView } from './mini-map'
-import { type Projection, textOf } from './point-text'
+import { type Projection, pointText, textOf } from './point-text'
 import { runs, steps } from './road-lines'
 import type { MapKind } from './snapshot'
 
@@ -15,14 +16,33 @@ const APART = 2
 /** m between the points of the way */
 const SPACING = 20
 
+/** m that the car drives until its surroundings are written anew: up to there the same drawing is only moved and turned */
+const STILL = 60
+
+/** What lies around a place, in units from there. */
+interface Ground {
+  map: CityMap
+  place: MapPoint
+  scale: number
+  height: number
+  /** streets of the player's turf */
+  owned: number
+  areas: MapArea[]
+  streets: MapStreet[]
+}
+let ground: Ground | undefined
+
 export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads: Record<string, unknown> = {}) {
-  const { height, carY, scale, project } = view
-  const radius = Math.hypot(WIDTH / 2, Math.max(carY, height - carY)) / scale + 40
+  const { height, scale, turn, project } = view
   const [x, y] = phoneMapPose(sim)
-  const streets = map.world.streetsNear(x, -y, radius).map(({ id, kind, pts }) => ({
-    kind: sim.mapTaxi && isTurf(map, id, roads) ? `${kind} turf` : kind,
-    points: textOf(thinned(pts, project)),
-  }))
+  const turf = sim.mapTaxi ? roads : {}
+  const owned = Object.keys(turf).length
+  const isKnown = ground?.map === map && ground.scale === scale && ground.height === height && ground.owned === owned
+  if (!isKnown || Math.hypot(x - ground!.place[0], y - ground!.place[1]) > STILL) {
+    ground = { map, place: [x, y], scale, height, owned, ...layers(map, [x, y], view, turf) }
+  }
+  const { place, areas, streets } = ground!
+  const unmapped = unmappedRoad(sim, view, fromPlace(place, scale))
   return {
     road: '',
     leftBlocks: '',
@@ -30,8 +50,26 @@ export function surroundings(sim: PhoneDrive, map: CityMap, view: MapView, roads
     opposingPath: '',
     yellowPath: '',
     crosses: [],
-    areas: areasInBox(map, around([x, y], radius), (x, y) => project(x, -y), scale),
-    streets: [...streets, ...unmappedRoad(sim, view)],
+    ground: `translate(${pointText(project(place[0], -place[1]))}) rotate(${(-degrees(turn)).toFixed(2)})`,
+    areas,
+    streets: unmapped.length ? [...streets, ...unmapped] : streets,
+  }
+}
+
+/** Of a point on the ground of the world. */
+const fromPlace =
+  ([x, y]: MapPoint, scale: number): Projection =>
+  (X, Z) => [(X - x) * scale, (Z + y) * scale]
+
+function layers(map: CityMap, place: MapPoint, { height, carY, scale }: MapView, roads: Record<string, unknown>) {
+  const radius = Math.hypot(WIDTH / 2, Math.max(carY, height - carY)) / scale + 40 + STILL
+  const project = fromPlace(place, scale)
+  return {
+    areas: areasInBox(map, around(place, radius), (x, y) => project(x, -y), scale),
+    streets: map.world.streetsNear(place[0], -place[1], radius).map(({ id, kind, pts }) => ({
+      kind: isTurf(map, id, roads) ? `${kind} turf` : kind,
+      points: textOf(thinned(pts, project)),
+    })),
   }
 }
 
@@ -51,15 +89,21 @@ function thinned(line: MapLine, project: Projection): MapPoint[] {
   return kept
 }
 
+const frame = emptyFrame()
+
 /** Service areas and their ramps are laid with the road: the map doesn't know them. */
-function unmappedRoad({ world }: PhoneDrive, { z0, z1, step, at }: MapView): MapStreet[] {
+function unmappedRoad({ world }: PhoneDrive, { z0, z1, step }: MapView, project: Projection): MapStreet[] {
   const isUnmapped = (z: number) => {
     const segment = world.segAt(z)
     return Boolean(segment && (segment.sa !== undefined || segment.ramp === 'sa' || segment.ramp === 'on'))
   }
+  const at = (z: number) => {
+    const { x, z: Z } = world.frame(z, frame)
+    return project(x, Z)
+  }
   return runs(z0, z1, isUnmapped).map(([from, to]) => ({
     kind: 'corridor',
-    points: textOf([...steps(from, to, step), to].map(z => at(z))),
+    points: textOf([...steps(from, to, step), to].map(at)),
   }))
 }
 

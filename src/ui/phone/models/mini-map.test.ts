@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test } from 'vitest'
 import { mapArrived } from '../../../map/loaded'
 import { World } from '../../../world/world'
 import type { PhoneDrive } from './drive'
+import type { PhoneMapSnapshot } from './map-shapes'
 import { projectPhoneMap } from './mini-map'
 import { projectOfferRoute } from './offer-route'
 import { kerb, MapRoad, navToKerb, onOrder, phoneDrive, smallMap } from './phone-drive.fixture'
@@ -84,6 +85,30 @@ describe('the seven-city map', () => {
     const city = map(onMap({ nav, navMapView: () => 'city' }))
     expect(near).toMatchObject({ open: true, toggle: '附近', limit: 80, pin: { shown: true, label: '起' } })
     expect(city).toMatchObject({ mode: 'city', toggle: '城区', areas: [{ kind: 'lake' }] })
+  })
+
+  test('moves and turns the streets with the car, though they are written once', () => {
+    const sim = onMap({})
+    /** A point of the drawn street in the picture. */
+    const shown = ({ ground, streets }: PhoneMapSnapshot, i: number) => {
+      const [, x, y, turn] = /translate\((.+),(.+)\) rotate\((.+)\)/.exec(ground)!.map(Number) as [number, ...number[]]
+      const [px, py] = points(streets[0]!.points).at(i)!
+      const a = (turn! * Math.PI) / 180
+      return [x! + px * Math.cos(a) - py * Math.sin(a), y! + px * Math.sin(a) + py * Math.cos(a)]
+    }
+    const first = map(sim, 'free')
+    sim.p.z += 40
+    const second = map(sim, 'free')
+    expect(second.streets).toBe(first.streets)
+    // 900 m lie across the map.
+    const moved = (40 * 200) / 900
+    const beside = second.player[0] - (sim.p.x * 200) / 900
+    expect(shown(second, 0)[1]! - shown(first, 0)[1]!).toBeCloseTo(moved, 0)
+    for (const i of [0, -1]) expect(shown(second, i)[0]).toBeCloseTo(beside, 0)
+    sim.p.z += 40
+    const third = map(sim, 'free')
+    expect(third.streets).not.toBe(first.streets)
+    expect(shown(third, 0)[1]! - shown(first, 0)[1]!).toBeCloseTo(2 * moved, 0)
   })
 
   test('frames the whole job with north up', () => {

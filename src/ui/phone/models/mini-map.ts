@@ -60,6 +60,8 @@ export interface MapView {
   carY: number
   /** units for a metre */
   scale: number
+  /** rad; the road's heading points up */
+  turn: number
   /** m of road between the car and the upper edge */
   ahead: number
   /** the road that is drawn, and the distance of its points */
@@ -130,6 +132,7 @@ function viewFor({ world, p }: PhoneDrive, height: number, isCity: boolean, targ
     height,
     carY,
     scale,
+    turn: th,
     ahead,
     z0: Math.max(p.z - behind, (world.first + 2) * C.SEG),
     // A look at the map lays no road.
@@ -153,6 +156,7 @@ function schematicRoad({ world }: PhoneDrive, view: MapView) {
       .join('')
   const crossing = world.inters.filter(({ zStop, zEnd }) => zStop + zEnd >= 2 * z0 && zStop + zEnd <= 2 * z1)
   return {
+    ground: '',
     areas: null,
     streets: [],
     road: line(() => 0),
