@@ -28,6 +28,8 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const slow = look(dt)
     const { sim, mode, cockpit, energy } = game
     const drive = mode === 'drive' ? sim : null
+    // As long as nobody has written anything, all that it measures is laid out.
+    if (drive) cockpit.followPhone()
     const { classList } = element('app')
     classList.toggle('driving', drive !== null)
     classList.toggle('bus-driving', drive?.shift.service === 'bus')
@@ -52,7 +54,6 @@ export function createCockpitFrame(game: Game, view: DrivingView): (dt: number) 
     const flow = !game.paused && driven(game)?.passengerFlow?.()
     if (flow) cockpit.showPassengers(flow)
 
-    cockpit.followPhone()
     if (!slow) return
     cockpit.layoutRoofButton()
     cockpit.watchRoof()

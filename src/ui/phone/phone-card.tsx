@@ -1,7 +1,7 @@
 // The card below the map: what the driver is dealing with now.
 import './phone-card.css'
 import type { ComponentType, RefObject } from 'preact'
-import { useLayoutEffect, useRef, useState } from 'preact/hooks'
+import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks'
 import { EnergyPhoneCard } from '../../energy/screens/phone-card'
 import { fitAmount, routeFits } from './card-fit'
 import type { OfferCard } from './models/offer-card'
@@ -74,7 +74,8 @@ function FittedOffer({ card }: { card: OfferCard }) {
   const key = route ? `${pax.from}>${pax.dest}:${km}` : ''
   const [folded, fold] = useState('')
   const place = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => {
+  // Once it is on the screen: to measure it at once would lay it out twice in the frame in which the order rings.
+  useEffect(() => {
     const element = place.current?.closest<HTMLElement>('#ph-card')
     if (key && folded !== key && element && !routeFits(element)) fold(key)
   })
