@@ -72,6 +72,8 @@ export class BuildQueue {
   readonly jobs = new Map<string, BuildJob>()
   /** ms spent in this frame */
   spent = 0
+  /** there was nothing left to build */
+  idle = false
   /** ms of an average step */
   private average = 0.5
   /** keys of the jobs that have thrown */
@@ -115,6 +117,7 @@ export class BuildQueue {
   /** Spends what is left of the frame. Its first step always runs. */
   run(): void {
     const waiting = [...this.jobs.values()].filter(job => job.i < job.steps.length).sort((a, b) => a.d - b.d)
+    this.idle = !waiting.length
     for (const job of waiting) {
       while (job.i < job.steps.length) {
         const ms = job.steps[job.i]!.ms ?? this.average

@@ -29,6 +29,8 @@ const FULL_NEAR = 200
 const DETAIL = 160
 /** m at the end of the view that lie in the fog */
 const FOGGED = 200
+/** Where nothing is being built, the street is looked through again after so many m or frames. */
+const REST = { way: 1.5, frames: 6 }
 
 /** Whoever looks at the scenery. */
 export interface Viewer {
@@ -73,6 +75,8 @@ export class RoadScenery {
   turnZ = 0
   /** street behind the start of a new road, for the mirrors */
   backdrop: SceneryGroup | null = null
+  /** where the street was looked through last, which way the driver faced, and how many frames ago */
+  private looked = { z: 0, isReversed: false, frames: 0 }
 
   constructor(
     readonly viewer: Viewer,
@@ -83,6 +87,7 @@ export class RoadScenery {
 
   update(world: World, camZ: number, G: SceneObject): void {
     this.queue.spent = 0
+    if (this.rests(world, camZ, Math.cos(G.p.psi) < 0)) return
     const road = world === this.world && this.roadView ? this.roadView : this.enter(world)
     if (world.first > 0) this.dropBackdrop()
     if (world.version !== this.version) roadChanged(this, world)
@@ -100,6 +105,15 @@ export class RoadScenery {
     prebuildTurns(this.queue, this.prebuilds, world, camZ, this.viewer.view() * C.SEG, G)
     for (const job of this.queue.jobs.values()) if (!job.seen) this.queue.drop(job.key)
     this.queue.run()
+  }
+
+  private rests(world: World, z: number, isReversed: boolean): boolean {
+    const { looked, queue, ghosts } = this
+    const isKnown = world === this.world && world.version === this.version && isReversed === looked.isReversed
+    if (isKnown && queue.idle && !ghosts.length && Math.abs(z - looked.z) < REST.way && ++looked.frames < REST.frames)
+      return true
+    this.looked = { z, isReversed, frames: 0 }
+    return false
   }
 
   /** What stands around a junction, once that is built. */
