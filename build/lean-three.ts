@@ -33,6 +33,8 @@ const COMPARED: [RegExp, string][] = [
     '( { 5126: [ NaN ], 35664: [ NaN, NaN ], 35665: [ NaN, NaN, NaN ], 35666: [ NaN, NaN, NaN, NaN ] } )[ activeInfo.type ] || []',
   ],
   [/v\.([xr]) !== undefined/g, "'$1' in v"],
+  // So is a fraction that tells a sort which of two comes first.
+  [/return ([ab])\.z - ([ab])\.z/g, 'return $1.z < $2.z ? - 1 : 1'],
 ]
 
 const LEFT_OUT = '\n#error left out by build/lean-three.ts\n'

@@ -4,7 +4,7 @@ import { C } from '../world/constants'
 import { isNewFocal } from './driver-camera'
 import { isBehindTurn } from './guides/markers'
 import { feet } from './light/feet'
-import { finishAt, finishWith } from './light/finish'
+import { finishAt, finishWith, indoors } from './light/finish'
 import { withoutPlan } from './light/ground-plan'
 import { mapArt } from './look/map-art'
 import { materials } from './look/materials'
@@ -117,9 +117,18 @@ function shine(R: Renderer, G: SceneObject) {
   return light
 }
 
+/** Steps of an hour in which nobody sees a shadow move. */
+const SHADOW_STEPS = 600
+let shade = { step: -1, night: 0, gloom: 0, snow: 0, now: indoors() }
+
 /** Shade and lamps around the camera. Shadows follow the clock itself: in steps of five minutes they would jump. */
 function finish(R: Renderer, G: SceneObject, { night, gloom }: Daylight): void {
-  const now = finishAt(G.hour(), { night, gloom, snow: G.weatherState?.snowCover ?? 0 })
+  const step = Math.round(G.hour() * SHADOW_STEPS)
+  const snow = G.weatherState?.snowCover ?? 0
+  if (step !== shade.step || night !== shade.night || gloom !== shade.gloom || snow !== shade.snow) {
+    shade = { step, night, gloom, snow, now: finishAt(step / SHADOW_STEPS, { night, gloom, snow }) }
+  }
+  const { now } = shade
   finishWith(now)
   // A picture for a card has no next frame in which to catch up.
   if (R.tempShot) R.groundPlan.forget()

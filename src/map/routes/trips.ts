@@ -81,8 +81,7 @@ export function hubAt(hubId: string): HubSplit | null {
 /** The split that a state is, or null for a junction. */
 export const splitAt = (node: string): HubSplit | null => (isHub(node) ? hubAt(node.slice(HUB.length)) : null)
 
-/** Every legal way on, in the order in which routes try them. */
-export function movesFrom({ node, leg }: NodeLeg): Move[] {
+function movesAt(node: string, leg: NodeLeg['leg']): readonly Move[] {
   const split = splitAt(node)
   if (split) return [split.straight, split.ramp]
   const map = network()
@@ -94,6 +93,11 @@ export function movesFrom({ node, leg }: NodeLeg): Move[] {
     return way && !map.against(node, outLeg) ? moveAlong(way, 0, dir, outLeg) : []
   })
 }
+
+const known = memo((node: string) => memo((leg: NodeLeg['leg']) => movesAt(node, leg)))
+
+/** Every legal way on, in the order in which routes try them. */
+export const movesFrom = ({ node, leg }: NodeLeg): readonly Move[] => known(node)(leg)
 
 /** What a step drives; null where a route ends at its junction. */
 export const moveOf = (step: PlanStep): Move | null =>

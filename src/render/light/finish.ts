@@ -59,11 +59,11 @@ export const indoors = (): Finish => finishAt(12, { night: 0, gloom: 1, snow: 0 
 
 /** Gives the finish to all lit materials. */
 export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, faded }: Finish): void {
-  lighting.sunSide.value.set(...sunSide)
-  lighting.sunGlow.value.setRGB(...sunGlow)
-  lighting.lampLight.value.setRGB(...lampLight)
-  lighting.skyGain.value.setRGB(...skyGain)
-  lighting.faded.value.set(...faded)
+  lighting.sunSide.value.fromArray(sunSide)
+  lighting.sunGlow.value.fromArray(sunGlow)
+  lighting.lampLight.value.fromArray(lampLight)
+  lighting.skyGain.value.fromArray(skyGain)
+  lighting.faded.value.fromArray(faded)
   lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
   lighting.shadow.value.set(shadows.x * shadows.ofThings, shadows.z * shadows.ofThings, shadows.strength)
 }

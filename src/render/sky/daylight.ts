@@ -202,17 +202,17 @@ export const fogFar = ({ night, gloom, storm }: Daylight, view: number, sea = 1)
 
 /** Gives the light to the scene's lamps and fog, and to the materials that shine, reflect or are wet. */
 export function shineOn(scene: { fog: Fog; hemi: HemisphereLight; sun: DirectionalLight }, light: Daylight): void {
-  scene.fog.color.setRGB(...light.fogC)
-  scene.hemi.color.setRGB(...light.hemiSky)
+  scene.fog.color.fromArray(light.fogC)
+  scene.hemi.color.fromArray(light.hemiSky)
   scene.hemi.groundColor.setRGB(0.25, 0.23, 0.21)
   scene.hemi.intensity = light.hemiI
-  scene.sun.position.set(...light.sunFrom)
-  scene.sun.color.setRGB(...light.sunColor)
+  scene.sun.position.fromArray(light.sunFrom)
+  scene.sun.color.fromArray(light.sunColor)
   scene.sun.intensity = light.sunI
-  uniforms.wetSky.value.setRGB(...light.fogC)
+  uniforms.wetSky.value.fromArray(light.fogC)
   uniforms.glow.value = light.glow
-  uniforms.waterTop.value.setRGB(...light.env.top)
-  uniforms.waterSun.value.set(...light.sunDir)
-  uniforms.waterSunCol.value.setRGB(...light.waterSunColor)
+  uniforms.waterTop.value.fromArray(light.env.top)
+  uniforms.waterSun.value.fromArray(light.sunDir)
+  uniforms.waterSunCol.value.fromArray(light.waterSunColor)
   uniforms.waterHaze.value = light.waterHaze
 }

@@ -58,7 +58,11 @@ export function createRoadView(source: World): RoadView {
       if (now === key && junctions.live === source.inters && forks.live === source.gores) return view
       key = now
       keepSegments(lo, hi)
-      view.first = Math.min(Math.max(source.first, lo), ...segments.keys())
+      view.first = Math.max(source.first, lo)
+      // Not in a loop, which would make a pair of each.
+      segments.forEach((_, i) => {
+        view.first = Math.min(view.first, i)
+      })
       view.segs = []
       for (let i = view.first; i <= Math.min(hi, source.last()); i++) view.segs.push(at(i)!)
       view.inters = keep(junctions, source.inters, {
@@ -77,10 +81,10 @@ export function createRoadView(source: World): RoadView {
 
   function keepSegments(lo: number, hi: number): void {
     const { first } = source
-    for (const [i, segment] of segments) {
+    segments.forEach((segment, i) => {
       const isReplaced = i >= first && source.segs[i - first] !== segment
       if (i < lo || i > hi || isReplaced) segments.delete(i)
-    }
+    })
     for (let i = Math.max(lo, first); i <= Math.min(hi, source.last()); i++) segments.set(i, source.segs[i - first])
   }
 

@@ -8,7 +8,7 @@ import type { Gore } from '../../world/highway/route'
 import type { Segment } from '../../world/segments'
 import type { Tunnel } from '../../world/structures/records'
 import type { World } from '../../world/world'
-import { Buf, Fr, type Frame, type Point, type Rgb, UP, type Vec3 } from '../geometry'
+import { Buf, Fr, type Frame, type Point, type Rgb, scratch, UP, type Vec3 } from '../geometry'
 import type { Mark } from '../light/marks'
 import { colors } from '../look/colors'
 import { type ChunkGroup, meshSteps } from './group'
@@ -41,6 +41,11 @@ const TERRAIN = new Set<Rgb>([
   colors.field4,
   colors.field5,
 ])
+
+type Corner = ReturnType<typeof scratch> & { cover?: number }
+
+/** Of the bands along a road, which are most of it. */
+const corners: readonly Corner[] = [scratch(), scratch(), scratch(), scratch()]
 
 export class Chunk {
   /** everything solid and plainly coloured */
@@ -108,16 +113,18 @@ export class Chunk {
     return this.rareBuf('stores')
   }
 
-  /** The chunk point at road position z, lateral u, height h. */
-  P(z: number, u: number, h: number): Point {
+  /**
+   * The chunk point at road position z, lateral u, height h.
+   * @param point to write it into, where none is kept
+   */
+  P(z: number, u: number, h: number, point: Corner = scratch()): Point {
     const { f, O, coverTunnel } = this
     this.world.frame(z, f)
-    const point: [number, number, number] & { cover?: number } = [
-      f.x + f.rx * u - O[0],
-      f.y + h - this.lower - O[1],
-      f.z + f.rz * u - O[2],
-    ]
-    if (coverTunnel && h <= coverTunnel.wallH + coverTunnel.archH + 0.01) point.cover = this.world.tunnelCover(z, u)
+    point[0] = f.x + f.rx * u - O[0]
+    point[1] = f.y + h - this.lower - O[1]
+    point[2] = f.z + f.rz * u - O[2]
+    const isCovered = coverTunnel && h <= coverTunnel.wallH + coverTunnel.archH + 0.01
+    if (isCovered || point.cover) point.cover = isCovered ? this.world.tunnelCover(z, u) : 0
     return point
   }
 
@@ -144,10 +151,10 @@ export class Chunk {
     color: Rgb,
     emissive?: Rgb,
   ): void {
-    const a = this.P(z0, a0, h)
-    const b = this.P(z0, b0, h)
-    const c = this.P(z1, b1, h)
-    const d = this.P(z1, a1, h)
+    const a = this.P(z0, a0, h, corners[0])
+    const b = this.P(z0, b0, h, corners[1])
+    const c = this.P(z1, b1, h, corners[2])
+    const d = this.P(z1, a1, h, corners[3])
     // A quad takes its normal from its first corners: they must not lie on one point.
     if (b0 - a0 > b1 - a1) this.groundQuad(a, b, c, d, UP, color, emissive)
     else this.groundQuad(c, d, a, b, UP, color, emissive)

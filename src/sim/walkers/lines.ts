@@ -59,12 +59,13 @@ function lineObs(set: Walkers, w: Walker, { axis, dir, end }: Line): Blocks {
   const s = along(w, axis)
   const l = across(w, axis)
   const blocks = set.blocks.clear()
+  const [from, to] = [s - AROUND, s + AROUND]
   const things = sceneryBoxes(world, it, set.sceneOf(it))
   for (let i = 0; i < things.length; i++) {
     const thing = things[i]
     if (axis === 'x') {
-      if (thing.s1 > s - AROUND && thing.s0 < s + AROUND) blocks.add(thing.s0, thing.s1, thing.l0, thing.l1)
-    } else if (thing.l1 > s - AROUND && thing.l0 < s + AROUND) blocks.add(thing.l0, thing.l1, thing.s0, thing.s1)
+      if (thing.s1 > from && thing.s0 < to) blocks.add(thing.s0, thing.s1, thing.l0, thing.l1)
+    } else if (thing.l1 > from && thing.l0 < to) blocks.add(thing.l0, thing.l1, thing.s0, thing.s1)
   }
   // Near its end the exit has the things of the main road too.
   const z = it.zStop + w.y + AROUND

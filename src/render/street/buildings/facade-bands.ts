@@ -1,7 +1,7 @@
 // The walls of buildings: horizontal bands from the ground up, plain or with windows.
 
 import { type Building, hasShop } from '../../../world/street/building-record'
-import { fp, fx, fz, mulc, type Rgb, type Vec3 } from '../../geometry'
+import { fpInto, fx, fz, mulc, type Rgb, scratch, type Vec3 } from '../../geometry'
 import { facade } from '../../look/atlases/facade-atlas'
 import type { FacadeStyle } from '../../look/atlases/facade-styles'
 import { LIGHTS } from '../../look/atlases/window-lights'
@@ -156,6 +156,8 @@ export function shell(
   }
 }
 
+const corners = [scratch(), scratch(), scratch(), scratch()] as const
+
 function drawBand(
   { B, F: windowed }: Chunk,
   { col, seed }: Building,
@@ -167,10 +169,10 @@ function drawBand(
   z1: number,
   out: Vec3,
 ): void {
-  const a = fp(F, x0, from, z0)
-  const b = fp(F, x1, from, z1)
-  const c = fp(F, x1, to, z1)
-  const d = fp(F, x0, to, z0)
+  const a = fpInto(corners[0], F, x0, from, z0)
+  const b = fpInto(corners[1], F, x1, from, z1)
+  const c = fpInto(corners[2], F, x1, to, z1)
+  const d = fpInto(corners[3], F, x0, to, z0)
   const length = Math.hypot(x1 - x0, z1 - z0)
   // A tile shows four bays of four storeys. Whole bays and storeys set a building's windows off from its neighbours', and
   // whole bays fill a wall, or its corners would cut through windows. Whole tiles change the panes' lights alone.
