@@ -319,13 +319,17 @@ export const segments = {
 
   /** The junction that reaches within `pad` of `z`. */
   inInter(z: number, pad: number): Intersection | null {
-    for (const it of this.inters) if (z >= it.zStop - pad && z <= it.zEnd + pad) return it
+    const { inters } = this
+    for (let i = 0; i < inters.length; i++) {
+      if (z >= inters[i].zStop - pad && z <= inters[i].zEnd + pad) return inters[i]
+    }
     return null
   },
 
   /** The first junction whose stop line is not yet passed at `z`. */
   nextInter(z: number): Intersection | null {
-    for (const it of this.inters) if (it.zStop >= z) return it
+    const { inters } = this
+    for (let i = 0; i < inters.length; i++) if (inters[i].zStop >= z) return inters[i]
     return null
   },
 } satisfies ThisType<World>

@@ -59,7 +59,8 @@ function turnOnPath({ parts, len }: Pick<JunctionPath, 'parts' | 'len'>, s: numb
 
 /** The road ahead has been bent into the player's turn, and the traffic on it follows. */
 function turnWithPlayer({ z, len }: Signalling, { inters }: Roads, lead: number): SignalDirection {
-  for (const { dir, zStart, zEnd } of inters) {
+  for (let i = 0; i < inters.length; i++) {
+    const { dir, zStart, zEnd } = inters[i]
     if ((dir === 'L' || dir === 'R') && z + len >= zStart - lead && z < zEnd) return dir === 'R' ? 1 : -1
   }
   return 0

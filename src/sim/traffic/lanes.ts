@@ -33,11 +33,11 @@ export const isLong = ({ type }: Pick<TrafficCar, 'type'>): boolean => type === 
 
 /** The player's corners from his reference point, in order around the car: m ahead and to the right. */
 const CORNERS = [
-  [-CAR.rear, -CAR.half],
-  [CAR.front, -CAR.half],
-  [CAR.front, CAR.half],
-  [-CAR.rear, CAR.half],
-] as const
+  { ahead: -CAR.rear, right: -CAR.half },
+  { ahead: CAR.front, right: -CAR.half },
+  { ahead: CAR.front, right: CAR.half },
+  { ahead: -CAR.rear, right: CAR.half },
+]
 
 const middle = emptyFrame()
 const nose = { x0: 0, x1: 0, z0: 0 }
@@ -105,10 +105,11 @@ export const lanes = {
     const c = Math.cos(psi)
     nose.x0 = nose.z0 = Number.POSITIVE_INFINITY
     nose.x1 = Number.NEGATIVE_INFINITY
-    const [lastAhead, lastRight] = CORNERS[3]
-    let beforeX = x + lastAhead * s + lastRight * c
-    let beforeZ = z + lastAhead * c - lastRight * s
-    for (const [ahead, right] of CORNERS) {
+    const last = CORNERS[3]
+    let beforeX = x + last.ahead * s + last.right * c
+    let beforeZ = z + last.ahead * c - last.right * s
+    for (let i = 0; i < CORNERS.length; i++) {
+      const { ahead, right } = CORNERS[i]
       const cornerX = x + ahead * s + right * c
       const cornerZ = z + ahead * c - right * s
       if (beforeZ >= from !== cornerZ >= from) {
@@ -129,10 +130,11 @@ export const lanes = {
     const c = Math.cos(psi)
     across.z0 = Number.POSITIVE_INFINITY
     across.z1 = Number.NEGATIVE_INFINITY
-    const [lastAhead, lastRight] = CORNERS[3]
-    let beforeX = x + lastAhead * s + lastRight * c
-    let beforeZ = z + lastAhead * c - lastRight * s
-    for (const [ahead, right] of CORNERS) {
+    const last = CORNERS[3]
+    let beforeX = x + last.ahead * s + last.right * c
+    let beforeZ = z + last.ahead * c - last.right * s
+    for (let i = 0; i < CORNERS.length; i++) {
+      const { ahead, right } = CORNERS[i]
       const cornerX = x + ahead * s + right * c
       const cornerZ = z + ahead * c - right * s
       const isOutside = Math.max(beforeX, cornerX) <= x0 || Math.min(beforeX, cornerX) >= x1

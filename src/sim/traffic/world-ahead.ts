@@ -56,7 +56,8 @@ export const worldSearch = {
     if (!this.isNearWorldCars(car)) return UNLIMITED
     this.lookAlongRoad(car)
     let best = UNLIMITED
-    for (const ghost of this.ghosts) {
+    for (let i = 0; i < this.ghosts.length; i++) {
+      const ghost = this.ghosts[i]
       const apart = roadGap(ghost, car)
       if (apart >= NEAR) continue
       const along = gapAlong(lx, ghost)
@@ -91,7 +92,7 @@ export const worldSearch = {
       const { line } = crossing.items[i]
       if (car.z > line - NEAR && car.z < line + CROSS_STREET) return true
     }
-    for (const ghost of this.ghosts) if (roadGap(ghost, car) < NEAR) return true
+    for (let i = 0; i < this.ghosts.length; i++) if (roadGap(this.ghosts[i], car) < NEAR) return true
     return false
   },
 

@@ -53,7 +53,11 @@ export function foot(o: RoadsideObject): Block | null {
 
 /** The junction whose exit reaches to `z`. */
 export function stubCover(world: World, z: number): Intersection | null {
-  for (const it of world.inters) if (z >= it.zEnd - 0.01 && z < it.zEnd + STUB_LEN) return it
+  const { inters } = world
+  for (let i = 0; i < inters.length; i++) {
+    const { zEnd } = inters[i]
+    if (z >= zEnd - 0.01 && z < zEnd + STUB_LEN) return inters[i]
+  }
   return null
 }
 

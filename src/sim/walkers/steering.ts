@@ -103,7 +103,8 @@ function choose(set: Walkers, w: Walker, v: number, { cost }: Ground): boolean {
   const last = length(w.vx, w.vy)
   const least = inDanger ? Number.NEGATIVE_INFINITY : 0
   let best = least
-  for (const { sin, cos, isAside, isBack } of STEER) {
+  for (let i = 0; i < STEER.length; i++) {
+    const { sin, cos, isAside, isBack } = STEER[i]
     if (isBack && !inDanger) break
     const speed = inDanger ? Math.max(v, HURRY) : isAside ? Math.min(v, SHORT_V) : v
     const vx = (ux * cos - uy * sin) * speed
@@ -130,7 +131,8 @@ function isSafe(set: Walkers, w: Walker, vx: number, vy: number): boolean {
   // The ground stays where it is, and is looked at again in the next moment.
   const soon = Math.min(AHEAD[0], left)
   if (ground && !ground.ok(set, w, w.x + vx * soon, w.y + vy * soon)) return false
-  for (const t of AHEAD) {
+  for (let i = 0; i < AHEAD.length; i++) {
+    const t = AHEAD[i]
     if (inDanger && t < LAST) continue
     plan.blocker = set.vehicles.threatIn(w.it!.IF, w.x + vx * t, w.y + vy * t)
     if (plan.blocker) return false
