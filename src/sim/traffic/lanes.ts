@@ -40,7 +40,6 @@ const CORNERS = [
 ]
 
 const middle = emptyFrame()
-const nose = { x0: 0, x1: 0, z0: 0 }
 const across = { z0: 0, z1: 0 }
 const span: BodyBounds = { x0: 0, x1: 0, z0: 0, z1: 0 }
 
@@ -98,34 +97,12 @@ export const lanes = {
     return span
   },
 
-  /** How wide the part of the player's car reaches that lies ahead of `from`, and where it begins; null without one. */
-  playerSpanAhead(from: number): Readonly<typeof nose> | null {
-    const { x, z, psi } = this.p
-    const s = Math.sin(psi)
-    const c = Math.cos(psi)
-    nose.x0 = nose.z0 = Number.POSITIVE_INFINITY
-    nose.x1 = Number.NEGATIVE_INFINITY
-    const last = CORNERS[3]
-    let beforeX = x + last.ahead * s + last.right * c
-    let beforeZ = z + last.ahead * c - last.right * s
-    for (let i = 0; i < CORNERS.length; i++) {
-      const { ahead, right } = CORNERS[i]
-      const cornerX = x + ahead * s + right * c
-      const cornerZ = z + ahead * c - right * s
-      if (beforeZ >= from !== cornerZ >= from) {
-        const t = (from - beforeZ) / (cornerZ - beforeZ)
-        include(beforeX + (cornerX - beforeX) * t, from)
-      }
-      if (cornerZ >= from) include(cornerX, cornerZ)
-      beforeX = cornerX
-      beforeZ = cornerZ
-    }
-    return nose.x1 > Number.NEGATIVE_INFINITY ? nose : null
-  },
-
   /** The road that the player's car takes between two lateral positions, as it stands; null when it takes none. */
   playerSpanBetween(x0: number, x1: number): Readonly<typeof across> | null {
     const { x, z, psi } = this.p
+    // Most who ask are in another lane.
+    const reach = CAR.half + CAR.rear * Math.abs(psi)
+    if (x - reach >= x1 || x + reach <= x0) return null
     const s = Math.sin(psi)
     const c = Math.cos(psi)
     across.z0 = Number.POSITIVE_INFINITY
@@ -151,9 +128,3 @@ export const lanes = {
     return across.z1 > Number.NEGATIVE_INFINITY ? across : null
   },
 } satisfies TrafficRoom
-
-function include(x: number, z: number): void {
-  nose.x0 = Math.min(nose.x0, x)
-  nose.x1 = Math.max(nose.x1, x)
-  nose.z0 = Math.min(nose.z0, z)
-}

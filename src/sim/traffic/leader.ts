@@ -163,8 +163,8 @@ export const leaderSearch = {
     const half = width(car) / 2
     if (isBehind && Math.abs(p.x - lx) < Math.max(2.1, 0.9 + half + 0.3)) return rear - front
     // The nose of a car that stands askew blocks whoever is not past it yet.
-    const nose = this.trafficState.isPlayerSlow ? this.playerSpanAhead(front) : null
-    if (nose && nose.x1 > lx - half - 0.3 && nose.x0 < lx + half + 0.3) return Math.max(rear, nose.z0) - front
+    const there = this.trafficState.isPlayerSlow ? this.playerSpanBetween(lx - half - 0.3, lx + half + 0.3) : null
+    if (there && there.z1 > front) return Math.max(0, rear - front)
     return this.turnsAcross(front, lx, half) ? rear - front : UNLIMITED
   },
 

@@ -5,7 +5,6 @@ import { C } from '../../../world/constants'
 import { type Intersection, isTurned } from '../../../world/junction'
 import { pathAt } from '../../../world/junction-path'
 import { lightLeft } from '../../../world/signals'
-import { REAR, WIDTH } from '../../contact/boxes'
 import { CROSS_CAR } from '../../contact/targets'
 import type { OncomingCar } from '../car'
 import { oIn } from '../cross-street/lanes'
@@ -176,7 +175,7 @@ export const oncomingStep = {
 
   /** m to the player, where he is in a car's lane. */
   playerTowards({ x, z, w }: OncomingCar): number {
-    const { p, body } = this
+    const { body } = this
     const half = w / 2
     if (body) {
       const { x0, x1, z0, z1 } = this.playerBounds()!
@@ -185,7 +184,6 @@ export const oncomingStep = {
       return isInLane && z0 < z + 0.5 ? Math.max(0, z - z1) : UNLIMITED
     }
     const reach = half + PLAYER_ROOM
-    if (Math.abs(p.x - x) > reach + WIDTH / 2 + REAR * Math.abs(p.psi)) return UNLIMITED
     const there = this.playerSpanBetween(x - reach, x + reach)
     if (!there || there.z0 >= z) return UNLIMITED
     if (there.z1 <= z) return z - there.z1
