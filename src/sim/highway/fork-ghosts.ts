@@ -15,8 +15,11 @@ import { hwSplit } from '../traffic/ghosts/step'
 /** m ahead within which a car is followed, and of air beside it */
 const FOLLOWS = 90
 const AIR = 0.6
-/** m of the straight branch that are drawn while the road follows the ramp, but for the last: there a ghost vanishes */
-const STUB_WAY = { on: HW.CITY_STUB * C.SEG - 40, sa: HW.SA_STUB * C.SEG - 40, off: HW.MAIN_STUB * C.SEG - 40 }
+/**
+ * m of the straight branch that are drawn while the road follows the ramp, but for the last: there a ghost vanishes. So far
+ * behind an exit the main line may cross a street of the town.
+ */
+const STUB_WAY = { on: HW.CITY_STUB * C.SEG - 40, sa: HW.SA_STUB * C.SEG - 40, off: HW.MAIN_STUB * C.SEG - 160 }
 
 export const straightWay = ({ kind, ghostMax }: Gore): number => ghostMax ?? STUB_WAY[kind]
 

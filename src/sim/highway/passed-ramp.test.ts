@@ -28,6 +28,7 @@ it.each<[string, GoreKind, number]>([
   ['the entrance', 'on', 1],
   ['the entrance', 'on', 2],
   ['the exit', 'off', 1],
+  ['the exit before a bend', 'off', 2],
   ['the service area', 'sa', 1],
 ])('nobody comes or goes in sight of who passes %s, or drives through anybody (%s, %i)', (_, kind, seed) => {
   const { sim, fork } = beforeFork(seed, kind)

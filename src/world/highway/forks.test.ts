@@ -4,10 +4,10 @@ import { HW } from './constants'
 import { HWAY } from './destinations'
 import type { GoreKind, HighwayRoute } from './route'
 
-function highway(marks: Partial<Pick<World, 'roadGen' | 'wideRamps'>> = {}): World {
+function highway(marks: Partial<Pick<World, 'roadGen' | 'wideRamps'>> = {}, seed = 99): World {
   const w = Object.assign(new World(3, 1, 4, 1, 1, 2), marks)
   w.ensure(100)
-  const rt: HighwayRoute = { seed: 99, ...HWAY['机场 T2'], zGore: 900, zGoal: 6000 }
+  const rt: HighwayRoute = { seed, ...HWAY['机场 T2'], zGore: 900, zGoal: 6000 }
   w.hwRoute(0, rt)
   return w
 }
@@ -38,6 +38,23 @@ test.each([
   expect(course(missed[1], g.i + 1)).toEqual(course(w, g.i + 1))
   expect(turned).toEqual([0.03, 0])
   expect(prepared.ws.map(branch => course(branch, g.i + 1))).toEqual(missed.map(branch => course(branch, g.i + 1)))
+})
+
+test.each([
+  ['with a bend', 99],
+  ['with a bridge', 111],
+])('the main line behind an exit, %s, is seen where it is laid for who passes that by', (_, seed) => {
+  const w = highway({}, seed)
+  const g = w.gores.find(({ kind }) => kind === 'off')!
+  const seen = w.goreScene(g).ws[1].segs
+  w.goreMiss(g)
+  const laid = w.segs.slice(g.i + 1 - w.first).slice(0, seen.length)
+  const line = laid.filter(({ hw }) => hw === 'hw')
+  expect(line.length).toBeGreaterThan(140)
+  expect(Math.max(...line.map((s, k) => Math.hypot(s.X - seen[k].X, s.Z - seen[k].Z, s.y1 - seen[k].y1)))).toBeLessThan(
+    0.01,
+  )
+  expect(Math.max(...line.map(s => Math.abs(s.th - g.GF.th)))).toBeGreaterThan(0.1)
 })
 
 test('whoever passes a service area still sees all that stands there', () => {

@@ -1,14 +1,14 @@
 // What happens at a fork: passed by on the straight branch, the run is laid anew from there; and the first stretch of
 // both branches, as the scenery draws it.
 import { C } from '../constants'
-import { emptyFrame } from '../frames'
+import { emptyFrame, type RoadFrame } from '../frames'
 import { stubWorld } from '../junction-scene'
 import { type RoadsideKinds, rightSide } from '../roadside-objects'
 import type { Segment } from '../segments'
 import type { World } from '../world'
 import { HW } from './constants'
 import { hasShortEntry } from './ramps'
-import type { Gore } from './route'
+import type { Gore, HighwayRoute } from './route'
 
 /** The branch that the road does not follow is drawn this much lower, m. */
 const DROP = 0.03
@@ -19,6 +19,9 @@ export interface GoreScene {
   /** m */
   lower: [ramp: number, straight: number]
 }
+
+/** By the frames of their forks, which a copy of a fork has too. */
+const courses = new WeakMap<RoadFrame, readonly Segment[]>()
 
 export const forks = {
   /** The car passed fork `g` on the straight branch: the road beyond is laid anew. */
@@ -31,6 +34,11 @@ export const forks = {
       this.hwBuild('sas', rt)
       return
     }
+    this.goOnBehind(g, rt)
+  },
+
+  /** Lays the way to the next entry or exit behind fork `g`, which was missed. */
+  goOnBehind(g: Gore, rt: HighwayRoute): void {
     rt.from = g
     rt.miss = (rt.miss ?? 0) + 1
     this.hwBuild(g.kind === 'on' ? 'app' : 'hw', rt)
@@ -77,9 +85,23 @@ export const forks = {
     return w
   },
 
-  /** Where the road behind a fork would go straight on, with the positions of the road; null for a straight line. */
-  courseBehind(_g: Gore): readonly Segment[] | null {
-    return null
+  /**
+   * Where the road behind a fork would go on for who passes it, with the positions of the road; null for a straight line.
+   * The same segments at every call.
+   */
+  courseBehind(g: Gore): readonly Segment[] | null {
+    if (g.kind !== 'off') return null
+    const known = courses.get(g.GF) ?? this.straightBranch(g, false).segs
+    courses.set(g.GF, known)
+    return known
+  },
+
+  /** The main line to the next exit, as it will be laid for who misses exit `g`. */
+  lineBehind(g: Gore): Segment[] {
+    const { bridgeVersion, tunnelVersion } = this
+    const w = Object.assign(this.branchAt(g, g.seed, 0), { bridgeVersion, tunnelVersion })
+    w.goOnBehind(g, { ...g.rt })
+    return w.segs.filter(s => s.hw === 'hw')
   },
 
   straightBranch(g: Gore, missed: boolean): World {
@@ -87,9 +109,11 @@ export const forks = {
     const nose = HW.noseSegments(g)
     const far = { on: HW.CITY_STUB, sa: HW.SA_STUB, off: HW.MAIN_STUB }[g.kind]
     const n = missed ? HW.GN : far
+    const line = g.kind === 'off' && !missed ? this.lineBehind(g) : []
     for (let k = 0; k < n; k++) {
-      if (g.kind === 'on') w.add(0, g.GF.y, 0).openR = k < nose ? 3 : 2
-      else w.hwMainSeg(0, g.GF.y, k < nose ? 'gore' : 'open')
+      const { curve, y2 } = line[k] ?? { curve: 0, y2: w.lastY }
+      if (g.kind === 'on') w.add(0, y2, 0).openR = k < nose ? 3 : 2
+      else w.hwMainSeg(curve, y2, k < nose ? 'gore' : 'open')
     }
     if (g.kind === 'on') {
       w.street(w.first, C.STUB)
