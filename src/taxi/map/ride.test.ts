@@ -7,6 +7,7 @@ import { canonAt } from '../../map/road/positions'
 import { plan } from '../../map/routes/plan'
 import { curbTarget } from '../../sim/on-map/kerbs'
 import { locateCar } from '../../sim/on-map/position'
+import { promiseOf } from '../orders/promise'
 import { bookPlaces } from './road-book'
 import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
 import { savedSpot } from './sim'
@@ -31,15 +32,17 @@ test('a new driver rides to the place of his first offer, pays what was estimate
 test.each([
   ['across the town', 13],
   ['to another city', 22],
-])('a ride %s costs about what its offer promised', (_, seed) => {
+])('a ride %s costs about what the phone promised', (_, seed) => {
   const { sim } = mapShift('linchuan', { seed, shift: { clock: 600 } })
   const offer = sim.makeOffer()!
   sim.offer = offer
   sim.accept()
   driveTo(sim, 'bill')
   const { fare, mins } = sim.order!.result!
+  const promise = promiseOf(sim, offer)
   expect(offer.km).toBeGreaterThan(9)
-  for (const share of [offer.est / fare, offer.estMin / mins]) expect(Math.abs(share - 1)).toBeLessThan(0.2)
+  for (const share of [promise.fare / fare, promise.mins / mins]) expect(Math.abs(share - 1)).toBeLessThan(0.2)
+  expect(promise.income / promise.fare).toBeCloseTo(1 - sim.comm(), 1)
 })
 
 test.each(['人民医院', '落霞热气球营地', '机场 T2'])('who follows the guidance to %s drives no detour', name => {

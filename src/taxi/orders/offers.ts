@@ -11,8 +11,8 @@ import type { TaxiOffer, TaxiPassenger } from '../types'
 import { DESTS, type Destination, SPECIAL, VIP, VIP_KM } from './destinations'
 import { drawKind, drawPassenger } from './new-passenger'
 
-/** Fare kilometres in a game hour, with its lights and junctions: what the estimates go by. */
-const PACE = 7
+/** Fare kilometres in an hour: what the estimates go by. */
+const PACE = 22
 /** min */
 const SHORTEST = 3
 /** s to decide */

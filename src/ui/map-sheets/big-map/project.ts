@@ -2,6 +2,7 @@
 
 import { r1 } from '../../../core/math'
 import type { CityMap, MapGoal, MapPoint } from '../../../map/loaded'
+import { promiseOf } from '../../../taxi/orders/promise'
 import type { Snapshot } from '../../kit/actions'
 import type { PhoneDrive } from '../../phone/models/drive'
 import {
@@ -106,8 +107,8 @@ function wayLeft(sim: PhoneDrive, map: CityMap): { name: string; left: number; s
 
 function infoOf(sim: PhoneDrive, map: CityMap, { offer, job }: SheetLines): MapSheetSnapshot['info'] {
   if (offer) {
-    const { pax, pickKm, km, estMin } = offer
-    const span = `全程约 ${km.toFixed(1)} 公里 · 约 ${estMin} 分钟`
+    const { pax, pickKm, km } = offer
+    const span = `全程约 ${km.toFixed(1)} 公里 · 约 ${promiseOf(sim, offer).mins} 分钟`
     return { dest: pax.dest, left: `接驾 ${pickKm.toFixed(1)} 公里`, span, next: '' }
   }
   const way = wayLeft(sim, map)

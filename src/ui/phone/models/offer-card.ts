@@ -5,6 +5,7 @@ import { fmtG } from '../../../core/figures'
 import { cityMap } from '../../../map/loaded'
 import { STORM_X } from '../../../sim/weather-plan'
 import { BIG, fareV2, TAXI_BIG, taxiFareMultiplier } from '../../../taxi/fare/fare'
+import { promiseOf } from '../../../taxi/orders/promise'
 import type { FareSnapshot, TaxiOffer } from '../../../taxi/types'
 import { HWAY } from '../../../world/highway/destinations'
 import { formatEnergyRange } from '../../kit/energy/energy-texts'
@@ -65,7 +66,8 @@ export function weatherWord({ rain, weatherKind }: Pick<FareSnapshot, 'rain' | '
 const isVip = ({ pax }: TaxiOffer): boolean => pax.tag.id in VIP_NOTES
 
 export function projectOfferCard(sim: PhoneDrive, offer: TaxiOffer, options: PhoneOptions): OfferCard {
-  const { km, pickKm, estMin, income, est, ttl, ttl0 } = offer
+  const { km, pickKm, ttl, ttl0 } = offer
+  const { mins, fare, income } = promiseOf(sim, offer)
   return {
     kind: 'offer',
     pax: { ...phonePax(offer.pax), dest: destination(offer) },
@@ -73,7 +75,7 @@ export function projectOfferCard(sim: PhoneDrive, offer: TaxiOffer, options: Pho
     badge: badge(offer, options),
     note: note(offer),
     rangeNote: rangeNote(sim, km + pickKm),
-    crossNote: crossNote(offer),
+    crossNote: crossNote(offer, mins),
     route: offer.mapPick ? projectOfferRoute(sim, offer) : null,
     vip: isVip(offer) && !offer.pax.reg,
     seconds: Math.max(0, Math.ceil(ttl)),
@@ -81,9 +83,9 @@ export function projectOfferCard(sim: PhoneDrive, offer: TaxiOffer, options: Pho
     dashOffset: (ROUND * (1 - Math.max(0, ttl / ttl0))).toFixed(1),
     pickKm: pickKm.toFixed(1),
     km: km.toFixed(1),
-    mins: estMin,
+    mins,
     income: income.toFixed(1),
-    fare: est.toFixed(1),
+    fare: fare.toFixed(1),
   }
 }
 
@@ -137,7 +139,7 @@ function rangeNote(sim: PhoneDrive, km: number): string {
   return range < km ? `续航约 ${formatEnergyRange(range)}，本单约 ${Math.round(km)} km` : ''
 }
 
-function crossNote({ cross, estMin }: TaxiOffer): string {
+function crossNote({ cross }: TaxiOffer, mins: number): string {
   if (!cross) return ''
-  return `${cross === HOME_CITY ? '回落霞' : `跨城 · 去${cityName(cross)}`} · 约 ${estMin} 分钟`
+  return `${cross === HOME_CITY ? '回落霞' : `跨城 · 去${cityName(cross)}`} · 约 ${mins} 分钟`
 }
