@@ -14,7 +14,8 @@ export function drawHill(chunk: Chunk, hill: Hill): void {
   const { z, u, w, h, d, k, wood } = hill
   const F = chunk.frameAt(z, u)
   const color = k < 0.5 ? colors.hill1 : colors.hill2
-  const shades = [color, mulc(color, 0.82), rng(Math.trunc(7 * z))] as const
+  // Smoothly shaded: with an edge between light and shade it was a pyramid.
+  const shades = [color, mulc(color, 0.82), rng(Math.trunc(7 * z)), null, true] as const
   // The topmost edge of the solid is a flat table to whoever sees it from the side: trees hide it, or it runs along the road.
   if (wood) {
     ico(chunk.B, F, 0, -0.35 * h, 0, w, h, d, ...shades)
