@@ -39,7 +39,8 @@ const OPEN_LATE: readonly FacadeStyle[] = ['mall', 'podium']
 /** The record's own windows where the atlas has them, else the kind's. */
 const windows = ({ fac }: Building, own: FacadeStyle): FacadeStyle => (fac && facade.has(fac) ? fac : own)
 
-const sign = (b: Building, top: number): Layer => [top, shopColor(b.sc), shopColor(b.sc)]
+/** Any brighter at night, and it would outshine its own letters. */
+const sign = (b: Building, top: number): Layer => [top, shopColor(b.sc), mulc(shopColor(b.sc), 0.6)]
 
 /** A glazed ground floor with the strip for the shop's name. */
 const shopFront = (b: Building, W: Rgb, glassTop: number, wallTop: number, signTop: number): Layer[] => [
