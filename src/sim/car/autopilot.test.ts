@@ -3,6 +3,7 @@ import { light } from '../../world/signals'
 import { Sim } from '../sim'
 import type { DriveInput } from '../state'
 import { dayShift, StraightWorld, TICK, testOptions, trafficCar } from '../test-drive.fixture'
+import { aloneAtJunction } from '../traffic/city-tour.fixture'
 
 function drive(seed: number) {
   const sim = new Sim(testOptions(seed, { demo: true, shift: dayShift({ clock: 480, end: 1e9 }) }))
@@ -28,6 +29,19 @@ it('the car behind the home screen drives on, stops at red lights and hits nobod
   const drives = [1, 3, 8].map(drive)
   expect(drives.some(({ stops }) => stops > 0)).toBe(true)
   expect(drives.map(({ crashes }) => crashes)).toEqual([0, 0, 0])
+})
+
+it('wherever the light turns yellow before it, it stops or is through before red', () => {
+  const input: DriveInput = { steer: 0, gas: false, brake: false }
+  const ranRed = Array.from({ length: 60 }, (_, i) => i + 5).filter(before => {
+    const { sim, it } = aloneAtJunction({ before, x: 0, phase: 45, v: 11.6 }, { demo: true })
+    while (sim.t < 10 && sim.frontZ() < it.zStop) {
+      sim.autoInput(input)
+      sim.step(TICK, input)
+    }
+    return sim.frontZ() >= it.zStop && light(it, sim.t) === 'r'
+  })
+  expect(ranRed).toEqual([])
 })
 
 it('before roadworks it waits for a gap where it can still steer out', () => {

@@ -12,6 +12,8 @@ import type { CarRoom } from './state'
 /** m/s, at most, and in tight bends */
 const CRUISE = 12
 const BEND = 6
+/** m/s above its goal from which it brakes: below, it only lets go of the gas */
+const BRAKES = 1.2
 /** m before roadworks from which it looks for another lane, and behind them until it comes back */
 const WORKS = 150
 const PAST = 8
@@ -26,7 +28,7 @@ export const autopilot = {
     const { p } = this
     const goal = this.goalSpeed()
     input.gas = p.v < goal - 0.4
-    input.brake = p.v > goal + 1.2
+    input.brake = p.v > goal + BRAKES
     const most = p.v < BEND && this.worksAhead(p.x) < 2 * WAITS ? STEERS_OUT : LANE_CHANGE
     const heading = clamp((this.goalLane() - p.x) * 0.12, -most, most)
     const v = Math.max(2, p.v)
@@ -62,7 +64,8 @@ export const autopilot = {
     let pace = allowSpeed(this.playerLeader(p.z - REAR), this.trafficState.aheadV)
     const works = this.worksAhead(p.x)
     if (works < WORKS && this.worksAhead(this.goalLane()) < WORKS) pace = Math.min(pace, allowSpeed(works - WAITS, 0))
-    const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v), 0)
+    // Who brakes for yellow is that much too fast all the way, and must not take it for a reason to drive on.
+    const stop = allowSpeed(this.lightGap(p.z + FRONT, p.v - BRAKES), 0)
     const isTight = [0, 4, 12].some(ahead => Math.abs(this.world.curveAt(p.z + ahead)) > TIGHT)
     return Math.min(isTight ? BEND : CRUISE, pace, stop)
   },
