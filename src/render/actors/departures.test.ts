@@ -39,36 +39,38 @@ function drawnOn(furnish: (sim: Sim, it: Intersection) => void, meanwhile?: (sim
 const oncoming = (sim: Sim) => void sim.onc.push(towards(sim.p.z - 80))
 
 it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
-  ['an oncoming car, to the end of the mirrors', [oncoming], 6, 11],
+  ['an oncoming car, to the end of the mirrors', [oncoming], 2, 4],
   ['not one that is towed away', [oncoming, sim => void sim.onc.pop()], 0, 0],
   ['not those of a list that was replaced', [oncoming, sim => void Object.assign(sim, { onc: [] })], 0, 0],
   [
-    'a car that was left behind, until it comes near',
+    'not a car that was left behind: the mirrors have lost it',
     [
       sim => void sim.cars.push(trafficCar({ z: sim.p.z - 140, v: 10 })),
-      sim => void Object.assign(sim.p, { z: sim.p.z + 20 }),
+      sim => void Object.assign(sim.p, { z: sim.p.z + 65 }),
     ],
-    6,
-    7,
+    0,
+    0,
   ],
   [
-    'a car of the cross street',
+    'a car far down the cross street before the player',
     [
-      (_, it) =>
-        void it.cross.push({
+      (sim, it) => {
+        sim.p.z -= 100
+        it.cross.push({
           kind: 'xcar',
           dir: 1,
-          u: 100,
+          u: 250,
           z: it.zStop + 15,
           v: 15,
           v0: 15,
           col: 0,
           honk: false,
           dead: 0,
-        }),
+        })
+      },
     ],
-    4,
-    6,
+    12,
+    18,
   ],
   [
     'one that has turned into it',

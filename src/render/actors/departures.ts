@@ -4,9 +4,8 @@ import { emptyPose } from '../../sim/pose'
 import { EBIKE_GONE } from '../../sim/road-events/ebike'
 import type { Ebike, WorldPose } from '../../sim/state'
 import type { CrossCar, OncomingCar, TrafficCar } from '../../sim/traffic/car'
-import { exitDistance } from '../../sim/traffic/cross-street/lanes'
+import { X_OUT } from '../../sim/traffic/cross-street/lanes'
 import { exitSide, ONC_BEHIND } from '../../sim/traffic/oncoming/lanes'
-import { BEHIND } from '../../sim/traffic/population'
 import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import type { Direction, Intersection } from '../../world/junction'
@@ -201,7 +200,7 @@ export class Departures {
     const leaving = { from, t: car.v ? Math.min(now, seenAt + Math.abs(from - at) / car.v) : now }
     const place = { x: 0, y: 0, a: 0, k: 0 }
     if (isCrossing(car)) {
-      if (!it || from <= exitDistance(it) || car.dead > 0) return
+      if (!it || from <= X_OUT || car.dead > 0) return
       const P = path(0, car.z - it.zStop, (dir * Math.PI) / 2, [[0, 0]])
       this.atJunctions.push({ ...leaving, car, it, taken: it.dir, P, place })
     } else if (isOnPath(car)) {
@@ -215,7 +214,8 @@ export class Departures {
         this.besideRoad.push({ ...leaving, car, road: other, from: on.z, u: on.u, place: emptyPose() })
         return
       }
-      const isFarBehind = dir > 0 ? car.z < p.z - BEHIND : car.z + car.len < p.z - ONC_BEHIND
+      // Those that drive the player's way stay in the drive until the mirrors lose them.
+      const isFarBehind = dir < 0 && car.z + car.len < p.z - ONC_BEHIND
       const leavesWorld = dir < 0 && from < 0 && world.first === 0
       if (!isFarBehind && !leavesWorld) return
       const z = (segment ? at : from) - car.len / 2

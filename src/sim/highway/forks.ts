@@ -11,12 +11,12 @@ import { noseLength } from '../edges/drivable'
 import type { Sim } from '../sim'
 import type { TrafficCar } from '../traffic/car'
 import { isLong } from '../traffic/lanes'
+import { BEHIND } from '../traffic/population'
 import { type HighwayTrip, saEnd } from './route'
 
 export type Branch = 'R' | 'S'
 
-/** m from the player within which a fork is looked after: as far as there are cars */
-const BEHIND = 150
+/** m ahead of the player up to which a fork is looked after: as behind him, as far as there are cars */
 const AHEAD = 960
 /** m behind a fork: a car has only just passed it; its lane has to go on */
 const JUST_PASSED = 3

@@ -188,7 +188,7 @@ describe('cross traffic', () => {
     sim.kingRelease = () => false
     const starts = new Map<CrossCar, number>()
     const lights = new Set<string>()
-    for (let i = 0; i < 45 / TICK; i++) {
+    for (let i = 0; i < 52 / TICK; i++) {
       sim.step(TICK, brake)
       for (const car of it.cross) {
         if (!starts.has(car)) starts.set(car, Math.abs(car.u))
@@ -223,7 +223,7 @@ describe('cross traffic', () => {
     sim.oncToIF(car, it, 29.9, true)
     car.s = 17.3
     const crosser = Object.assign(crossing(it, 1, 3.5), { v: 0 })
-    drive(sim, 25, brake)
+    drive(sim, 35, brake)
     expect([it.cross.includes(crosser), car.s > car.P!.len]).toEqual([false, true])
   })
 

@@ -72,8 +72,8 @@ it('cars vanish out of sight only, and those far behind count while they catch u
   sim.p.z = 1000
   sim.density = () => 0
   const at = (ahead: number, more = {}) => trafficCar({ z: 1000 + ahead, ...more })
-  const kept = [at(-149), at(949), at(-400, { target: true }), at(-130, { back: true }), at(-89, { back: true })]
-  sim.cars = [at(-151), ...kept, at(951)]
+  const kept = [at(-199), at(949), at(-400, { target: true }), at(-130, { back: true }), at(-89, { back: true })]
+  sim.cars = [at(-201), ...kept, at(951)]
   sim.tendCars(TICK)
   expect(sim.cars).toEqual(kept)
   expect(kept.map(car => !!car.back)).toEqual([false, false, false, true, false])

@@ -64,12 +64,12 @@ export const buildOf = (type: VehicleType): Build => BUILDS[type] ?? CAR
 export const COLORS = 9
 
 /** m from the player: beyond them a car vanishes; nearer than the last behind him it counts */
-export const BEHIND = 150
+export const BEHIND = 200
 const AHEAD = 950
 const COUNTED = 90
 /** Where new cars appear: at the far end of the view, or far back in the mirrors of a slow player. */
 export const FAR_END = [680, 920] as const
-const MIRRORS = [-140, -110] as const
+const MIRRORS = [-195, -170] as const
 /** m from the player's eyes at which somebody may appear */
 export const UNNOTICED = 450
 const SLOW = 6

@@ -1,16 +1,13 @@
 // The cross street as its cars know it, in the frame of the junction.
 import { C } from '../../../world/constants'
-import { type Intersection, isTurn } from '../../../world/junction'
+import type { Intersection } from '../../../world/junction'
 import { EXIT } from '../../../world/junction-shape'
 import type { CrossCar } from '../car'
 
-/** m from the junction at which a car is removed; where the player turned, the street is laid out further */
-const X_OUT = 110
-export const X_OUT_T = 200
+/** m from the junction at which a car is removed: a speck, also for a player who turns into its street */
+export const X_OUT = 260
 /** m before the kerb of the main road where a car can still wait */
 const BEFORE_KERB = 3
-
-export const exitDistance = ({ dir }: Intersection): number => (isTurn(dir) ? X_OUT_T : X_OUT)
 
 /** y of a lane. Everybody keeps right, and the fast ones take the inner lane. */
 export function xLaneY({ owX }: Intersection, dir: 1 | -1, fast: boolean): number {

@@ -8,6 +8,8 @@ import { type CrossCar, newCar } from '../car'
 import { UNLIMITED } from '../following'
 import { halfAcross } from '../junction-view'
 import type { KeptList } from '../kept-list'
+import { isOpenTwoWay, laneOf } from '../oncoming/lanes'
+import { oncCar } from '../oncoming/spawning'
 import type { TrafficRoom } from '../state'
 import type { Crosser } from '../world-ahead'
 import { isFarOut } from './lanes'
@@ -24,7 +26,7 @@ const FASTEST = 15.5
 const ROOM = 0.3
 /** m: cars that come from further down the street that the player turns into were never seen */
 const UNSEEN = 55
-/** m: from there on the traffic of that street takes their place, seen or not */
+/** m: from there on they belong to the traffic of that street, which may bend */
 const REPLACED = 160
 
 /** where a car is in the frame of its junction */
@@ -126,7 +128,7 @@ export const crossMeeting = {
     return true
   },
 
-  /** The street that the player turns into gets oncoming traffic of its own: those far down it make room. */
+  /** The street that the player turns into gets oncoming traffic of its own: those far down it join that, or make room. */
   xTurned(it: Intersection): void {
     const side = it.dir === 'R' ? 1 : -1
     const { cross } = it
@@ -134,8 +136,23 @@ export const crossMeeting = {
       const car = cross[i]
       if (car.dir === side || car.u * side <= UNSEEN) continue
       // In the real handling he looks down that street already.
-      if (car.u * side > REPLACED || !this.isCrossCarSeen(it, car)) cross.splice(i, 1)
+      const isSeen = this.isCrossCarSeen(it, car)
+      if (isSeen && car.u * side <= REPLACED) continue
+      cross.splice(i, 1)
+      if (isSeen) this.xComes(it, side, car)
     }
+  },
+
+  /** Makes a car that comes up the player's new street one of its oncoming traffic. */
+  xComes(it: Intersection, side: 1 | -1, { u, z, v, v0, col }: CrossCar): void {
+    const { z: middle, lane: x } = onNewRoad(it, side, u, z - it.zStop)
+    const front = middle - HALF_LEN
+    this.world.ensure(Math.ceil((middle + HALF_LEN) / C.SEG))
+    const isOpen = isOpenTwoWay(this.world.segAt(front)) && !this.world.inInter(front, 0)
+    if (!isOpen || !this.oncFree(x, front, middle + HALF_LEN)) return
+    const v6 = Math.min(v0, FASTEST)
+    const car = oncCar('car', () => 0)
+    this.onc.push(Object.assign(car, { z: front, x, v, vd: v6, v6, col, lane: laneOf({ x }) }))
   },
 
   isCrossCarSeen(it: Intersection, car: CrossCar): boolean {

@@ -8,7 +8,7 @@ import { allowSpeed } from '../following'
 import type { Footprint } from '../junction-view'
 import { COLORS } from '../population'
 import type { TrafficRoom } from '../state'
-import { exitDistance, isFarOut, toEdge, X_OUT_T, xLaneY } from './lanes'
+import { isFarOut, toEdge, X_OUT, xLaneY } from './lanes'
 
 /** m behind and ahead of the player within which a junction has cars; and behind him, within which it gets new ones */
 const X_KEEP = 200
@@ -87,8 +87,6 @@ export const crossStep = {
     const isClearing = this.playerClearing(it)
     const player = this.playerFootprint(it)
     const turned = it.dir === 'R' ? 1 : it.dir === 'L' ? -1 : 0
-    // In the real handling the player looks down this street before his turn counts.
-    const out = this.junction?.it === it ? X_OUT_T : exitDistance(it)
     for (let i = cross.length - 1; i >= 0; i--) {
       const car = cross[i]
       if (isFarOut(it, car)) {
@@ -99,7 +97,7 @@ export const crossStep = {
       if (!joins) this.driveCrossCar(it, car, player, isClearing, dt)
       // A one-way street that the player has turned round has no way out for who stands nose to nose with its traffic.
       const isTrapped = car.dir === -turned && !it.owX && car.v === 0 && !this.isCrossCarSeen(it, car)
-      if (joins || isTrapped || car.u * car.dir > out) cross.splice(i, 1)
+      if (joins || isTrapped || car.u * car.dir > X_OUT) cross.splice(i, 1)
     }
   },
 

@@ -14,7 +14,7 @@ import type { TrafficRoom } from '../state'
 export const ONC_X = [-7, -10.5] as const
 /** m ahead of the player within which cars are wanted, and behind him */
 export const ONC_LOOK = 950
-export const ONC_BEHIND = 90
+export const ONC_BEHIND = 150
 /** m before the far end of a junction, its stop line, that a car aims at */
 export const ONC_STOP = 0.8
 
@@ -22,7 +22,7 @@ export const isTwoWay = (s: Segment | null): s is Segment => s !== null && s.ow 
 /** Outside junctions. */
 export const isOpenTwoWay = (s: Segment | null): boolean => isTwoWay(s) && s.kind === 0 && !s.noOnc
 
-export const laneOf = ({ x }: OncomingCar): 0 | 1 => (x < -C.HALF - C.LANE ? 1 : 0)
+export const laneOf = ({ x }: Pick<OncomingCar, 'x'>): 0 | 1 => (x < -C.HALF - C.LANE ? 1 : 0)
 
 /** The side of the junction, as the player sees it, by which a path leaves. */
 export const exitSide = ({ parts }: JunctionPath): 'L' | 'R' => (parts.some(({ k }) => k < 0) ? 'R' : 'L')

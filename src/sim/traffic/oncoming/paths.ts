@@ -5,7 +5,7 @@ import { type JunctionPath, path, pathAt } from '../../../world/junction-path'
 import { EXIT, exitOf } from '../../../world/junction-shape'
 import { overlapDepth, withRoom } from '../../contact/boxes'
 import { newCar, type OncomingCar } from '../car'
-import { oIn, X_OUT_T } from '../cross-street/lanes'
+import { oIn, X_OUT } from '../cross-street/lanes'
 import { onNewRoad } from '../cross-street/meeting'
 import { allowSpeed, UNLIMITED } from '../following'
 import { isLong } from '../lanes'
@@ -110,7 +110,7 @@ export const oncomingPaths = {
     const isFollowed = it.dir === exitSide(P)
     if (isFollowed && this.oncJoin(car)) return true
     const mayBeFollowed = !it.dir && it.zStop - this.p.z < MAY_FOLLOW
-    return !(isFollowed || mayBeFollowed) || Math.abs(pathAt(P, car.s, onPath).x) > X_OUT_T
+    return !(isFollowed || mayBeFollowed) || Math.abs(pathAt(P, car.s, onPath).x) > X_OUT
   },
 
   /**
