@@ -3,7 +3,7 @@ import { memo } from '../../core/memo'
 import { C } from '../../world/constants'
 import { fault } from '../geometry/fault'
 import { samples } from '../geometry/pieces'
-import { chunked, crossAll } from '../geometry/shapes'
+import { boxesMeet, boxOf, chunked, crossAll } from '../geometry/shapes'
 import type { OverpassRow } from '../tables/rows'
 import { grouped } from './grouped'
 import type { Hubs } from './hubs'
@@ -14,14 +14,16 @@ import type { Crossing, CrossingEnd, HubRamp, MapEdge, MapNode, RoadCrossing } f
 
 /** m, width of a deck */
 const DECK = { motorway: 2 * (HW_OFF + C.HALF + 3), ramp: 9, other: 2 * C.HALF + C.OW + 3 }
-/** m: between the points of a road; from a cloverleaf's centre to its crossing; of a ramp that still lie on its motorway */
+/** m: between the points of a road, and between those that tell roughly where it runs; from a cloverleaf's centre to its crossing; of a ramp that still lie on its motorway */
 const SPACING = 5
+const ROUGH = 200
 const NODE_X = 4
 const SPLITTING = 40
 
 /** Finds where two roads cross, and describes the place on each. */
 export function crossingFinder(map: Roads & Hubs) {
   const trackOf = (road: MapEdge | HubRamp) => ('kind' in road ? map.centreTrack(road) : map.rampTrack(road))
+  const areaOf = memo((road: MapEdge | HubRamp) => boxOf(samples(trackOf(road), road.len, ROUGH), ROUGH / 2))
   const lineOf = memo((road: MapEdge | HubRamp) => chunked(samples(trackOf(road), road.len, SPACING)))
 
   function endAt(road: MapEdge | HubRamp, c: number): CrossingEnd {
@@ -31,7 +33,9 @@ export function crossingFinder(map: Roads & Hubs) {
   }
 
   const between = (a: MapEdge | HubRamp, b: MapEdge): Crossing[] =>
-    crossAll(lineOf(a), lineOf(b)).map(([alongA, alongB]) => ({ a: endAt(a, alongA), b: endAt(b, alongB) }))
+    boxesMeet(areaOf(a), areaOf(b))
+      ? crossAll(lineOf(a), lineOf(b)).map(([alongA, alongB]) => ({ a: endAt(a, alongA), b: endAt(b, alongB) }))
+      : []
   return { endAt, between }
 }
 
