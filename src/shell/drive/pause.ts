@@ -8,8 +8,9 @@ export interface Pausing {
   /**
    * Stops the world and shows the pause panel.
    * @param keepsToasts one of them tells why
+   * @param withoutPanel something else is shown in its place
    */
-  pause(keepsToasts?: boolean): void
+  pause(keepsToasts?: boolean, withoutPanel?: boolean): void
   resume(): void
   /** Calls a tow, after a question. */
   tow(): void
@@ -67,7 +68,7 @@ export function createPausing(game: Game): Pausing {
       if (!transactions.open && mode === 'drive' && sim && paused) void askConfirm(RESET_LAYOUT, resetLayout)
     },
 
-    pause(keepsToasts) {
+    pause(keepsToasts, withoutPanel) {
       if (game.mode !== 'drive') return
       const { cockpit, sound, pausePanel } = game
       cockpit.clearInput()
@@ -77,7 +78,7 @@ export function createPausing(game: Game): Pausing {
       sound.cancelAnnouncement()
       sound.kingMusic(false)
       if (!keepsToasts) cockpit.clearToasts()
-      pausePanel.show()
+      if (!withoutPanel) pausePanel.show()
       void game.saves.save()
     },
 

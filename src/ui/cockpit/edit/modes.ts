@@ -175,7 +175,7 @@ export function createEditing(game: Game, view: DrivingView): Editing {
     edit(wanted, first) {
       if (game.mode !== 'drive' || !game.sim) return
       dropEdit()
-      game.pausing.pause()
+      game.pausing.pause(false, true)
       game.pausePanel.hide()
       game.cockpit.clearToasts()
       mode = wanted
