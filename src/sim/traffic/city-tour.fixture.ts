@@ -101,7 +101,7 @@ export function overlaps(all: Vehicle[]): [Vehicle, Vehicle][] {
 /** Before the windscreen, as far as a car is more than a speck, or in the mirrors. */
 function isSeen(sim: Sim, { box }: Vehicle): boolean {
   const { ahead, right } = seenFrom(sim.playerPose(), box)
-  return ahead > 0 ? Math.hypot(ahead, right) < 400 && Math.abs(right) < ahead : ahead > -80 && Math.abs(right) < -ahead
+  return Math.abs(right) < Math.abs(ahead) && Math.hypot(ahead, right) < (ahead > 0 ? 400 : 120)
 }
 
 /** Who comes or goes in the player's sight while `step` passes. */

@@ -216,6 +216,18 @@ describe('cross traffic', () => {
     expect(car.u).toBeGreaterThan(20)
   })
 
+  it('drives on as oncoming traffic, far down the street that the player turns into before his eyes', () => {
+    const { sim, it } = aloneAtJunction({ before: -17, x: 0, phase: 5 })
+    const cars = [100, 200].map(from => sim.crossBox(it, crossing(it, -1, from)))
+    sim.sees = () => true
+    sim.applyTurn(it, 'R')
+    const there = [...it.cross.map(car => sim.crossBox(it, car)), ...sim.onc.map(car => sim.oncomingBox(car))]
+    expect([it.cross.length, sim.onc.length]).toEqual([1, 1])
+    for (const [i, box] of there.entries()) expect(distance(box, cars[i])).toBeLessThan(8)
+    drive(sim, 3, brake)
+    expect(sim.onc[0].v).toBeGreaterThan(10)
+  })
+
   it('and one that turns into the same street do not wait for each other for good', () => {
     const { sim, it } = aloneAtJunction({ before: 80, x: 0, phase: 5 })
     it.tIn = 0
