@@ -12,11 +12,14 @@ import { frameX, frameY, type Neighbour } from '../junction-view'
 import { type KeptList, perJunction } from '../kept-list'
 import type { TrafficRoom } from '../state'
 
-/** A point of the junction's frame that somebody takes: an oncoming car, or the player. */
-interface Taken {
-  x: number
-  y: number
-  by: OncomingCar | null
+/**
+ * A point of the junction's frame that somebody takes: an oncoming car, or the player. A class, for the same reason as the
+ * frame of a road: among plain records there are labels whose `x` is a text.
+ */
+class Taken {
+  x = 0
+  y = 0
+  by: OncomingCar | null = null
 }
 
 /** m between two looks along a path, between two points of a car, and between two of the player's body at most */
@@ -42,7 +45,7 @@ const block = { gap: 0, player: false }
 const own: Box = { x: 0, z: 0, th: 0, len: 0, w: 0 }
 const candidates: Neighbour[] = []
 
-const newPoint = (): Taken => ({ x: 0, y: 0, by: null })
+const newPoint = (): Taken => new Taken()
 
 function take(list: KeptList<Taken>, x: number, y: number, by: OncomingCar | null = null): void {
   const point = list.add()
