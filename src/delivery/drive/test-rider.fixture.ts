@@ -13,7 +13,8 @@ import { DeliveryWalkers } from './street/walkers'
 
 export const FRAME = 1 / 60
 
-function lineAt({ line, s }: GuideState, at: number) {
+/** The place some metres along a guide's line. */
+export function lineAt({ line, s }: GuideState, at: number) {
   const i = s.findIndex(length => length > at)
   return i < 0 ? line.at(-1)! : mixed(line[i - 1], line[i], (at - s[i - 1]) / (s[i] - s[i - 1]))
 }

@@ -1,6 +1,7 @@
 // How far a vehicle's front may still move before it must stand.
 import { aheadOf, type Point, rightOf } from '../../district/geometry'
 import { nearestOn, type PathPlace, pathBetween, REACH } from './junction-path'
+import { type RiderPoint, toRidersWay } from './rider-way'
 import { GAP, isCrosswalkTaken } from './right-of-way'
 import { STOP_GAP, type TrafficAgent, toJunction, touches } from './vehicles'
 
@@ -15,8 +16,11 @@ const BEFORE_PERSON = 1.6
 const BEFORE_RIDER = 2.6
 const BEFORE_PASSING = 1.1
 const BEFORE_ONCOMING = 8
+const BEFORE_CROSSING = 1.4
 /** m from the rider's middle to a vehicle's side, beyond which he isn't in its way */
 export const BESIDE_RIDER = 0.9
+/** m that are enough for who already has him at its side */
+export const TIGHT = 0.37
 
 const place: PathPlace = { at: 0, off: 0, turned: 0 }
 
@@ -59,20 +63,24 @@ const isFar = (agent: TrafficAgent, x: number, z: number, reach: number) =>
   Math.abs(x - agent.x) > reach || Math.abs(z - agent.z) > reach
 
 /** Also notes whether the rider is `beside` it. */
-function beforeRider(agent: TrafficAgent, points: readonly Point[]): number {
-  const { curve } = agent
+function beforeRider(agent: TrafficAgent, riders: readonly RiderPoint[]): number {
+  const { curve, seg, next, enters } = agent
+  const path = curve ?? (enters && next ? pathBetween(seg, next) : null)
   const half = agent.length / 2
   const toStop = half + (agent.shift === 0 && !agent.passes ? BEFORE_RIDER : BEFORE_PASSING)
   let free = Infinity
   agent.beside = false
-  for (const { x, z } of points) {
-    if (isFar(agent, x, z, 32)) continue
+  for (const rider of riders) {
+    const { x, z } = rider
+    if (isFar(agent, x, z, 50)) continue
+    free = Math.min(free, toRidersWay(agent, path, rider) - half - BEFORE_CROSSING)
     const ahead = aheadOf(agent, x, z)
     const clear = Math.abs(rightOf(agent, x, z)) - agent.width / 2
     if (curve && nearestOn(curve, x, z, place)) {
       const gap = place.at - agent.t * curve.length
       if (gap > 0 && place.off - agent.width / 2 < BESIDE_RIDER) free = Math.min(free, gap - toStop)
-    } else if (ahead > 0 && ahead < 30 && clear < BESIDE_RIDER) free = Math.min(free, ahead - toStop)
+    } else if (ahead > 0 && ahead < 30 && clear < (ahead < half ? TIGHT : BESIDE_RIDER))
+      free = Math.min(free, ahead - toStop)
     if (ahead > -half - 1.5 && ahead < 12 && clear < 1.6) agent.beside = true
   }
   return free
@@ -98,7 +106,7 @@ function beforePeople(agent: TrafficAgent, people: readonly Crosser[]): number {
 export function freeDistance(
   sides: Sides,
   agent: TrafficAgent,
-  rider: readonly Point[],
+  riders: readonly RiderPoint[],
   people: readonly Crosser[],
 ): number {
   const { curve } = agent
@@ -108,7 +116,7 @@ export function freeDistance(
     if (toCrosswalk > -agent.length / 2 && isCrosswalkTaken(curve.to, people))
       vehicles = Math.min(vehicles, toCrosswalk)
   } else if (!agent.enters) vehicles = Math.min(vehicles, toJunction(agent) - STOP_GAP)
-  const toRider = beforeRider(agent, rider)
+  const toRider = beforeRider(agent, riders)
   agent.blocked = toRider < vehicles
   return Math.min(vehicles, toRider, beforePeople(agent, people))
 }

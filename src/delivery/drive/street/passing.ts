@@ -1,10 +1,11 @@
 // Round a bike that the rider has left in the way, or that he hardly moves.
 import { clamp } from '../../../core/math'
-import type { Point } from '../../district/geometry'
 import { asphalt } from '../../district/specs'
 import { approach } from '../frame-time'
-import { BESIDE_RIDER } from './free-distance'
+import { BESIDE_RIDER, TIGHT } from './free-distance'
+import { REACH } from './junction-path'
 import type { LaneSegment } from './lanes'
+import type { RiderPoint } from './rider-way'
 import { type TrafficAgent, touches } from './vehicles'
 
 /** m to the left and to the right at most, and m that are left to the kerb */
@@ -14,7 +15,8 @@ const KERB = 0.15
 /** m to the side for each m ahead, besides m/s that it may slide */
 const SLOPE = { car: 0.45, ebike: 0.9 }
 const SLIDE = 0.15
-/** s */
+/** s after which the rider, or what he has left, counts as standing; and after which there is no other way out */
+const STANDS = 1.5
 const STUCK = 6
 /** m/s sideways and ahead, m before the bike within which one pulls out, and rad/s of the turn */
 const SIDEWAYS = 0.9
@@ -33,18 +35,21 @@ const ONCOMING = { way: 22, seconds: 5 }
 /** m to the left and to the right at which a vehicle has room beside what stands in its lane. */
 const way = { left: 0, right: 0 }
 
-function lookForWay({ seg, shift, x, z, length, width }: TrafficAgent, standing: readonly Point[]): void {
+function lookForWay({ seg, shift, x, z, length, width }: TrafficAgent, riders: readonly RiderPoint[]): void {
   const [fx, fz] = seg.forward
   way.left = way.right = 0
-  for (const point of standing) {
-    const dx = point.x - x
-    const dz = point.z - z
+  for (const rider of riders) {
+    const dx = rider.x - x
+    const dz = rider.z - z
     const ahead = dx * fx + dz * fz
     const right = dz * fx - dx * fz - shift
     const room = width / 2 + BESIDE_RIDER + 0.05
     if (ahead <= -length / 2 - 1.5 || ahead >= FROM || Math.abs(right) >= room) continue
-    way.left = Math.max(way.left, room - right)
-    way.right = Math.max(way.right, room + right)
+    // Who has him at its side stays as it is: its rear would swing towards him. So does who passes him as he rides off.
+    const isBeside = ahead < length / 2 && Math.abs(right + shift) > width / 2 + TIGHT
+    const stays = isBeside || rider.seconds < STANDS
+    way.left = Math.max(way.left, stays ? Math.min(room - right, shift) : room - right)
+    way.right = Math.max(way.right, stays ? Math.min(room + right, -shift) : room + right)
   }
 }
 
@@ -67,8 +72,10 @@ function isInWay(agent: TrafficAgent, left: number, other: TrafficAgent, lane: L
 /** Whether nobody is beside a vehicle, comes from behind or comes towards it where it would drive. */
 function hasRoom(agents: readonly TrafficAgent[], agent: TrafficAgent, left: number): boolean {
   for (const other of agents) {
-    const { seg, s, curve, enters, next } = other
-    if (!curve && isInWay(agent, left, other, seg, s)) return false
+    const { seg, s, curve, t, enters, next } = other
+    const lane = curve ? curve.to : seg
+    // Who still comes out of the junction behind may be beside it already.
+    if (isInWay(agent, left, other, lane, curve ? REACH - (1 - t) * curve.length : s)) return false
     // Who is on his way through the junction ahead comes towards it; behind it he is followed.
     const comes = (curve || enters) && next?.from === agent.seg.to
     if (comes && isInWay(agent, left, other, next, 0)) return false
@@ -77,11 +84,11 @@ function hasRoom(agents: readonly TrafficAgent[], agent: TrafficAgent, left: num
 }
 
 /** m to the left that a vehicle should be; as far as it is, if it can't get any further. */
-function sideFor(agents: readonly TrafficAgent[], agent: TrafficAgent, standing: readonly Point[]): number {
+function sideFor(agents: readonly TrafficAgent[], agent: TrafficAgent, riders: readonly RiderPoint[]): number {
   const { seg, shift, width, kind } = agent
-  lookForWay(agent, standing)
+  lookForWay(agent, riders)
   const { left, right } = way
-  if (left === 0) return 0
+  if (left === 0 && right === 0) return 0
   const toKerb = asphalt(seg.road.type) - KERB - width / 2 - seg.u
   if (shift >= 0 && left <= LEFT[kind] && (left <= shift || hasRoom(agents, agent, left))) return left
   if (shift <= 0 && right <= Math.min(RIGHT, toKerb) && (right <= -shift || hasRoom(agents, agent, -right)))
@@ -93,17 +100,19 @@ function sideFor(agents: readonly TrafficAgent[], agent: TrafficAgent, standing:
 export function passStanding(
   agents: readonly TrafficAgent[],
   agent: TrafficAgent,
-  standing: readonly Point[],
+  riders: readonly RiderPoint[],
   dt: number,
 ): number {
   const { shift, v } = agent
-  const wanted = agent.curve || standing.length === 0 ? 0 : sideFor(agents, agent, standing)
+  const wanted = agent.curve ? 0 : sideFor(agents, agent, riders)
   const passed = agent.passes
   agent.passes = 0
   if (wanted === 0 && shift === 0 && agent.slant === 0) return Infinity
   // Wheels that stand don't slide, unless there is no other way out.
   const slide = v > 0.05 || (agent.blocked && passed > STUCK) ? SLIDE : 0
-  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, slide + SLOPE[agent.kind] * v) * dt)
+  // Whoever comes back from the kerb straightens out in time: its nose would swing towards those who come.
+  const slope = wanted === 0 && shift < 0 ? Math.min(SLOPE[agent.kind], -shift / agent.length) : SLOPE[agent.kind]
+  agent.shift = approach(shift, wanted, Math.min(SIDEWAYS, slide + slope * v) * dt)
   const slant = clamp((agent.shift - shift) / dt / Math.max(v, 2), -MOST_SLANT, MOST_SLANT)
   agent.slant = approach(agent.slant, slant, TURN * dt)
   // Who has stood behind it pulls out first.

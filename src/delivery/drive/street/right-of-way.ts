@@ -1,18 +1,13 @@
 // Who may drive into a junction. Nobody does before his way through is free, and then it is his until he has left it:
 // so nobody meets anybody inside.
-import { norm, type Point } from '../../district/geometry'
+import { norm } from '../../district/geometry'
 import type { Crosser } from './free-distance'
 import { clearedAt, type JunctionPath, nearestOn, type PathPlace, pathBetween, REACH } from './junction-path'
 import { directionInto, type LaneSegment } from './lanes'
+import { type RiderPoint, toRidersWay } from './rider-way'
 import { axisOf, deliveryTrafficLight, phaseLeft } from './signals'
 import { RATES, STOP_GAP, type TrafficAgent, toJunction, touches } from './vehicles'
 import { ZEBRA } from './walk-graph'
-
-/** The rider, or his parked bike, and its m/s. */
-export interface RiderPoint extends Point {
-  vx: number
-  vz: number
-}
 
 interface Traffic {
   agents: readonly TrafficAgent[]
@@ -33,8 +28,6 @@ const PATIENCE = { standing: 2, way: 5, all: 8 }
 const RANK = { S: 0, R: 1, L: 2, U: 3 }
 /** m from which somebody on a crosswalk is let pass before one drives in */
 const COMING = 9
-/** s of the rider's way that count as taken */
-const RIDER_WAY = 3
 
 const place: PathPlace = { at: 0, off: 0, turned: 0 }
 
@@ -76,17 +69,11 @@ function comesFirst(other: TrafficAgent, path: JunctionPath, agent: TrafficAgent
   return toLine < v * (1 + (0.7 * path.length) / Math.min(path.speed, agent.cruise))
 }
 
-/** Whether the rider is on a path, or will be in a moment. Who rides along it is followed. */
-function isInWay({ x, z, vx, vz }: RiderPoint, path: JunctionPath, width: number): boolean {
-  const [fx, fz] = path.from.forward
-  const [gx, gz] = path.to.forward
-  const speed = norm(vx, vz)
-  for (let seconds = 0; seconds <= (speed > 1 ? RIDER_WAY : 0); seconds++) {
-    if (!nearestOn(path, x + vx * seconds, z + vz * seconds, place) || place.off > width / 2 + 1) continue
-    const along = (vx * fx + vz * fz) * (1 - place.turned) + (vx * gx + vz * gz) * place.turned
-    if (speed < 1 || along < 0.6 * speed) return true
-  }
-  return false
+/** Whether the rider is on a path, or will be before one has left it. Who rides along it is followed. */
+function isInWay(rider: RiderPoint, path: JunctionPath, agent: TrafficAgent): boolean {
+  const { x, z, vx, vz } = rider
+  const isOn = norm(vx, vz) < 1 && nearestOn(path, x, z, place) && place.off < agent.width / 2 + 1
+  return isOn || toRidersWay(agent, path, rider) < Infinity
 }
 
 /** What keeps one from a path: only other vehicles are sure to be gone soon. */
@@ -95,7 +82,7 @@ type Obstacle = 'vehicle' | 'other' | null
 function obstacleOn(traffic: Traffic, agent: TrafficAgent, path: JunctionPath, people: readonly Crosser[]): Obstacle {
   const { agents, riders, time } = traffic
   if (isCrosswalkTaken(path.to, people, COMING)) return 'other'
-  for (const rider of riders) if (isInWay(rider, path, agent.width)) return 'other'
+  for (const rider of riders) if (isInWay(rider, path, agent)) return 'other'
   /** m behind the junction that are left to stand in */
   let room = Infinity
   let taken = agent.length + GAP
@@ -125,10 +112,12 @@ export function askForWay(traffic: Traffic, agent: TrafficAgent, people: readonl
   const { seg, next, v } = agent
   if (agent.curve || !next) return
   const toLine = toJunction(agent) - STOP_GAP
+  // Whoever is held up on his way asks again: others may have to go first.
+  if (toLine > 0 && v < STANDING) agent.enters = false
   if (toLine > brakingDistance(v, RATES.planned) + LOOK) return
   agent.due = false
   const isHeld = isHeldByLight(agent, traffic.time)
-  if (agent.enters && (isHeld || (toLine > 0 && v < STANDING))) agent.enters = false
+  if (isHeld) agent.enters = false
   if (agent.enters || isHeld) return
 
   const obstacle = obstacleOn(traffic, agent, pathBetween(seg, next), people)

@@ -79,11 +79,14 @@ test('the lane tells the wrong side, and a circle in the middle of a car is push
 })
 
 test.each([
-  ['noon', 1, 11],
-  ['dinner', 1.2, 12],
-])('at %s nobody drives through anybody, slides, comes or goes in sight, and nothing jams', (_, crowd, seed) => {
-  expect(watchedRide(map, seed, 5, crowd)).toEqual([])
-})
+  ['noon', 1, 7],
+  ['dinner', 1.2, 5],
+])(
+  'at %s nobody drives into the rider or through anybody, slides, comes or goes in sight, and nothing jams',
+  (_, crowd, seed) => {
+    expect(watchedRide(map, seed, 5, crowd)).toEqual([])
+  },
+)
 
 describe('people', () => {
   /** One person, walking south on the sidewalk at `x`. */

@@ -1,4 +1,5 @@
 // The cars and e-bikes around the rider, and the clock of the traffic lights. Nothing of it is saved.
+import { clamp } from '../../../core/math'
 import { between, pick, type Random, rng } from '../../../core/random'
 import { TRAFFIC } from '../../constants'
 import { distance, grown, norm, type Point, type Pose, type Rect } from '../../district/geometry'
@@ -10,7 +11,8 @@ import { type Crosser, freeDistance } from './free-distance'
 import { pathBetween, REACH } from './junction-path'
 import { chooseNext, frame, type LanePlace, type LaneSegment, laneAt, segmentsOf } from './lanes'
 import { passStanding } from './passing'
-import { askForWay, type RiderPoint } from './right-of-way'
+import { MOVES, type RiderPoint, sureWay } from './rider-way'
+import { askForWay } from './right-of-way'
 import { isHidden } from './sight'
 import { AMBER, type Axis, deliveryTrafficLight, type Light, type SignalPhase, signalState } from './signals'
 import {
@@ -33,8 +35,8 @@ const APPEAR = { first: 25, later: 60 }
 const FORGET = 30
 /** m that a house hides less than it is wide: he may look past its corner */
 const SEAM = 1
-/** s after which what the rider has left, or hardly moves, counts as standing, and its m/s */
-const STANDING = { after: 1.5, speed: 1.5 }
+/** m/s below which the rider hardly moves */
+const STANDING = 1.5
 /** m/s² before a bend */
 const GENTLE = 2
 const NOBODY: readonly never[] = []
@@ -60,14 +62,13 @@ export class DeliveryTraffic {
   bikes: number
   readonly radius: number
   time = 0
-  /** The rider and his parked bike, and the seconds for which they have hardly moved. */
-  readonly riders: (RiderPoint & { seconds: number })[] = []
+  /** The rider and his parked bike. */
+  readonly riders: RiderPoint[] = []
   private readonly random: Random
   private readonly lanes: Record<TrafficAgent['kind'], LaneSegment[]>
   private serial = 0
   /** Who is looked at next, whether he may be forgotten. */
   private turn = 0
-  private readonly standing: Point[] = []
   /** what hides vehicles */
   private readonly houses: Rect[]
   private readonly sides: (TrafficAgent | null)[]
@@ -105,8 +106,8 @@ export class DeliveryTraffic {
     this.noteSides()
     for (const agent of this.agents) {
       askForWay(this, agent, people, dt)
-      const pace = Math.min(agent.cruise, bendSpeed(agent), passStanding(this.agents, agent, this.standing, dt))
-      const free = freeDistance(this.sides, agent, rider, people)
+      const pace = Math.min(agent.cruise, bendSpeed(agent), passStanding(this.agents, agent, this.riders, dt))
+      const free = freeDistance(this.sides, agent, this.riders, people)
       const allowed = Math.min(pace, speedWithin(free))
       const wanted = free < 0.3 ? 0 : allowed
       agent.v = approach(agent.v, wanted, (wanted > agent.v ? RATES.speedUp : RATES.hardest) * dt)
@@ -167,19 +168,22 @@ export class DeliveryTraffic {
   }
 
   private noteRider(points: readonly Point[], dt: number): void {
-    const { riders, standing } = this
+    const { riders } = this
     riders.length = Math.min(riders.length, points.length)
-    standing.length = 0
     for (let i = 0; i < points.length; i++) {
       const { x, z } = points[i]
-      riders[i] ??= { x, z, vx: 0, vz: 0, seconds: 0 }
+      riders[i] ??= { x, z, vx: 0, vz: 0, turn: 0, sure: 0, seconds: 0 }
       const rider = riders[i]
-      rider.vx = (x - rider.x) / dt
-      rider.vz = (z - rider.z) / dt
-      rider.seconds = norm(rider.vx, rider.vz) < STANDING.speed ? rider.seconds + dt : 0
+      const vx = (x - rider.x) / dt
+      const vz = (z - rider.z) / dt
+      const speed = norm(vx, vz)
+      rider.turn = speed < MOVES ? 0 : Math.asin(clamp((rider.vx * vz - rider.vz * vx) / speed ** 2, -1, 1)) / dt
+      rider.vx = vx
+      rider.vz = vz
+      rider.seconds = speed < STANDING ? rider.seconds + dt : 0
       rider.x = x
       rider.z = z
-      if (rider.seconds > STANDING.after) standing.push(rider)
+      rider.sure = sureWay(this.map, rider, this.time)
     }
   }
 

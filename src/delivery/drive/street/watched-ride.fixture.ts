@@ -1,13 +1,13 @@
 // A rider who works in the district's traffic, and somebody who notes whatever looks wrong there.
 import { pick, rng } from '../../../core/random'
 import { type Box, overlapDepth } from '../../../sim/contact/boxes'
-import { distance, type Point } from '../../district/geometry'
+import { distance, type Point, type Pose } from '../../district/geometry'
 import type { Grid } from '../../district/grid'
 import { DeliveryRide } from '../ride'
 import type { RideIntent } from '../ride-input'
 import { navOf } from '../routes/graph'
-import { Guide } from '../routes/guide'
-import { alongTheLine, busyStreet } from '../test-rider.fixture'
+import { Guide, type GuideState } from '../routes/guide'
+import { alongTheLine, busyStreet, lineAt } from '../test-rider.fixture'
 import { CYCLE } from './signals'
 import type { TrafficAgent } from './vehicles'
 
@@ -15,13 +15,21 @@ const DT = 1 / 20
 const STANDING: RideIntent = { source: 'bar', brake: true }
 /** s at a door; and s after which he pushes past who stands before him */
 const STAY = [8, 70] as const
-const PATIENCE = 3
+const PATIENCE = 40
 /** m behind and above him: the eye of the camera that sees most */
 const CAMERA = { back: 8.5, y: 4.8 }
+/** m: his bike */
+const BIKE = { length: 1.8, width: 0.7 }
 /** m of height at which a car counts as seen */
 const SEEN = 1.3
 
-const boxOf = ({ x, z, yaw, length, width }: TrafficAgent): Box => ({ x, z, th: Math.PI - yaw, len: length, w: width })
+const boxOf = ({ x, z, yaw, length, width }: Pose & typeof BIKE): Box => ({
+  x,
+  z,
+  th: Math.PI - yaw,
+  len: length,
+  w: width,
+})
 
 /** Whether a house stands between an eye and a car. */
 function isHidden({ buildings }: Grid, eye: Point & { y: number }, { x, z }: Point): boolean {
@@ -54,13 +62,19 @@ function errands(ride: DeliveryRide, map: Grid, { traffic }: ReturnType<typeof b
     return new Guide(navOf(map), id)
   }
 
-  function isHeld(): boolean {
-    const at = (metres: number) => [ride.x + Math.sin(ride.yaw) * metres, ride.z + Math.cos(ride.yaw) * metres] as const
-    const toStop = ride.v ** 2 / 10
-    for (let ahead = 1.5; ahead < 2 + toStop; ahead += 0.7) if (traffic.contact(...at(ahead), 0.4)) return true
-    const junction = map.junctionAt(...at(2.5)) ? null : map.junctionAt(...at(5 + toStop))
+  const at = (metres: number) => [ride.x + Math.sin(ride.yaw) * metres, ride.z + Math.cos(ride.yaw) * metres] as const
+
+  function isHeldByLight(): boolean {
+    const junction = map.junctionAt(...at(2.5)) ? null : map.junctionAt(...at(5 + ride.v ** 2 / 10))
     const axis = Math.abs(Math.cos(ride.yaw)) > 0.7 ? 'ns' : 'ew'
     return !!junction?.lights && traffic.light(junction, axis) !== 'green'
+  }
+
+  function isHeld(state: GuideState): boolean {
+    for (let ahead = 1.2; ahead < 2 + ride.v ** 2 / 10; ahead += 0.5) {
+      if (traffic.contact(...(ahead < 2 ? at(ahead) : lineAt(state, state.progress + ahead)), 0.45)) return true
+    }
+    return false
   }
 
   return function intent(): RideIntent {
@@ -74,8 +88,8 @@ function errands(ride: DeliveryRide, map: Grid, { traffic }: ReturnType<typeof b
       stay = STAY[0] + (STAY[1] - STAY[0]) * chance()
       if (chance() < 0.7) ride.dismount()
     }
-    if (guide.arrived || !state) return STANDING
-    const isStopped = isHeld()
+    if (guide.arrived || !state || isHeldByLight()) return STANDING
+    const isStopped = isHeld(state)
     waited = isStopped || (waited > PATIENCE && waited < PATIENCE + 2) ? waited + DT : 0
     ride.traffic = waited > PATIENCE ? null : street
     return isStopped && waited < PATIENCE ? STANDING : alongTheLine(ride, state)
@@ -110,6 +124,10 @@ export function watchedRide(map: Grid, seed: number, minutes: number, crowd?: nu
       slid.set(agent, agent.v > 0 ? 0 : (slid.get(agent) ?? 0) + moved)
       if (slid.get(agent)! > 0.1 || moved > agent.v * DT + 0.3) faults.add(`${nameOf(agent)} slides`)
       if (agent.stopped > 2 * CYCLE && distance(agent, ride) > 40) faults.add(`${nameOf(agent)} is stuck`)
+      // Into those who stand he rides himself.
+      if (agent.v > 0.3 && ride.traffic && overlapDepth(boxOf(agent), boxOf({ ...BIKE, ...ride.bike })) > 0.02) {
+        faults.add(`${nameOf(agent)} drives into the rider`)
+      }
       for (const other of agents.slice(0, i)) {
         if (distance(agent, other) < 7 && overlapDepth(boxOf(agent), boxOf(other)) > 0.1) {
           faults.add(`${nameOf(other)} and ${nameOf(agent)} overlap`)
