@@ -44,6 +44,13 @@ export const shiftScenes = {
     await pressAction(game, 'phone-collapse')
     await game.read(vq => vq.deliveryPreview.flash('保安：车停门口，走进去送', 'ban', 30))
   }),
+  'shift-corridor': then(async game => {
+    await openRider(game)
+    await fetchMeal(game, BY_LIFT)
+    await callLift(game)
+    await pressAction(game, 'floor:6')
+    await passShift(game, 3.5)
+  }),
   'shift-verdict': then(async game => {
     await openRider(game)
     await fetchMeal(game)

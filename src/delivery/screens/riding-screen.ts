@@ -51,7 +51,7 @@ export function createRidingScreen(
   let places: Places
   let offerShown: string | null = null
 
-  function arrangement(): Arrangement {
+  function arrangement(low = false): Arrangement {
     const groups = shift.savedLayout('ctrlLayouts')
     const { left, right } = isRecord(groups) ? groups : { left: null, right: null }
     return {
@@ -60,6 +60,7 @@ export function createRidingScreen(
       phone: validRow(shift.savedLayout('phoneLayouts')),
       icon: icons.get(shift.phoneKey()) ?? null,
       collapsed: shift.phone.collapsed,
+      low,
       ...(draft && { [draft.what]: draft.row }),
     }
   }
@@ -74,12 +75,13 @@ export function createRidingScreen(
   function snapshot(): HudSnapshot {
     if (draft?.isSaving && !shift.saving) draft = null
     const screen: ScreenFacts = { ...size, rightHand: shift.prefs.hand === 'right' }
-    const moved = arrangement()
+    const model = hudModel(shift)
+    const moved = arrangement(model.phone.low)
     if (hasChanged('places', [screen, moved])) {
       places = placesOf(screen, moved)
       picture.keepAside(places.aside)
     }
-    return { model: hudModel(shift), places, receipt: receiptView(game, shift) }
+    return { model, places, receipt: receiptView(game, shift) }
   }
 
   function keep(what: Movable, row: LayoutRow): void {

@@ -61,6 +61,9 @@ const MENUS: Table = {
   rotate(shift) {
     if (shift.stage.portraitOnly) return
     shift.land = !shift.land
+    // So he holds his phone from now on, at home and at any other wheel too.
+    Object.assign(shift.data.career, { land: shift.land, orientSet: true })
+    shift.stage.save()
     shift.stage.screen.resize()
   },
   camera: shift => shift.nextCamera(),

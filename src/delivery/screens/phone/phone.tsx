@@ -116,7 +116,12 @@ export function DeliveryPhone({ phone, box, hidden, knob, act }: Props) {
   const { card, collapsed, nav, page, tip, verdict } = phone
   const { toolbar } = box
   const isAway = hidden || collapsed
-  const looks = [phone.dark && 'dark', card?.kind === 'offer' && card.ring && 'ring', phone.slide && 'with-slide']
+  const looks = [
+    phone.dark && 'dark',
+    phone.low && 'low',
+    card?.kind === 'offer' && card.ring && 'ring',
+    phone.slide && 'with-slide',
+  ]
   return (
     <div class="rider-phone">
       <section

@@ -112,11 +112,13 @@ function examples(): Partial<PhoneModel>[] {
     { nav: there, card: { kind: 'drop', name: home, how: '放外卖柜', water: true }, slide: slide('滑动确认放外卖柜') },
     { nav, card: { kind: 'busy', label: '走到店门口', progress: 0.4 }, slide: slide('', true) },
     {
-      nav,
-      map: false,
+      ...{ nav, map: false, low: true, noti: line },
       card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '请敲门，当面给我' },
     },
-    { nav, map: false, card: { kind: 'inside', done: true, name: home, room: '', note: '' } },
+    {
+      ...{ nav, map: false, low: true, surge: '爆单中 · 每单 +¥3 · 剩 32 分' },
+      card: { kind: 'inside', done: true, name: home, room: '', note: '' },
+    },
     ...whole.map(card => ({ card, map: false })),
     {
       ...{ page: 'shift', map: false },
@@ -159,6 +161,7 @@ export default function show(host: HTMLElement): void {
       collapsed: false,
       enabled: true,
       editable: false,
+      low: false,
       clock: '12:08',
       dark: location.hash === '#night',
     },

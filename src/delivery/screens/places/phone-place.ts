@@ -5,7 +5,7 @@ import type { Sides } from '../../../ui/kit/gestures/free-place'
 import { type Box, boundsOf, boxAt, freeBox, heldWithin, type LayoutRow, type ScreenFacts, sidesOf } from './box'
 
 /** As it is drawn, before it is scaled. */
-export const PHONE = { w: 200, h: 420 }
+export const PHONE = { w: 200, h: 420, low: 226 }
 const TOOLBAR = { w: 48, h: 144 }
 const ICON = 48
 const SCALE = { least: 0.4, smallest: 0.55, most: 1.15 }
@@ -46,6 +46,7 @@ export function layoutDeliveryPhone(
   obstacles: readonly Sides[],
   row: LayoutRow | null,
   icon?: Point | null,
+  low = false,
 ): PhoneBox {
   const usual = phoneDefaultBox(screen)
   const bounds = boundsOf(screen)
@@ -53,13 +54,17 @@ export function layoutDeliveryPhone(
   const min = Math.min(usual.scale, SCALE.smallest, max)
   const scale = clamp((row ?? usual).scale, min, max)
   const [w, h] = [PHONE.w * scale, PHONE.h * scale]
-  const box = row ? freeBox(boxAt(row, w, h, bounds), bounds, obstacles) : heldWithin({ ...usual, w, h }, bounds)
-  if (!box) return layoutDeliveryPhone(screen, obstacles, null, icon)
+  const whole = row ? freeBox(boxAt(row, w, h, bounds), bounds, obstacles) : heldWithin({ ...usual, w, h }, bounds)
+  if (!whole) return layoutDeliveryPhone(screen, obstacles, null, icon, low)
 
+  const box = low ? { ...whole, y: whole.y + h - PHONE.low * scale, h: PHONE.low * scale } : whole
   const innerRight = box.x + w / 2 < screen.W / 2
   const free = (wanted: Box, avoid: readonly Sides[]) => freeBox(wanted, bounds, avoid) ?? heldWithin(wanted, bounds)
-  const toolbar = { x: innerRight ? box.x + w + 2 : box.x - TOOLBAR.w - 2, y: box.y, ...TOOLBAR }
-  const corner = { x: innerRight ? box.x : box.x + w - ICON, y: box.y + h - ICON, w: ICON, h: ICON }
+  // A low phone has only the lowest button of the column: it stands on the phone, not on the floor beside it.
+  const toolbar = low
+    ? { x: innerRight ? box.x + box.w - TOOLBAR.w : box.x, y: box.y - TOOLBAR.h - 2, ...TOOLBAR }
+    : { x: innerRight ? box.x + box.w + 2 : box.x - TOOLBAR.w - 2, y: box.y, ...TOOLBAR }
+  const corner = { x: innerRight ? box.x : box.x + w - ICON, y: box.y + box.h - ICON, w: ICON, h: ICON }
   const bubble = free(icon ? boxAt(icon, ICON, ICON, bounds) : corner, obstacles)
   const beside = bubble.x + ICON / 2 < screen.W / 2 ? { left: bubble.x + ICON + 8 } : { right: screen.W - bubble.x + 8 }
   return {

@@ -5,7 +5,7 @@ import { overlaps, type ScreenFacts, sidesOf, validRow } from './box'
 import { phoneDefaultBox } from './phone-place'
 import { type Arrangement, placesOf } from './places'
 
-const UNMOVED: Arrangement = { left: null, right: null, phone: null, icon: null, collapsed: false }
+const UNMOVED: Arrangement = { left: null, right: null, phone: null, icon: null, collapsed: false, low: false }
 const screenOf = (W: number, H: number, more?: Partial<ScreenFacts>): ScreenFacts => {
   return { W, H, safeTop: 0, rightHand: false, backZone: false, ...more }
 }
@@ -32,6 +32,18 @@ test.each([
   expect(placesOf(screen, UNMOVED).aside).toBeCloseTo(aside, 0)
   expect(placesOf(screen, { ...UNMOVED, collapsed: true }).aside).toBe(0)
 })
+
+test.each([screenOf(360, 640), screenOf(390, 844, { rightHand: true })])(
+  'indoors the phone leaves the upper half of the floor free on %j',
+  screen => {
+    const whole = placesOf(screen, UNMOVED)
+    const { phone } = placesOf(screen, { ...UNMOVED, low: true })
+    expect(phone.y + phone.h).toBeCloseTo(whole.phone.y + whole.phone.h)
+    expect(phone).toMatchObject({ x: whole.phone.x, scale: whole.phone.scale })
+    expect(phone.y).toBeGreaterThan(0.38 * screen.H)
+    expect(overlaps(phone.toolbar, sidesOf(phone))).toBe(false)
+  },
+)
 
 const SIZES = [
   [320, 568],

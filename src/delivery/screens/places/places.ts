@@ -9,10 +9,12 @@ import { layoutDeliveryPhone, type PhoneBox, phoneParts } from './phone-place'
 
 export type Side = 'left' | 'right'
 
-/** What the player has moved, and whether the phone is folded. */
+/** What the player has moved, and how much there is of the phone. */
 export interface Arrangement extends Record<Side | 'phone', LayoutRow | null> {
   icon: Point | null
   collapsed: boolean
+  /** only a lower half of the phone is there */
+  low: boolean
 }
 
 export interface Places extends Record<Side, GroupBox> {
@@ -126,7 +128,7 @@ export function placesOf(screen: ScreenFacts, moved: Arrangement): Places {
   // The phone gives way to the controls; only those that the player has moved give way to the phone.
   const alone = groups(reserved)
   const aroundPhone = [...reserved, topButtons(screen), sidesOf(alone.left, GAP), sidesOf(alone.right, GAP)]
-  const phone = layoutDeliveryPhone(screen, aroundPhone, moved.phone, moved.icon)
+  const phone = layoutDeliveryPhone(screen, aroundPhone, moved.phone, moved.icon, moved.low)
   const parts = phoneParts(phone, moved.collapsed)
   const obstacles = [...reserved, ...parts.map(part => sidesOf(part, GAP))]
   const { left, right } = moved.left || moved.right ? groups(obstacles) : alone

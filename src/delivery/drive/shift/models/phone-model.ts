@@ -36,6 +36,8 @@ export interface PhoneModel {
   /** it can be folded; it can be moved and resized */
   enabled: boolean
   editable: boolean
+  /** indoors, where it would hide the floor before him: only a lower half of it is there */
+  low: boolean
   clock: string
   dark: boolean
   battery: BatteryReading | null
@@ -121,11 +123,13 @@ export function phoneModel(shift: RiderShift, here: ContextAction): PhoneModel {
   const rush = surge(data)
   const hasTip = toast && toast.until > time && !verdict && !shift.saving
   const slide = slideOf(shift, card, here)
+  const low = card?.kind === 'inside' && !shift.land && !verdict
   return {
     page,
     collapsed,
     enabled: shift.slideAllowed(),
-    editable: shift.inputAllowed() && Math.abs(shift.ride.v) < STANDING,
+    editable: !low && shift.inputAllowed() && Math.abs(shift.ride.v) < STANDING,
+    low,
     clock: formatClock(clockOf(data)),
     dark: shift.stage.picture.night > 0.5,
     battery: batteryReading(shift),
