@@ -154,6 +154,30 @@ test('a damaged record, and a screen that cannot be built, both lead home', asyn
   expect(await game.page.locator('#delivery-sample').innerHTML()).toBe('')
 })
 
+test('however he turns his phone on the way, home lies as he holds it', async ({ game }) => {
+  await openRider(game)
+  const { width, height } = game.page.viewportSize()!
+  const lying = { width: height, height: width }
+  const isUpright = () =>
+    game.until(vq => {
+      const isTurned = document.documentElement.classList.contains('rot')
+      return !isTurned && vq.dbg.data().career.land === innerWidth > innerHeight
+    })
+  // With the button, and without.
+  for (const presses of [true, false]) {
+    if (presses) await game.press('#delivery-btn-rot')
+    await game.page.setViewportSize(lying)
+    await game.press('#delivery-btn-pause')
+    await game.press('#delivery-sample [data-act=garage]')
+    await game.page.waitForSelector('#garage [data-act="business:delivery"]')
+    await isUpright()
+    await game.page.setViewportSize({ width, height })
+    await isUpright()
+    await game.press('#garage [data-act="business:delivery"]')
+    await game.until(vq => vq.deliveryPreview)
+  }
+})
+
 test('opening and leaving twenty times leaves nothing behind', async ({ game }) => {
   await openRider(game)
   const browser = await game.page.context().newCDPSession(game.page)
@@ -183,7 +207,8 @@ test('opening and leaving twenty times leaves nothing behind', async ({ game }) 
   await game.read(vq => void Object.assign(vq.dbg.renderer(), { render() {} }))
   const first = await leave()
   let last = first
-  for (let visit = 1; visit < 20; visit++) {
+  // Each visit turns the page once more: an odd number of them ends as the first.
+  for (let visit = 1; visit <= 20; visit++) {
     await game.page.locator('[data-act="business:delivery"]').dispatchEvent('click')
     await game.until(vq => vq.deliveryPreview)
     last = await leave()

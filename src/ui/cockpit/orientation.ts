@@ -36,6 +36,8 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   const turn: PageTurn = { rotation: 0, scale: 1 }
   let preview: UiSize | null = null
   let tablet: boolean | null = null
+  /** how the page lay when home was last laid out */
+  let homeWide: boolean | null = null
 
   const padScreen = (): boolean => isTablet(window.innerWidth, window.innerHeight)
   const uiSizeOf = (): UiSize => preview ?? (game.data.career.uiSize || 'mid')
@@ -46,6 +48,17 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     const wanted = !portraitOnly && (orientSet ? land : wide)
     const host = game.channel.orientation?.setPreferred(orientSet || portraitOnly ? wanted : null)
     return typeof host === 'boolean' ? host : wanted
+  }
+
+  /** A page that has turned since tells how the phone is held: home is never left on its side. */
+  function followPhone(wide: boolean): void {
+    if (game.mode !== 'garage' || game.transactions.open) return
+    const { career } = game.data
+    const hasTurned = homeWide !== null && homeWide !== wide
+    homeWide = wide
+    if (!hasTurned || portraitOnly || !career.orientSet || career.land === wide) return
+    career.land = wide
+    void game.saves.saveIfPossible()
   }
 
   function transformApp(width: number, height: number): void {
@@ -79,6 +92,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     game.cockpit.clearInput()
     const { innerWidth: width, innerHeight: height } = window
     const wide = width > height
+    followPhone(wide)
     const landscape = wantsLandscape(wide)
     turn.rotation = landscape === wide ? 0 : landscape ? 1 : -1
     turn.scale = pageScale(width, height, uiSizeOf())
