@@ -1,5 +1,6 @@
 // The inside of a building, for one visit: its lobby and the customer's corridor.
 import {
+  BoxGeometry,
   Color,
   DirectionalLight,
   HemisphereLight,
@@ -16,11 +17,14 @@ import { type Finish, ModelBatch, turn, Y } from '../../actors/ebike/shape-kit'
 import { BOTH_SIDES, painted, tex, type Vec3 } from '../../geometry'
 import { Resources } from '../../resources'
 import { flatRing } from '../flat-shapes'
+import { LAMP_HEIGHT, lampLight, lampsOf, type WallLamp } from './interior-light'
 
 /** m: walls, those on the camera's side, and a tile */
 const TALL = 2.6
 const LOW = 0.9
 const TILE = 0.6
+/** m of floor and wall between two corners that have a light of their own */
+const LIT = 0.5
 
 const FLOORS = { lobby: ['#e4ded2', '#cfc7b8'], corridor: ['#b9ab94', '#ad9f88'] }
 const FLATS = {
@@ -61,7 +65,10 @@ export class DeliveryInteriorView {
     if (spec.lift === 'elevator') this.liftDoor(exit)
     else this.stairDoor(exit)
     for (const door of doors) this.flatDoor(door, door.room === spec.room, layout.heading('corridor'))
+    const lamps = lampsOf(layout)
+    for (const lamp of lamps) if (lamp.nx || lamp.nz) this.lamp(lamp)
     this.batch.finish()
+    scene.traverse(part => part instanceof Mesh && lampLight(part.geometry, lamps, walls))
 
     const ring = new MeshBasicMaterial({
       color: '#ffb347',
@@ -93,7 +100,9 @@ export class DeliveryInteriorView {
 
   private slab(area: Rect, from: number, to: number, finish: Finish): void {
     const { x, z } = centre(area)
-    this.batch.box([x, (from + to) / 2, z], [area.x1 - area.x0, to - from, area.z1 - area.z0], finish)
+    const size = [area.x1 - area.x0, to - from, area.z1 - area.z0] as const
+    const [w, h, d] = size.map(metres => Math.max(1, Math.round(metres / LIT)))
+    this.batch.append(new BoxGeometry(...size, w, h, d).toNonIndexed(), [x, (from + to) / 2, z], finish)
   }
 
   private tiles({ zone, x0, x1, z0, z1 }: InteriorZone): Material {
@@ -108,7 +117,7 @@ export class DeliveryInteriorView {
     const count = (metres: number) => Math.max(1, Math.round(metres / TILE))
     map.wrapS = map.wrapT = RepeatWrapping
     map.repeat.set(count(x1 - x0), count(z1 - z0))
-    return this.resources.keep(new MeshLambertMaterial({ map }))
+    return this.resources.keep(new MeshLambertMaterial({ map, vertexColors: true }))
   }
 
   /** @param shape its height over its width */
@@ -152,6 +161,12 @@ export class DeliveryInteriorView {
         finish,
         turn(Y, yaw),
       )
+  }
+
+  private lamp(lamp: WallLamp): void {
+    const piece = this.onWall(lamp, lamp)
+    piece([0, LAMP_HEIGHT, 0.02], [0.14, 0.34, 0.03], '#a98a5c')
+    piece([0, LAMP_HEIGHT, 0.1], [0.2, 0.26, 0.13], '#fff3d6')
   }
 
   private flatDoor(door: FlatDoor, isTarget: boolean, view: number): void {
