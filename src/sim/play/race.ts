@@ -14,7 +14,7 @@ import { UNLIMITED } from '../traffic/following'
 import type { PlayRoom, Racer, StreetRace } from './state'
 
 /** m behind the player where the racer starts, and the chance that a junction that suits gets one */
-const RACE_BACK = 150
+const RACE_BACK = 125
 const RACE_P = 0.45
 /** m behind the stop line; yuan for the winner, and as his passenger's tip */
 const FINISH = 100

@@ -11,9 +11,9 @@ import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
 import { type EventRoom, newAmbulanceEncounter } from './state'
 
 /** m from the player: where it appears, where it waits for room, where it is gone */
-const APPEARS = 150
+const APPEARS = 110
 const CLOSE = 30
-const GONE = { ahead: 500, behind: 190 }
+const GONE = { ahead: 500, behind: 160 }
 /** m/s: what it wants more than the player, between these */
 const SPEED = { more: 6, least: 21, most: 33 }
 /** s: to give way, until the passenger urges, until it is blocked; excuses after business and after a crash */

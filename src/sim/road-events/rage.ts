@@ -10,7 +10,7 @@ import { gapBehind, SAME_LANE, sendFromBehind } from './from-behind'
 import type { EventRoom, RageEncounter } from './state'
 
 /** m behind the player: where he appears, is noticed, and tails */
-const RAGE_BACK = 150
+const RAGE_BACK = 140
 const RAGE_SAY = 50
 const TAILS = 12
 /** s after which he gives a phase up */
