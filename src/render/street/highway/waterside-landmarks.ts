@@ -88,7 +88,7 @@ export type Hill = readonly [x: number, y: number, z: number, rx: number, ry: nu
 export function hills({ B }: Chunk, F: Frame, seed: number, all: readonly Hill[]): void {
   const random = rng(seed)
   for (const [x, y, z, rx, ry, rz, darkFirst] of all) {
-    ico(B, F, x, y, z, rx, ry, rz, darkFirst ? hill2 : hill1, darkFirst ? hill1 : hill2, random)
+    ico(B, F, x, y, z, rx, ry, rz, darkFirst ? hill2 : hill1, darkFirst ? hill1 : hill2, random, null, true)
   }
 }
 

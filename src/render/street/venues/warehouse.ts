@@ -138,8 +138,8 @@ export function drawLandscape(chunk: Chunk, { z, u, style }: RoadsideKinds['frei
   if (style === 'mountain') {
     const R = rng(Math.trunc(13 * z + 7 * u))
     // On the right they keep clear of a warehouse's plot.
-    ico(B, F, u > 0 ? 28 : 0, 8, 0, 28, 22, 32, colors.hill2, colors.hill1, R)
-    ico(B, F, u > 0 ? 18 : -30, 4, 32, 23, 17, 28, colors.hill2, colors.hill1, R)
+    ico(B, F, u > 0 ? 28 : 0, 8, 0, 28, 22, 32, colors.hill2, colors.hill1, R, null, true)
+    ico(B, F, u > 0 ? 18 : -30, 4, 32, 23, 17, 28, colors.hill2, colors.hill1, R, null, true)
   } else if (style === 'rural') {
     block([-18, 18], [0.02, 0.15], [-28, 28], colors.field2)
     for (let x = -16; x <= 16; x += 4) block(around(x, 1), [0.15, 0.6], [-26, 26], colors.field4)
