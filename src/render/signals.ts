@@ -18,7 +18,7 @@ import { light, lightLeft } from '../world/signals'
 import { Buf, type Cell, ID, type Rgb, type Vec3, WHITE } from './geometry'
 import { text } from './look/atlases/text-atlas'
 import { materials } from './look/materials'
-import { lighting } from './look/uniforms'
+import { FEW, lighting } from './look/uniforms'
 import type { SceneObject } from './scene-object'
 import { disc, textQ } from './shapes'
 import { signalHead as head, signalLayout } from './street/signs/signal-head'
@@ -58,6 +58,7 @@ const MIRRORED = { from: 150, over: 60 }
 const DIGIT = 0.14
 
 const lamp = new Vector3()
+const mirrored = lighting.mirrored.value[FEW.lamps]
 
 interface SignalHead {
   it: Intersection
@@ -106,7 +107,7 @@ export class Signals {
   update({ world, p, t }: SceneObject, pixel: number, lampN: number): void {
     for (const glow of this.glows) glow.opacity = 0.55 + 0.45 * lampN
     for (const known of this.heads) known.used = false
-    lighting.mirroredSignal.value.w = 0
+    mirrored.w = 0
     for (const it of world.inters) {
       if (it.zEnd < p.z - BEHIND || it.zStop > p.z + AHEAD) continue
       const signal = this.headOf(it)
@@ -136,10 +137,9 @@ export class Signals {
   private mirror({ g, glow }: SignalHead): void {
     const { from, over } = MIRRORED
     const near = clamp((from - g.position.distanceTo(this.cam.position)) / over, 0, 1)
-    const { value } = lighting.mirroredSignal
-    if (near <= value.w) return
+    if (near <= mirrored.w) return
     lamp.copy(glow.position).applyEuler(g.rotation).add(g.position)
-    value.set(lamp.x, lamp.y, lamp.z, near)
+    mirrored.set(lamp.x, lamp.y, lamp.z, near)
     lighting.signalLight.value.copy(glow.material.color)
   }
 

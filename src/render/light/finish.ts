@@ -65,5 +65,9 @@ export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, fade
   lighting.skyGain.value.fromArray(skyGain)
   lighting.faded.value.fromArray(faded)
   lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
-  lighting.shadow.value.set(shadows.x * shadows.ofThings, shadows.z * shadows.ofThings, shadows.strength)
+  const [x, z] = [shadows.x * shadows.ofThings, shadows.z * shadows.ofThings]
+  lighting.shadow.value.set(x, z, shadows.strength)
+  const tall = 1.5
+  const share = 1 / (tall * (x * x + z * z))
+  lighting.stroke.value.set(tall * x, tall * z, share * x, share * z)
 }

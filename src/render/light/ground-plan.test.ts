@@ -70,7 +70,7 @@ test('a lamp that two pieces of street bring shines once, and goes with them', (
   scene.add(Object.assign(new Group(), { userData: { marks: [...group.userData.marks] } }))
   draw(22)
   expect([at(LIGHT, -4), at(LIGHT, 20)]).toEqual([expect.closeTo(1, 1), 0])
-  expect(lighting.mirroredLamps.value.filter(lamp => lamp.w > 0)).toHaveLength(1)
+  expect(lighting.mirrored.value.filter(lamp => lamp.w > 0)).toHaveLength(1)
   scene.clear()
   draw(22, 64)
   expect(at(LIGHT, -4)).toBe(0)

@@ -14,7 +14,7 @@ import {
   Vector4,
   type WebGLRenderer,
 } from 'three'
-import { lighting } from '../look/uniforms'
+import { FEW, lighting } from '../look/uniforms'
 import type { Mark } from './marks'
 import { NearestFew } from './nearest'
 import { paintTile, type Shadows, TILE, TILE_M } from './tile'
@@ -46,7 +46,7 @@ interface Slot {
 const halfFloats = (size: number, data: Uint16Array | null) =>
   new DataTexture(data, size, size, RGBAFormat, HalfFloatType)
 
-const mirrored = new NearestFew(lighting.mirroredLamps.value, 240, 40)
+const mirrored = new NearestFew(lighting.mirrored.value.slice(0, FEW.lamps), 240, 40)
 const lamp = new Vector4()
 const facing = new Vector3()
 const corner = new Vector2()
@@ -170,7 +170,7 @@ export class GroundPlan {
     }
     mirrored.end()
     // A country road has no lamps in the distance either.
-    lighting.evenLamps.value = EVEN_LAMPS * lighting.mirroredLamps.value[2].w
+    lighting.evenLamps.value = EVEN_LAMPS * lighting.mirrored.value[2].w
   }
 }
 

@@ -100,8 +100,6 @@ async function create(art: FloraArt): Promise<Plants> {
     vertexEnd: crownVertex,
     head: 'uniform float glow;\nuniform float snow;\nvarying float vTree;',
     color: `${crownFragment('true')}\n${DUSTED}\n${faceOn(woodsEnd)}`,
-    // The library turns the normal of a back over, and the back of a leaf would be black.
-    emission: 'normal *= faceDirection;',
     edit(shader) {
       const [[, , column]] = art.tiles
       shader.fragmentShader = shader.fragmentShader.replace('#include <map_fragment>', rightWayRound(column, woodsEnd))

@@ -58,12 +58,13 @@ export const lighting = {
   headlamps: { value: new Vector4() },
   /** 1 / m that they reach from there: to either side, and along */
   beamReach: { value: new Vector2() },
-  /** place and strength, the nearest first */
-  mirroredLamps: places(FEW.lamps),
-  /** the same of the next traffic light, and its colour */
-  mirroredSignal: { value: new Vector4() },
+  /** place and strength of what a wet road mirrors: the nearest lamps, and last the next traffic light */
+  mirrored: places(FEW.lamps + 1),
   signalLight: { value: new Color(0, 0, 0) },
+  /** the same of people on foot, the nearest first */
   walkerFeet: places(FEW.walkers),
+  /** x and z of their shadow, and both divided by the square of its length */
+  stroke: { value: new Vector4() },
 }
 
 /** What only the patches and the textures themselves use. */

@@ -67,6 +67,8 @@ export const facadePatch = <M extends Material>(material: M): M =>
     head: `uniform float glow;
 uniform vec3 wetSky;
 uniform vec3 waterTop;
+uniform vec3 sunSide;
+uniform vec3 sunGlow;
 uniform sampler2D litWindows;
 ${behindPane}
 varying vec4 vTile;`,

@@ -36,14 +36,15 @@ vColor.rgb = mix(vColor.rgb, dot(vColor.rgb, vec3(0.3, 0.6, 0.1)) * vec3(0.9, 1.
  * `grain`, `broad` and `laid` are the asphalt's picture, repeated every 5, 100 and 25 m, around 0.
  */
 export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
-  float soil = 2.8 * broad.g;
-  float arid = smoothstep(-0.55, 0.65, 0.5 * soil + 1.6 * mottle + 0.8 * laid.r);
-  vec3 lawn = mix(vec3(0.72, 0.84, 0.82), vec3(1.2, 1.08, 0.92), arid) * (1.0 + 0.5 * laid.r + 0.4 * grain.r);
-  vec3 crop = vec3((1.0 + 0.14 * soil) * (1.0 + 0.6 * laid.a));
-  vec3 bare = mix(vec3(1.04, 1.0, 0.92), vec3(0.62, 0.78, 0.42), smoothstep(0.4, 0.75, arid + laid.r)) * (1.0 + 0.4 * laid.r);
-  vec3 slabs = vec3((1.0 + 0.8 * grain.b) * (1.0 + 0.6 * max(laid.b, -0.04) - 0.16 * (1.0 - smoothstep(-0.155, -0.11, laid.b))));
+  float arid = clamp(0.45 + 1.4 * broad.g + 1.6 * mottle + 0.8 * laid.r, 0.0, 1.0);
+  float weeds = clamp(3.0 * (arid + laid.r) - 1.2, 0.0, 1.0);
+  float joint = clamp(-3.6 * laid.b - 0.4, 0.0, 0.16);
+  vec4 tone = vec4(1.0 + 0.5 * laid.r + 0.4 * grain.r, (1.0 + 0.4 * broad.g) * (1.0 + 0.6 * laid.a), 1.0 + 0.4 * laid.r,
+    (1.0 + 0.8 * grain.b) * (1.0 + 0.6 * max(laid.b, -0.04) - joint));
+  vec3 hue = vec3(1.0) + vGround.x * mix(vec3(-0.28, -0.16, -0.18), vec3(0.2, 0.08, -0.08), arid)
+    + vGround.z * mix(vec3(0.04, 0.0, -0.08), vec3(-0.38, -0.22, -0.58), weeds);
+  diffuseColor.rgb *= dot(tone, vGround) * hue;
   lamplit = max(lamplit, 0.06 * vGround.w);
-  diffuseColor.rgb *= mat4x3(lawn, crop, bare, slabs) * vGround;
   if (groundOn > 0.5 && vGround.w < 0.5) {
     float scale = dot(groundScale, vGround.xyz);
     diffuseColor.rgb *= mix(1.0, dot(texture2D(ground, spot.xz * scale).rgb, vGround.xyz) * groundGain, 0.85);

@@ -7,25 +7,62 @@ import { lighting, uniforms } from '../uniforms'
 import { addPatch } from './patches'
 import { mayBePlain, switchOf } from './plain-shaders'
 
+/**
+ * Faces are flat, so the lights of the scene fall on a whole face alike, and are worked out for its corners: `vSky` comes
+ * from all sides, `vSun` from one. The glow makes up for what the true sun leaves undone, most on walls that it only grazes.
+ */
+const vertexHead = `uniform vec3 ambientLightColor;
+uniform vec3 sunSide;
+uniform vec3 sunGlow;
+uniform vec3 skyGain;
+#if NUM_HEMI_LIGHTS > 0
+struct HemisphereLight { vec3 direction; vec3 skyColor; vec3 groundColor; };
+uniform HemisphereLight hemisphereLights[NUM_HEMI_LIGHTS];
+#endif
+#if NUM_DIR_LIGHTS > 0
+struct DirectionalLight { vec3 direction; vec3 color; };
+uniform DirectionalLight directionalLights[NUM_DIR_LIGHTS];
+#endif
+varying vec3 spot;
+varying vec3 vFacing;
+varying vec3 vSky;
+varying vec3 vSun;`
+
+const vertexPlace = `spot = cameraPosition + mvPosition.xyz * mat3(viewMatrix);
+vFacing = vNormal * mat3(viewMatrix);
+vSky = ambientLightColor;
+vSun = vec3(0.0);
+#if NUM_HEMI_LIGHTS > 0
+for (int i = 0; i < NUM_HEMI_LIGHTS; i++) {
+  float upwards = 0.5 + 0.5 * dot(vNormal, hemisphereLights[i].direction);
+  vSky += mix(hemisphereLights[i].groundColor, hemisphereLights[i].skyColor, upwards);
+}
+#endif
+#if NUM_DIR_LIGHTS > 0
+vSun = RECIPROCAL_PI * max(dot(vNormal, directionalLights[0].direction), 0.0) * directionalLights[0].color;
+#endif
+vSky *= RECIPROCAL_PI * skyGain;
+float turned = max(0.8 * dot(vFacing, sunSide) + 0.2 + 0.2 * max(vFacing.z, 0.0) - 0.1 * vFacing.y, 0.0);
+vSun += max(sunGlow * turned - 0.5 * (1.0 - abs(vFacing.y)) * vSun, 0.0);`
+
 const head = `uniform sampler2D plan;
 ${switchOf('planOn')}
 ${switchOf('visualQuality')}
 uniform vec2 planMiddle;
-uniform vec3 sunSide;
-uniform vec3 sunGlow;
 uniform vec3 lampLight;
 uniform float evenLamps;
-uniform vec3 skyGain;
 uniform vec4 faded;
 uniform float ownBeam;
 uniform vec3 shadow;
 uniform float shadeDepth;
 varying vec3 spot;
-vec4 planAt(vec2 spot) { return textureLod(plan, spot * ${1 / PLAN_M}, 0.0); }
-vec3 inWorld(vec3 direction) { return direction * mat3(viewMatrix); }`
+varying vec3 vFacing;
+varying vec3 vSky;
+varying vec3 vSun;
+vec4 planAt(vec2 spot) { return textureLod(plan, spot * ${1 / PLAN_M}, 0.0); }`
 
 // A wall looks itself up a step before its face, or it would stand in its own shade.
-const place = `vec3 facing = inWorld(normalize(vNormal));
+const place = `vec3 facing = vFacing;
 float sunlit = 1.0;
 float hidden = 0.0;
 float lamplit = evenLamps * max(facing.y, 0.3);
@@ -44,15 +81,14 @@ if (planOn > 0.5) {
   lamplit = mix(lamplit, here.b * (0.5 + 0.5 * up) * (1.0 - smoothstep(1.0, 10.0, height)), onStreet);
 }`
 
-// The glow makes up for what the true sun leaves undone, most on walls that it only grazes.
 // A pale wall in the low sun would burn out to white: the brightest light is pressed together, and keeps its hue.
 const output = `{
-  float turned = max(0.8 * dot(facing, sunSide) + 0.2 + 0.2 * max(facing.z, 0.0) - 0.1 * facing.y, 0.0);
-  vec3 direct = reflectedLight.directDiffuse;
-  vec3 sun = direct + max(diffuseColor.rgb * sunGlow * turned - 0.5 * (1.0 - abs(facing.y)) * direct, 0.0);
   float shade = shadeDepth * (1.0 - sunlit) * (0.72 + 0.22 * facing.y);
-  vec3 sky = skyGain * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02));
-  vec3 lit = reflectedLight.indirectDiffuse * sky + sun * (1.0 - shade);
+  vec3 lit = diffuseColor.rgb * (vSky * (1.0 - shade * max(facing.y, 0.0) * vec3(0.2, 0.13, 0.02)) + vSun * (1.0 - shade));
+  #if NUM_SPOT_LIGHTS > 0
+  getSpotLightInfo(spotLights[0], geometryPosition, directLight);
+  lit += diffuseColor.rgb * directLight.color * (RECIPROCAL_PI * max(dot(normal, directLight.direction), 0.0));
+  #endif
   lit = mix(lit, dot(lit, vec3(0.3, 0.5, 0.2)) * faded.rgb, faded.a) * (1.0 - hidden * vec3(1.1, 1.0, 0.8));
   lit += diffuseColor.rgb * lampLight * lamplit * (1.0 - 0.5 * hidden);
   float over = max(max(lit.r, lit.b) - 0.8, 0.0);
@@ -66,8 +102,8 @@ const output = `{
 export const lightPatch = <M extends Material>(material: M): M =>
   addPatch(mayBePlain(material), {
     uniforms: { ...lighting, visualQuality: uniforms.visualQuality },
-    vertexHead: 'varying vec3 spot;',
-    vertexPlace: 'spot = cameraPosition + mvPosition.xyz * mat3(viewMatrix);',
+    vertexHead,
+    vertexPlace,
     head,
     place,
     output,
