@@ -10,6 +10,7 @@ import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
 import { FAR, FAR_DROP, KERB_W, kerb, LINE_H, MARK_H, PLOT, SIDES, type Side, sideFill, WALK_H } from '../ground'
 import { junctionCorners, sideCorner } from './corners'
+import { wornLanes } from './worn-lanes'
 
 /** m from the centre line: the cross street's paving ends where the exits' furnished stretch does */
 const PAVED = EXIT.R.x + C.STUB * C.SEG
@@ -42,12 +43,14 @@ function crosswalk(chunk: Chunk, s: Segment, it: Intersection): void {
   const z1 = z0 + C.SEG
   // A two-way cross street reaches into the far crosswalk.
   const zw = z0 + xo
-  if (xo > 0) crossStreet(chunk, z0, zw, it, ow)
+  if (xo > 0) crossStreet(chunk, s, zw, it, ow)
   const edge = (side: Side, kerb: number) => {
     const corner = sideCorner(it, s, side)
     return corner ? corner.xe + side * corner.r : side * kerb
   }
-  chunk.strip(zw, z1, edge(-1, C.HALF + ow), edge(1, C.HALF), 0, colors.road)
+  wornLanes(chunk, s, -C.HALF - ow, C.HALF, () =>
+    chunk.strip(zw, z1, edge(-1, C.HALF + ow), edge(1, C.HALF), 0, colors.road),
+  )
   for (const side of SIDES) besideCrosswalk(chunk, s, it, side, zw)
   junctionCorners(chunk, s, it)
 
@@ -82,18 +85,23 @@ function crossKerb(chunk: Chunk, z: number, u0: number, u1: number, back: 1 | -1
 
 /** One of the four segments between the crosswalks. */
 function square(chunk: Chunk, s: Segment, it: Intersection): void {
-  const isTee = crossStreet(chunk, s.z, s.z + C.SEG, it, it.ow ?? 0)
+  const isTee = crossStreet(chunk, s, s.z + C.SEG, it, it.ow ?? 0)
   junctionCorners(chunk, s, it)
   if (chunk.crossMarks && !isTee) crossLines(chunk, s.z, Math.round((s.z - it.zStart) / C.SEG))
 }
 
-/** The cross street's asphalt. Where one of its legs is missing, a plain roadside closes it: then true. */
-function crossStreet(chunk: Chunk, z0: number, z1: number, it: Intersection, ow: number): boolean {
+/**
+ * The cross street's asphalt, up to `z1`. Wheels have worn it along the road, but for a street that is seen far to both
+ * sides. Where one of its legs is missing, a plain roadside closes it: then true.
+ */
+function crossStreet(chunk: Chunk, s: Segment, z1: number, it: Intersection, ow: number): boolean {
   const missing = SIDES.find(side => lacks(it, side))
   const kerbLine = missing === -1 ? C.HALF + ow : C.HALF
   const reach = (side: Side) => side * (side === missing ? kerbLine : chunk.crossW)
-  chunk.strip(z0, z1, reach(-1), reach(1), 0, colors.road)
-  if (missing) sideFill(chunk, z0, z1, missing, kerbLine)
+  const pave = () => chunk.strip(s.z, z1, reach(-1), reach(1), 0, colors.road)
+  if (chunk.crossMarks) pave()
+  else wornLanes(chunk, s, -C.HALF - ow, C.HALF, pave)
+  if (missing) sideFill(chunk, s.z, z1, missing, kerbLine)
   return !!missing
 }
 
