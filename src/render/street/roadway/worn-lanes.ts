@@ -1,6 +1,6 @@
 // Asphalt that wheels have worn. It doesn't shine: what its corners would emit tells the shader where on the road a point
 // lies, so that tracks, joints and patches cost neither a triangle nor a picture (`look/shaders/asphalt.ts`).
-import { cellChance } from '../../../core/hash'
+import { cellChance, hash31 } from '../../../core/hash'
 import { C } from '../../../world/constants'
 import type { Segment } from '../../../world/segments'
 import { mark } from '../../light/marks'
@@ -19,7 +19,8 @@ export function wornLanes(chunk: Chunk, s: Segment, left: number, right: number,
   const F = chunk.frameAt(s.z + C.SEG / 2, 0)
   mark(chunk, 'lanes', F, left, right, C.SEG / 2)
 
-  const chance = cellChance(s.i * s.i, s.i)
+  // A junction counts its segments from 0: there the cross street's name tells where it is mended.
+  const chance = cellChance(s.i * s.i, s.i + hash31(s.inter?.name ?? ''))
   const room = right - left - 2 * PATCH_INSET
   const patch = chance < MENDED && room > 0 ? left + PATCH_INSET + (room * chance) / MENDED - ASPHALT.zero : 0
   // The asphalt changes its shade at the start of every second segment.
