@@ -65,7 +65,8 @@ export function finishWith({ shadows, sunSide, sunGlow, lampLight, skyGain, fade
   lighting.skyGain.value.fromArray(skyGain)
   lighting.faded.value.fromArray(faded)
   lighting.shadeDepth.value = Math.min(1, 1.5 * shadows.strength)
-  const [x, z] = [shadows.x * shadows.ofThings, shadows.z * shadows.ofThings]
+  const x = shadows.x * shadows.ofThings
+  const z = shadows.z * shadows.ofThings
   lighting.shadow.value.set(x, z, shadows.strength)
   const tall = 1.5
   const share = 1 / (tall * (x * x + z * z))

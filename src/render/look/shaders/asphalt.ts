@@ -13,7 +13,7 @@ export const ASPHALT = { share: 100_000, zero: C.LANE / 8 }
 const JOINT = 0.065
 const PATCH = 'vec2(0.95, 1.35)'
 
-/** Sets how `polished` wheels have made it, -1 to 1, and darkens the colour. Needs `grit` and `mottle`, around 0. */
+/** Sets how `polished` wheels have made it, -1 to 1, and darkens the `tone`. Needs `grit` and `mottle`, around 0. */
 export const wornFragment = `vec3 lanes = vEcol * ${ASPHALT.share}.0;
 vec2 blur = fwidth(lanes.xy) + 0.001;
 vec2 pixels = 1.0 / blur;
@@ -28,7 +28,7 @@ if (lanes.z != 0.0) {
   vec2 off = abs(vec2(lanes.x - lanes.z, lanes.y - ${C.SEG / 2})) - ${PATCH};
   vec2 inside = clamp(0.5 - off * pixels, 0.0, 1.0);
   vec2 seam = clamp((0.03 - abs(off + ragged)) * pixels + 0.5, 0.0, 1.0) * sharp;
-  diffuseColor.rgb *= 1.0 - 0.2 * inside.x * inside.y;
+  tone *= 1.0 - 0.2 * inside.x * inside.y;
   tar = max(tar, max(seam.x * inside.y, seam.y * inside.x));
 }
-diffuseColor.rgb *= (1.0 + 0.13 * polished) * (1.0 - 0.35 * tar);`
+tone *= (1.0 + 0.13 * polished) * (1.0 - 0.35 * tar);`

@@ -39,14 +39,15 @@ export const groundFragment = `if (dot(vGround, vec4(1.0)) > 0.5) {
   float arid = clamp(0.45 + 1.4 * broad.g + 1.6 * mottle + 0.8 * laid.r, 0.0, 1.0);
   float weeds = clamp(3.0 * (arid + laid.r) - 1.2, 0.0, 1.0);
   float joint = clamp(-3.6 * laid.b - 0.4, 0.0, 0.16);
-  vec4 tone = vec4(1.0 + 0.5 * laid.r + 0.4 * grain.r, (1.0 + 0.4 * broad.g) * (1.0 + 0.6 * laid.a), 1.0 + 0.4 * laid.r,
+  vec4 tones = vec4(1.0 + 0.5 * laid.r + 0.4 * grain.r, (1.0 + 0.4 * broad.g) * (1.0 + 0.6 * laid.a), 1.0 + 0.4 * laid.r,
     (1.0 + 0.8 * grain.b) * (1.0 + 0.6 * max(laid.b, -0.04) - joint));
   vec3 hue = vec3(1.0) + vGround.x * mix(vec3(-0.28, -0.16, -0.18), vec3(0.2, 0.08, -0.08), arid)
     + vGround.z * mix(vec3(0.04, 0.0, -0.08), vec3(-0.38, -0.22, -0.58), weeds);
-  diffuseColor.rgb *= dot(tone, vGround) * hue;
+  diffuseColor.rgb *= hue;
+  tone *= dot(tones, vGround);
   lamplit = max(lamplit, 0.06 * vGround.w);
   if (groundOn > 0.5 && vGround.w < 0.5) {
     float scale = dot(groundScale, vGround.xyz);
-    diffuseColor.rgb *= mix(1.0, dot(texture2D(ground, spot.xz * scale).rgb, vGround.xyz) * groundGain, 0.85);
+    tone *= mix(1.0, dot(texture2D(ground, spot.xz * scale).rgb, vGround.xyz) * groundGain, 0.85);
   }
 }`

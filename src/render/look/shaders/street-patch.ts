@@ -45,6 +45,7 @@ ${groundVertexHead}`
 /**
  * By day the sky's light would turn asphalt blue and dark: it is a warm grey that lines and shadows stand out from, and
  * cooler in the low sun, which would turn it to mud. A bike lane, which is painted on it, shall come out as it is.
+ * `vPaved` is 1 on dry asphalt, and up to 2 the wetter it is; `vFinish` is 1 on leaves and -1 on what has a grain.
  */
 const vertexPosition = `#ifdef USE_COLOR
 float painted = 1.0 - step(0.00002, apart(color.rgb, ${glsl(bikeLane)}));
@@ -62,7 +63,6 @@ if (vPaved > 0.5) {
 #endif`
 
 const head = `uniform float snow;
-uniform float wet;
 uniform vec3 wetSky;
 uniform float groundOn;
 uniform sampler2D ground;
@@ -109,17 +109,18 @@ const walkerShadows = `if (planned > 0.0 && walkerFeet[0].w > 0.0 && vTop > 0.99
  */
 const leafFragment = `vec3 side = abs(facing);
 vec2 sheet = side.y > max(side.x, side.z) ? spot.xz : side.x > side.z ? spot.zy : spot.xy;
-if (groundOn * leafScale > 0.0) diffuseColor.rgb *= texture2D(ground, sheet * leafScale).a * groundGain;
+if (groundOn * leafScale > 0.0) tone = texture2D(ground, sheet * leafScale).a * groundGain;
 else {
   float tuft = clamp(5.0 * texture2D(asphalt, mat2(0.096, 0.072, -0.072, 0.096) * sheet).r - 2.5, -0.5, 0.5);
   facing.y += 0.8 * tuft;
-  diffuseColor.rgb *= 1.0 + 0.35 * tuft;
+  tone += 0.35 * tuft;
 }`
 
 // Snow on the road is driven away in patches, and in the tracks of the wheels.
 const color = `float plain = diffuseColor.r;
 float paved = min(vPaved, 1.0);
 float wetRoad = vPaved - paved;
+float tone = 1.0;
 float mottle = 0.0;
 float grit = 0.0;
 float fine = 0.0;
@@ -133,11 +134,11 @@ if (visualQuality > 0.5) {
     vec4 laid = texture2D(asphalt, (paved > 0.5 ? mat2(0.6, 0.8, -0.8, 0.6) : mat2(0.04)) * spot.xz) - 0.5;
     fine = paved * laid.r;
     grain.r += 2.0 * fine;
-    diffuseColor.rgb *= 1.0 + (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * (0.6 + 0.4 * paved);
+    tone += (grain.r * 0.14 + grain.g * 0.10 + mottle * 0.2) * (0.6 + 0.4 * paved);
     if (paved > 0.5) {
       ${wornFragment}
     } else if (plain > 0.75) {
-      diffuseColor.rgb *= 1.0 - clamp(0.55 * (mottle - grit), 0.0, 0.16);
+      tone *= 1.0 - clamp(0.55 * (mottle - grit), 0.0, 0.16);
     }
     ${groundFragment}
   }
@@ -146,7 +147,7 @@ if (visualQuality > 0.5) {
   }
 }
 ${crownFragment('vFinish > 0.5')}
-diffuseColor.rgb *= 1.0 - 0.5 * wetRoad;
+diffuseColor.rgb *= tone * (1.0 - 0.5 * wetRoad);
 if (snow > 0.0) {
   ${dryFragment}
   float driven = mix(0.26, mix(0.44, 0.12, smoothstep(-0.02, 0.14, hidden + 0.12 * mottle + 0.09 * grit)), planned);
@@ -189,17 +190,17 @@ const wetFragment = `float level = inversesqrt(dot(ray.xz, ray.xz));
   outgoingLight = mix(outgoingLight, mirror, wetRoad * grazing * (0.1 + 0.4 * grazing * grazing + 0.42 * puddles));`
 
 /** Dry asphalt shines towards a low sun, most where wheels have polished it. */
-const sheenFragment = `vec3 sun = waterSun;
-  float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), sun), 0.0) * (1.0 + ray.y);
+const sheenFragment = `float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
-  glint *= glint * shadeDepth * sunlit * max(1.0 - 1.33 * sun.y, 0.0);
-  outgoingLight += waterSunCol * (glint * (0.38 + 0.14 * polished + 0.7 * fine));`
+  glint *= glint;
+  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.38 + 0.14 * polished + 0.7 * fine));`
 
-const shineFragment = `if (paved > 0.5) {
+const shineFragment = `float lowSun = shadeDepth * visualQuality * (1.0 - waterSun.y / 0.75);
+if (paved > 0.5 && max(wetRoad, lowSun) > 0.0) {
   vec3 ray = normalize(spot - cameraPosition);
   if (wetRoad > 0.0) {
     ${wetFragment}
-  } else if (visualQuality > 0.5) {
+  } else {
     ${sheenFragment}
   }
 }`
