@@ -63,8 +63,8 @@ function lean(code: string): string {
   return edits.reduce((rest, [text, other]) => rest.replaceAll(text, other), slim)
 }
 
-/** Scenes are never written to a file, and a bundler keeps every method of a class. */
-const WRITERS = /^\ttoJSON\(.*\) \{\n[\s\S]*?^\t\}\n/gm
+/** No scene is written to a file, and nothing in one is asked what a ray hits; but a bundler keeps every method of a class. */
+const UNCALLED = /^\t(?:toJSON|raycast)\(.*\) \{\n[\s\S]*?^\t\}\n/gm
 
 export const leanThree = (): Plugin => ({
   name: 'lean-three',
@@ -73,6 +73,6 @@ export const leanThree = (): Plugin => ({
     if (id.endsWith('three/build/three.module.js')) return { code: lean(code), map: null }
     if (!id.endsWith('three/build/three.core.js')) return null
     // Its lines stay, for profiles find their places by them.
-    return { code: code.replace(WRITERS, method => method.replace(/.+/g, '')), map: null }
+    return { code: code.replace(UNCALLED, method => method.replace(/.+/g, '')), map: null }
   },
 })
