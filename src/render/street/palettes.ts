@@ -34,7 +34,7 @@ const GLASS: Readonly<Record<number, Rgb>> = {
 }
 
 /** Shop signs, awnings and shelters by `sc` */
-export const SHOPC = table('#b54a40', '#41709b', '#c9903c', '#4f7d68', '#6d5984', '#b86b40')
+export const SHOPC = table('#ac5046', '#46709a', '#c09450', '#4f7d68', '#6d5984', '#ab7050')
 
 /** Rows of shared bikes by `col` */
 export const BIKEC = table('#f2c230', '#2e8fe0', '#27b39b')
