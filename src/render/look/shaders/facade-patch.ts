@@ -73,8 +73,10 @@ uniform sampler2D litWindows;
 ${behindPane}
 varying vec4 vTile;`,
     color,
-    emission:
-      'if (glow > 0.0) totalEmissiveRadiance += textureGrad(litWindows, tileAt, tileX, tileY).rgb * room * glow;',
+    // Bare wall and most rooms are dark by night, too: there one needs no look at what shines.
+    emission: `if (glow * front.a * max(room.r, room.b) > 0.002) {
+  totalEmissiveRadiance += textureGrad(litWindows, tileAt, tileX, tileY).rgb * room * glow;
+}`,
     output,
     edit(shader) {
       shader.fragmentShader = shader.fragmentShader.replace('#include <map_fragment>', '')
