@@ -89,6 +89,22 @@ it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
   expect(seconds).toBeLessThanOrEqual(most)
 })
 
+it('a faster one does not drive through the one before it', () => {
+  const { sim } = aloneAtJunction({ before: -60, x: 0, phase: 5 })
+  const departures = new Departures()
+  const pace = (v: number) => ({ v, vd: v, v6: v })
+  sim.onc.push(Object.assign(towards(sim.p.z - 153), pace(6)), Object.assign(towards(sim.p.z - 130), pace(13)))
+  let nearest = Number.POSITIVE_INFINITY
+  for (let i = 0; i < 100; i++) {
+    departures.update(sim, sim.world)
+    const [first, second] = departures.onRoad
+    if (second) nearest = Math.min(nearest, second.z - first.z - first.len)
+    drive(sim, 0.1, brake)
+  }
+  expect(nearest).toBeGreaterThan(0)
+  expect(nearest).toBeLessThan(30)
+})
+
 it('a delivery rider who is dropped while he rides goes on, one who stands at the kerb does not', () => {
   const drawn = [5.5, 0].map(v => {
     const { sim } = aloneAtJunction({ before: -60, x: 0, phase: 5 })

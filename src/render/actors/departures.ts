@@ -41,6 +41,8 @@ export interface RoadDeparture<Car = TrafficCar | OncomingCar> extends Leaving<C
   dir: 1 | -1
   /** m, its rear end now */
   z: number
+  /** m/s */
+  v: number
   len: number
   /** the side of the player that it is on, and the road under it */
   side: number
@@ -154,8 +156,8 @@ export class Departures {
     const car = this.lastBike
     this.lastBike = ebike
     if (car && car !== ebike && car.v > 0 && car.z + car.len < p.z - EBIKE_GONE.behind) {
-      const { z, len } = car
-      this.bike = { car, from: z + len / 2, t, dir: 1, z, len, side: 1, segment: null }
+      const { z, v, len } = car
+      this.bike = { car, from: z + len / 2, t, dir: 1, z, v, len, side: 1, segment: null }
     }
     if (this.bike && !followRoad(this.bike, G, road)) this.bike = null
 
@@ -219,8 +221,17 @@ export class Departures {
       const leavesWorld = dir < 0 && from < 0 && world.first === 0
       if (!isFarBehind && !leavesWorld) return
       const z = (segment ? at : from) - car.len / 2
-      this.onRoad.push({ ...leaving, car, dir, z, len: car.len, side: Math.sign(p.z - from), segment })
+      const v = this.paceOf(car, dir)
+      this.onRoad.push({ ...leaving, car, dir, z, v, len: car.len, side: Math.sign(p.z - from), segment })
     }
+  }
+
+  /** m/s: nobody drives through those who left in its lane before. */
+  private paceOf({ v, x }: TrafficCar | OncomingCar, dir: 1 | -1): number {
+    for (const ahead of this.onRoad) {
+      if (ahead.dir === dir && Math.abs(ahead.car.x - x) < C.LANE / 2) v = Math.min(v, ahead.v)
+    }
+    return v
   }
 }
 
@@ -242,10 +253,10 @@ function followCarriageway({ car, from, t, road, u, place }: CarriagewayDepartur
 }
 
 /** Moves a departure on; false when it is over. */
-function followRoad(one: RoadDeparture<{ v: number }>, { world, p, t }: SceneObject, road: World): boolean {
-  const { car, dir, len, segment } = one
+function followRoad(one: RoadDeparture<unknown>, { world, p, t }: SceneObject, road: World): boolean {
+  const { dir, len, segment } = one
   const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
-  const middle = one.from + dir * car.v * (t - one.t)
+  const middle = one.from + dir * one.v * (t - one.t)
   const away = (p.z - middle) * one.side
   if (isReplaced || away > SIGHT.rear || away < (dir > 0 ? COMES_UP : SIGHT.near) + len / 2) return false
   one.z = middle - len / 2

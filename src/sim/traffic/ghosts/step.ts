@@ -138,7 +138,7 @@ export const ghostStep = {
 
   /** Whether it has driven its way, or lived its time. */
   isSpent(ghost: GhostCar): boolean {
-    if (ghost.d > ghost.dmax || ghost.t > (ghost.unseen ? AGE.unseen : AGE.seen)) return true
+    if (ghost.d >= ghost.dmax || ghost.t > (ghost.unseen ? AGE.unseen : AGE.seen)) return true
     if (!ghost.unseen) return false
     this.playerPose(pose)
     return distance(pose, ghost) > UNSEEN.far || seenFrom(pose, ghost).ahead < -UNSEEN.behind
