@@ -1,6 +1,6 @@
 // Colours that several drawings of the street share, picked by the index that an object carries.
 import { PAX_COLORS } from '../../world/constants'
-import { lin, type Rgb } from '../geometry'
+import { lin, mixc, mulc, type Rgb } from '../geometry'
 import { colors } from '../look/colors'
 
 const table = (...hex: string[]): readonly Rgb[] => hex.map(lin)
@@ -33,8 +33,14 @@ const GLASS: Readonly<Record<number, Rgb>> = {
   34: lin('#b4c3cd'),
 }
 
+/** Sun and rain have taken some of the colour out of what is painted on a front. */
+export function weathered(color: Rgb): Rgb {
+  const grey = 0.21 * color[0] + 0.72 * color[1] + 0.07 * color[2]
+  return mulc(mixc(color, [grey, grey, grey], 0.35), 0.7)
+}
+
 /** Shop signs, awnings and shelters by `sc` */
-export const SHOPC = table('#ac5046', '#46709a', '#c09450', '#4f7d68', '#6d5984', '#ab7050')
+export const SHOPC = table('#d64541', '#2e86de', '#f39c12', '#27ae60', '#8e44ad', '#e67e22').map(weathered)
 
 /** Rows of shared bikes by `col` */
 export const BIKEC = table('#f2c230', '#2e8fe0', '#27b39b')

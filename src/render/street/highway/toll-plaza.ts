@@ -16,7 +16,7 @@ import { FAR, GH, KERB_W, OPEN_FAR, SIDES, type Side, WALK_H } from '../ground'
 import { fields } from './fields'
 import { highwayAsphalt, paintLine } from './markings'
 
-const CONCRETE = lin('#7f8183')
+const CONCRETE = lin('#8f8e8a')
 const JOINT = lin('#7c7b77')
 export const PLAZA_YELLOW = lin('#e3b62c')
 const RUMBLE_GLOW: Rgb = [0.1, 0.075, 0.01]

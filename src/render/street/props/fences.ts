@@ -2,7 +2,7 @@
 
 import { clamp } from '../../../core/math'
 import type { BoxObject } from '../../../world/roadside-objects'
-import { fp, fx, lin, type Rgb } from '../../geometry'
+import { fp, fx, mixc, type Rgb } from '../../geometry'
 import { mark } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { ENDS, TOP, ZP } from '../../shapes'
@@ -10,11 +10,11 @@ import { across, bframe, part, REAR, ROAD } from '../buildings/building-frame'
 import type { Chunk } from '../chunk'
 import { BCOL } from '../palettes'
 
-/** What is printed on a hoarding: a pale sky, and two rows of hills, the far one first. */
-const SKY = lin('#a3b7bd')
+/** What is printed on a hoarding: two rows of hills before a blue sky, the far one first. */
+const SKY = BCOL[16]
 const HILLS = [
-  { color: lin('#84a39a'), count: 5, top: 1.75, proud: 0.015 },
-  { color: lin('#638a7c'), count: 7, top: 1.2, proud: 0.03 },
+  { color: mixc(SKY, colors.white, 0.3), count: 5, top: 1.75, proud: 0.015 },
+  { color: mixc(SKY, colors.white, 0.1), count: 7, top: 1.2, proud: 0.03 },
 ]
 
 export function fence(chunk: Chunk, b: BoxObject): void {

@@ -9,7 +9,7 @@ import { colors } from '../../look/colors'
 import { venueCell } from '../../look/materials'
 import { ALL5, artX, box, CLOSED, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
-import { SHOPC, shopColor } from '../palettes'
+import { shopColor, weathered } from '../palettes'
 
 /** m, the building line */
 export const E = C.HALF + C.WALK
@@ -21,8 +21,8 @@ const COLORS: Record<string, Rgb> = {
   rail: lin('#1d5fae'),
   airport: lin('#1f5fa8'),
   metro: lin('#c0392b'),
-  mall: SHOPC[4],
-  market: SHOPC[5],
+  mall: weathered(lin('#8e44ad')),
+  market: weathered(lin('#d35400')),
   office: lin('#2c3e50'),
   hotel: lin('#8a6d3b'),
   stadium: lin('#16a085'),
