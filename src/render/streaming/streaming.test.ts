@@ -142,9 +142,8 @@ test('what stands keeps none of the buffers that it was drawn into', async () =>
   }
   scenery.queue.buildAll()
   expect(scenery.chunks.size + scenery.inObj.size).toBeGreaterThan(4)
-  // A call that has just returned may still hold its last one.
-  await new Promise(setImmediate)
-  expect(queryObjects(Buf)).toBe(0)
+  // Calls that have just returned may still hold the last one for a moment.
+  await expect.poll(() => queryObjects(Buf)).toBe(0)
 })
 
 test('a turn on the map finds the junctions behind it built', () => {
