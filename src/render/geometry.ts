@@ -130,9 +130,6 @@ export interface Frame {
 /** For a road heading th the right vector is (cos th, sin th). */
 export const Fr = (o: Vec3, rx: number, rz: number): Frame => ({ ox: o[0], oy: o[1], oz: o[2], rx, rz })
 
-/** In the same place, with its x axis where z was. */
-export const quarterTurn = (F: Frame): Frame => ({ ...F, rx: -F.rz, rz: F.rx })
-
 /** The world point of a local one. */
 export const fp = (F: Frame, x: number, y: number, z: number): [number, number, number] => [
   F.ox + F.rx * x - F.rz * z,

@@ -2,25 +2,50 @@
 import { clamp } from '../../../core/math'
 import { rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mulc, quarterTurn } from '../../geometry'
+import { type Frame, fp, mulc, unit } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ico } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { plantTile, woodQuad } from './plants'
 
 type Hill = RoadsideKinds['hill']
 
+const SIDES = 6
+/** shares of a hill's half length and width, and of its height. The foot lies in the ground, which may fall away. */
+const SUMMIT = { off: 0.14, y: 0.56 }
+const SHOULDER = { r: 0.44, uneven: 0.14, y: 0.4 }
+const FOOT = { r: 0.86, y: -0.12 }
+
+/** A summit, shoulders around it and a foot: round and a little uneven from all sides, and shaded smoothly. */
 export function drawHill(chunk: Chunk, hill: Hill): void {
   const { z, u, w, h, d, k, wood } = hill
   const F = chunk.frameAt(z, u)
-  const color = k < 0.5 ? colors.hill1 : colors.hill2
-  // Smoothly shaded: with an edge between light and shade it was a pyramid.
-  const shades = [color, mulc(color, 0.82), rng(Math.trunc(7 * z)), null, true] as const
-  // The topmost edge of the solid is a flat table to whoever sees it from the side: trees hide it, or it runs along the road.
-  if (wood) {
-    ico(chunk.B, F, 0, -0.35 * h, 0, w, h, d, ...shades)
-    ridgeWood(chunk, F, hill)
-  } else ico(chunk.B, quarterTurn(F), 0, -0.35 * h, 0, d, h, w, ...shades)
+  const random = rng(Math.trunc(7 * z))
+  // As dark as woods from afar.
+  const color = mulc(k < 0.5 ? colors.hill1 : colors.hill2, 0.91)
+  const corner = (angle: number, r: number, y: number) => {
+    const [across, along] = [r * Math.cos(angle), r * Math.sin(angle)]
+    const [nx, nz] = [across / w, along / d]
+    return {
+      at: fp(F, across * w, y * h, along * d),
+      normal: unit([F.rx * nx - F.rz * nz, (y + 0.35) / h, F.rz * nx + F.rx * nz]),
+    }
+  }
+  const ring = (y: number, r: () => number) =>
+    Array.from({ length: SIDES }, (_, i) => corner((2 * Math.PI * (i + 0.5)) / SIDES, r(), y))
+  type Corner = ReturnType<typeof corner>
+  const face = (a: Corner, b: Corner, c: Corner) =>
+    chunk.B.tri(a.at, b.at, c.at, null, color, null, [a.normal, b.normal, c.normal])
+
+  const top = corner(2 * Math.PI * random(), SUMMIT.off, SUMMIT.y)
+  const shoulders = ring(SHOULDER.y, () => SHOULDER.r + SHOULDER.uneven * random())
+  const feet = ring(FOOT.y, () => FOOT.r)
+  shoulders.forEach((shoulder, i) => {
+    const next = (i + 1) % SIDES
+    face(top, shoulders[next], shoulder)
+    face(shoulder, shoulders[next], feet[next])
+    face(shoulder, feet[next], feet[i])
+  })
+  if (wood) ridgeWood(chunk, F, hill)
 }
 
 /** Treetops above the ridge: the hill hides their trunks. */
@@ -28,10 +53,10 @@ function ridgeWood(chunk: Chunk, F: Frame, { h, d, k }: Hill): void {
   const tile = plantTile(k < 0.5 ? 'woods-broadleaf' : 'woods-conifer')
   if (!tile) return
   const height = clamp(0.45 * h, 6, 11)
-  const span = 1.7 * d
+  const span = 1.5 * d
   const pieces = Math.max(1, Math.round(span / (height * tile.aspect)))
-  // The hill has flat faces: this is as low as its ridge gets, and a little lower.
-  const ridge = (z: number) => -0.35 * h + 0.8 * h * Math.sqrt(Math.max(0, 1 - (z / d) ** 2)) - 0.6
+  // The hill is uneven: this is as low as its ridge gets, and a little lower.
+  const ridge = (z: number) => 0.5 * h * (1 - (z / (0.76 * d)) ** 2) - 0.6
   for (let i = 0; i < pieces; i++) {
     const a = -span / 2 + (span * i) / pieces
     const b = a + span / pieces

@@ -2,7 +2,7 @@
 
 import { type Random, rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mixc, mulc, quarterTurn, type Rgb } from '../../geometry'
+import { Fr, type Frame, fp, mixc, mulc, type Rgb, type Vec3 } from '../../geometry'
 import { markRound } from '../../light/marks'
 import { colors } from '../../look/colors'
 import { box, cyl, ico, TOP } from '../../shapes'
@@ -55,27 +55,33 @@ const trunk = (chunk: Chunk, { F, big }: Shape, r0: number, r1: number, h: numbe
 
 /** Seen from afar it is one crown, near by it has three. */
 function solidTree(chunk: Chunk, tree: Shape): void {
-  const { conifer, dark, crownR, trunkH, random } = tree
-  // A slim crown ends in an edge, which is a point to whoever drives along it.
-  const F = conifer ? quarterTurn(tree.F) : tree.F
+  const { F, conifer, dark, crownR, trunkH, random } = tree
   const low = dark ? colors.leafB : colors.leaf2
   const mid = dark ? colors.leafA : colors.leaf
   const y = WALK_H + trunkH + crownR * (conifer ? 1.1 : 0.75)
-  /** place and size in crown radii */
-  const crown = (B: Chunk['B'], at: readonly number[], size: readonly number[], a: Rgb, b: Rgb) => {
+  /** place and size in crown radii; turned by `turn` rad, so that no edges of two crowns run side by side */
+  const crown = (B: Chunk['B'], turn: number, at: readonly number[], size: readonly number[], a: Rgb, b: Rgb) => {
     const [x, dy, z] = at.map(v => v * crownR)
     const [rx, ry, rz] = size.map(v => v * crownR)
-    ico(B, F, x, y + dy, z, rx, ry, rz, a, b, random, null, true)
+    ico(B, turned(F, turn, [x, y + dy, z]), 0, 0, 0, rx, ry, rz, a, b, random, null, true)
   }
   trunk(chunk, tree, 0.13, 0.08, trunkH + 0.3 * crownR, 5)
   if (conifer) {
-    crown(chunk.B, [0, 0, 0], [0.62, 1.55, 0.62], low, mid)
-    crown(chunk.Dt, [-0.12, 0.35, 0.1], [0.42, 1, 0.42], mid, colors.leafHi)
+    // A slim crown ends in an edge, which is a point to whoever drives along it.
+    const along = Math.PI / 2
+    crown(chunk.B, along, [0, 0, 0], [0.62, 1.55, 0.62], low, mid)
+    crown(chunk.Dt, 0.5, [0, -0.25, 0], [0.7, 1.05, 0.7], low, mid)
     return
   }
-  crown(chunk.B, [0, 0.15, 0], [1.05, 0.85, 1], low, mid)
-  crown(chunk.Dt, [-0.5, 0, 0.15], [0.7, 0.6, 0.7], low, mid)
-  crown(chunk.Dt, [0.2, 0.5, -0.1], [0.72, 0.62, 0.72], mid, colors.leafHi)
+  crown(chunk.B, 0.5, [0, 0.12, 0], [1, 0.82, 1], low, mid)
+  crown(chunk.Dt, 1.2, [-0.46, -0.06, 0.4], [0.68, 0.58, 0.68], low, mid)
+  crown(chunk.Dt, 2.1, [0.24, 0.5, -0.1], [0.74, 0.62, 0.74], mid, colors.leafHi)
+}
+
+/** A frame around a local point, turned by an angle. */
+function turned(F: Frame, angle: number, [x, y, z]: Vec3): Frame {
+  const [c, s] = [Math.cos(angle), Math.sin(angle)]
+  return Fr(fp(F, x, y, z), F.rx * c - F.rz * s, F.rz * c + F.rx * s)
 }
 
 function farTree(chunk: Chunk, { F, conifer, dark, crownR, trunkH, random }: Shape): boolean {
