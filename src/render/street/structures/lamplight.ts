@@ -8,10 +8,10 @@ import type { Chunk } from '../chunk'
 import { LAMP_EVERY, LAMP_MIDDLE } from './bores'
 
 /** by which colours are multiplied between two lamps, and beside one */
-const BETWEEN: Rgb = [0.8, 0.76, 0.79]
+const BETWEEN: Rgb = [1.05, 0.92, 0.8]
 const BESIDE: Rgb = [1.95, 1.56, 1.16]
 /** the same for the vault above the lamps */
-const ABOVE: Rgb = [0.92, 0.9, 0.88]
+const ABOVE: Rgb = [1.2, 1.05, 0.92]
 
 /** Asphalt is known by its exact colour: it takes a darker or a paler one of its own. */
 const ASPHALT = new Set([colors.road, colors.road2, colors.hwRoad, colors.hwRoad2].map(([red]) => Math.fround(red)))
