@@ -53,7 +53,7 @@ const REACH = 1.35
 /** shares of a surface's colour: far from all lamps, what they add at most, and on a lamp's own shade */
 const FAR: Rgb = [0.43, 0.42, 0.5]
 const NEAR: Rgb = [1.75, 1.34, 0.8]
-const SHADE: Rgb = [2.2, 1.9, 1.4]
+const SHADE: Rgb = [1.75, 1.38, 1.25]
 const GAIN = 1.2
 /** the share of light that a surface gets from beside or behind */
 const AROUND = 0.3
