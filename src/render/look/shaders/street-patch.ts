@@ -193,7 +193,7 @@ const wetFragment = `float level = inversesqrt(dot(ray.xz, ray.xz));
 const sheenFragment = `float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
   glint *= glint;
-  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.38 + 0.14 * polished + 0.7 * fine));`
+  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.27 + 0.17 * polished + 0.7 * fine));`
 
 const shineFragment = `float lowSun = shadeDepth * visualQuality * (1.0 - waterSun.y / 0.75);
 if (paved > 0.5 && max(wetRoad, lowSun) > 0.0) {
@@ -214,9 +214,9 @@ const beamFragment = `if (ownBeam > 0.0) {
   float lit = 1.0 - dot(beam, beam);
   if (lit > 0.0) {
     lit *= lit * clamp(14.0 * beam.y + 5.6, 0.0, 1.0);
-    lit *= lit * max(facing.y, -dot(facing.xz, onward)) * clamp(0.75 + 0.5 * (cameraPosition.y - spot.y), 0.0, 1.0);
+    lit *= lit * max(facing.y, 0.3 - 0.7 * dot(facing.xz, onward)) * clamp(0.75 + 0.5 * (cameraPosition.y - spot.y), 0.0, 1.0);
     lit *= (1.0 - 0.25 * paved - 0.35 * wetRoad) * (1.0 + 0.25 * grit + 1.1 * fine + 0.12 * polished);
-    outgoingLight += diffuseColor.rgb * vec3(1.0, 0.73, 0.36) * (3.0 * ownBeam * lit);
+    outgoingLight += diffuseColor.rgb * vec3(1.0, 0.78, 0.5) * (2.8 * ownBeam * lit);
   }
 }`
 
