@@ -96,3 +96,14 @@ test('the sheets of refuelling and rescue can be read and pressed', async ({ gam
   const demands = { screens, leastText: 9, exempt: 'svg', inSight: '.primary', scrolling: '.energy-body' }
   expect(await game.read(illegible, demands)).toEqual([])
 })
+
+test('indoors no line of the low phone is cut, whatever stands above it', async ({ game }) => {
+  await game.page.emulateMedia({ reducedMotion: 'reduce' })
+  await game.open('tools/stage.html?rider-phone')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const cut = await game.page.locator('.low .rp-scroll').evaluateAll(cards => {
+    return cards.map(card => [card.textContent, card.scrollHeight - card.clientHeight])
+  })
+  expect(cut.length).toBeGreaterThan(2)
+  expect(cut.filter(([, pixels]) => Number(pixels) > 0)).toEqual([])
+})

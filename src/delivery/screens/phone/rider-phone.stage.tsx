@@ -116,7 +116,14 @@ function examples(): Partial<PhoneModel>[] {
       card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '请敲门，当面给我' },
     },
     {
+      nav: { ...nav, arrived: true, place: '1203 室门口', hint: '备注：宝宝在睡觉，别敲门，放门口' },
+      ...{ map: false, low: true },
+      tip: { text: '顾客备注：宝宝在睡觉，别敲门，放门口', tone: 'ok' },
+      card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '宝宝在睡觉，别敲门，放门口' },
+    },
+    {
       ...{ nav, map: false, low: true, surge: '爆单中 · 每单 +¥3 · 剩 32 分' },
+      tip: { text: '到一楼了，从大门出去', tone: 'ok' },
       card: { kind: 'inside', done: true, name: home, room: '', note: '' },
     },
     ...whole.map(card => ({ card, map: false })),
