@@ -224,8 +224,12 @@ function createRing(): Mesh {
       half *= 0.72
     }
   }
+  const geometry = B.geom()!
+  // Both sides of a block take the light of its front: the sun would make up for the dark one.
+  const normal = geometry.attributes.normal as BufferAttribute
+  for (let k = 0; k < normal.count; k++) if (k % 12 >= 6) normal.copyAt(k, normal, k - 6)
   const ring = new Mesh(
-    B.geom()!,
+    geometry,
     farWindows(paleFog(new MeshLambertMaterial({ vertexColors: true }), feetInHaze('vPane.y', 1, 11))),
   )
   ring.renderOrder = 1
