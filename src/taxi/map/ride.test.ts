@@ -124,6 +124,24 @@ test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes 
   expect(Math.abs(sim.order!.result!.km - km)).toBeLessThan(0.25)
 })
 
+test('a passenger round a corner that the taxi has passed while the phone rang walks on too', () => {
+  const { sim } = mapShift()
+  const crossing = () => sim.world.nextInter(sim.p.z)!
+  driveUntil(sim, () => crossing().zStop - sim.p.z < 60 && !crossing().noS && !crossing().noR)
+  const { mapNode, mapLeg, zEnd } = crossing()
+  const { edge, fwd } = network().hop(mapNode!, turnLeg(mapLeg!, 'R'))!
+  const side = fwd ? 1 : -1
+  const mapPick = curbTarget(edge.id, canonAt(edge.id, 100, side)!, side)!
+  const offer = { ...sim.makeOffer()!, mapPick, pickKm: 0.7 }
+  driveUntil(sim, () => sim.p.z > zEnd + 20, { always: 'S' })
+  sim.offer = offer
+  sim.accept()
+  const { z, pax } = sim.order!
+  expect(z - sim.p.z).toBeLessThan(500)
+  expect(pax.from).not.toContain(edge.name)
+  expect(sim.order!.pen).toBe(0)
+})
+
 test('a passenger round the corner of a junction that is being crossed waits until the taxi has come back', () => {
   const { sim } = mapShift()
   driveUntil(sim, () => sim.world.inInter(sim.p.z, 0)?.dir)

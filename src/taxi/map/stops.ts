@@ -31,6 +31,8 @@ const MATCH = 1
 const TOO_CLOSE = 40
 /** m/s²: twice what a taxi brakes with to stop at a kerb */
 const BRAKES = 15
+/** m by which the way to a passenger has grown at least when the taxi has passed the corner that led to him */
+const ROUND_THE_BLOCK = 400
 /** times that a passenger walks on after the taxi has passed him */
 const MOVES = 2
 /** m by which the way must grow, and that must be left of it, to be a detour */
@@ -190,9 +192,14 @@ function isPassed(sim: TaxiMapSim, { dest, s }: CurbTarget): boolean {
   return left > -WALKS[1] && left < sim.p.v ** 2 / BRAKES
 }
 
+/** It may also have passed the corner behind which he waits. The order still lies as far ahead as the offer said. */
+const isCornerPassed = (sim: TaxiMapSim, { z }: TaxiOrder, target: CurbTarget): boolean =>
+  (curbLeft(sim, target) ?? 0) > z - sim.p.z + ROUND_THE_BLOCK
+
 /** The passenger waits as long as the way takes, also when it turns out longer behind the junction. */
 export function headForPickup(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
-  const ahead = isPassed(sim, target) && walkTo(sim, target, WALKS)
+  const isBehind = isPassed(sim, target) || isCornerPassed(sim, order, target)
+  const ahead = isBehind && walkTo(sim, target, WALKS)
   if (ahead) waitAt(order, ahead)
   const stop = headFor(sim, order, ahead || target)
   stop.surprise = sim.world.inInter(sim.p.z, TOO_CLOSE)?.zEnd
