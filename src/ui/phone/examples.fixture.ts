@@ -599,6 +599,7 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
     card: {
       ...roam,
       tags: [],
+      ahead: [{ kind: 'hub', name: '海州枢纽 · 海江高速', d: '2.0 公里' }],
       go: null,
       nav: { dest: '云湖', at: '18:24', left: '12.4 公里', span: '45 分钟', chain: ['落霞', '滨海高速', '云湖'] },
     },
