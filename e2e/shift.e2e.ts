@@ -1,4 +1,5 @@
 import { buy, goHomeRich, openApp, pressAction } from './apps'
+import { end, leaveReceipt, openVeteran, start, underWay } from './careers'
 import { driveOff } from './drive'
 import { fingers, restingBox } from './fingers'
 import { refuseWrites } from './full-disk'
@@ -154,15 +155,32 @@ test('a damaged record, and a screen that cannot be built, both lead home', asyn
   expect(await game.page.locator('#delivery-sample').innerHTML()).toBe('')
 })
 
+/** What is on the page lies as the phone is held. */
+const followsPhone = (game: GamePage) =>
+  game.until(vq => {
+    const isTurned = document.documentElement.classList.contains('rot')
+    return !isTurned && vq.dbg.data().career.land === innerWidth > innerHeight
+  })
+
+test('who lays his phone down for a drive finds receipt and home as he holds it afterwards', async ({ game }) => {
+  await openVeteran(game)
+  const { width, height } = game.page.viewportSize()!
+  await start(game, 'taxi')
+  await underWay(game)
+  await game.press('#btn-rot')
+  await game.page.setViewportSize({ width: height, height: width })
+  await followsPhone(game)
+  await end(game, 'taxi')
+  await game.page.setViewportSize({ width, height })
+  await followsPhone(game)
+  await leaveReceipt(game, 'taxi')
+  await followsPhone(game)
+})
+
 test('however he turns his phone on the way, home lies as he holds it', async ({ game }) => {
   await openRider(game)
   const { width, height } = game.page.viewportSize()!
   const lying = { width: height, height: width }
-  const isUpright = () =>
-    game.until(vq => {
-      const isTurned = document.documentElement.classList.contains('rot')
-      return !isTurned && vq.dbg.data().career.land === innerWidth > innerHeight
-    })
   // With the button, and without.
   for (const presses of [true, false]) {
     if (presses) await game.press('#delivery-btn-rot')
@@ -170,9 +188,9 @@ test('however he turns his phone on the way, home lies as he holds it', async ({
     await game.press('#delivery-btn-pause')
     await game.press('#delivery-sample [data-act=garage]')
     await game.page.waitForSelector('#garage [data-act="business:delivery"]')
-    await isUpright()
+    await followsPhone(game)
     await game.page.setViewportSize({ width, height })
-    await isUpright()
+    await followsPhone(game)
     await game.press('#garage [data-act="business:delivery"]')
     await game.until(vq => vq.deliveryPreview)
   }

@@ -36,8 +36,8 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   const turn: PageTurn = { rotation: 0, scale: 1 }
   let preview: UiSize | null = null
   let tablet: boolean | null = null
-  /** how the page lay when home was last laid out */
-  let homeWide: boolean | null = null
+  /** how the page lay when it was last laid out */
+  let wasWide: boolean | null = null
 
   const padScreen = (): boolean => isTablet(window.innerWidth, window.innerHeight)
   const uiSizeOf = (): UiSize => preview ?? (game.data.career.uiSize || 'mid')
@@ -50,13 +50,13 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     return typeof host === 'boolean' ? host : wanted
   }
 
-  /** A page that has turned since tells how the phone is held: home is never left on its side. */
+  /** A page that turns tells how the phone is held: but for a drive, nothing is left on its side. */
   function followPhone(wide: boolean): void {
-    if (game.mode !== 'garage' || game.transactions.open) return
+    if (game.transactions.open) return
     const { career } = game.data
-    const hasTurned = homeWide !== null && homeWide !== wide
-    homeWide = wide
-    if (!hasTurned || portraitOnly || !career.orientSet || career.land === wide) return
+    const hasTurned = wasWide !== null && wasWide !== wide
+    wasWide = wide
+    if (!hasTurned || game.mode === 'drive' || portraitOnly || !career.orientSet || career.land === wide) return
     career.land = wide
     void game.saves.saveIfPossible()
   }
