@@ -1,8 +1,8 @@
 // Low hills on the horizon.
 import { clamp } from '../../../core/math'
-import { rng } from '../../../core/random'
+import { type Random, rng } from '../../../core/random'
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import { type Frame, fp, mulc, unit } from '../../geometry'
+import { type Buf, type Frame, fp, mulc, type Rgb, unit } from '../../geometry'
 import { colors } from '../../look/colors'
 import type { Chunk } from '../chunk'
 import { plantTile, woodQuad } from './plants'
@@ -15,13 +15,15 @@ const SUMMIT = { off: 0.14, y: 0.56 }
 const SHOULDER = { r: 0.44, uneven: 0.14, y: 0.4 }
 const FOOT = { r: 0.86, y: -0.12 }
 
-/** A summit, shoulders around it and a foot: round and a little uneven from all sides, and shaded smoothly. */
 export function drawHill(chunk: Chunk, hill: Hill): void {
-  const { z, u, w, h, d, k, wood } = hill
-  const F = chunk.frameAt(z, u)
-  const random = rng(Math.trunc(7 * z))
+  const F = chunk.frameAt(hill.z, hill.u)
   // As dark as woods from afar.
-  const color = mulc(k < 0.5 ? colors.hill1 : colors.hill2, 0.91)
+  mound(chunk.B, F, hill, mulc(hill.k < 0.5 ? colors.hill1 : colors.hill2, 0.91), rng(Math.trunc(7 * hill.z)))
+  if (hill.wood) ridgeWood(chunk, F, hill)
+}
+
+/** A summit, shoulders around it and a foot: round and a little uneven from all sides, and shaded smoothly. */
+export function mound(B: Buf, F: Frame, { w, h, d }: Pick<Hill, 'w' | 'h' | 'd'>, color: Rgb, random: Random): void {
   const corner = (angle: number, r: number, y: number) => {
     const [across, along] = [r * Math.cos(angle), r * Math.sin(angle)]
     const [nx, nz] = [across / w, along / d]
@@ -34,7 +36,7 @@ export function drawHill(chunk: Chunk, hill: Hill): void {
     Array.from({ length: SIDES }, (_, i) => corner((2 * Math.PI * (i + 0.5)) / SIDES, r(), y))
   type Corner = ReturnType<typeof corner>
   const face = (a: Corner, b: Corner, c: Corner) =>
-    chunk.B.tri(a.at, b.at, c.at, null, color, null, [a.normal, b.normal, c.normal])
+    B.tri(a.at, b.at, c.at, null, color, null, [a.normal, b.normal, c.normal])
 
   const top = corner(2 * Math.PI * random(), SUMMIT.off, SUMMIT.y)
   const shoulders = ring(SHOULDER.y, () => SHOULDER.r + SHOULDER.uneven * random())
@@ -45,7 +47,6 @@ export function drawHill(chunk: Chunk, hill: Hill): void {
     face(shoulder, shoulders[next], feet[next])
     face(shoulder, feet[next], feet[i])
   })
-  if (wood) ridgeWood(chunk, F, hill)
 }
 
 /** Treetops above the ridge: the hill hides their trunks. */

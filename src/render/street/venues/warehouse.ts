@@ -7,9 +7,10 @@ import type { RoadsideKinds } from '../../../world/roadside-objects'
 import { type Buf, Fr, type Frame, fp, lin, mulc, type Rgb } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
-import { ALL5, box, CLOSED, cyl, ico, textQ } from '../../shapes'
+import { ALL5, box, CLOSED, cyl, textQ } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { around, type Span } from '../faces'
+import { mound } from '../greenery/hills'
 
 type Block = (x: Span, y: Span, z: Span, color: Rgb) => void
 
@@ -138,8 +139,10 @@ export function drawLandscape(chunk: Chunk, { z, u, style }: RoadsideKinds['frei
   if (style === 'mountain') {
     const R = rng(Math.trunc(13 * z + 7 * u))
     // On the right they keep clear of a warehouse's plot.
-    ico(B, F, u > 0 ? 28 : 0, 8, 0, 28, 22, 32, colors.hill2, colors.hill1, R, null, true)
-    ico(B, F, u > 0 ? 18 : -30, 4, 32, 23, 17, 28, colors.hill2, colors.hill1, R, null, true)
+    const hill = (x: number, z: number, w: number, h: number, d: number, color: Rgb) =>
+      mound(B, Fr(fp(F, x, 0, z), F.rx, F.rz), { w, h, d }, color, R)
+    hill(u > 0 ? 28 : 0, 0, 28, 48, 32, colors.hill1)
+    hill(u > 0 ? 18 : -30, 32, 23, 33, 28, colors.hill2)
   } else if (style === 'rural') {
     block([-18, 18], [0.02, 0.15], [-28, 28], colors.field2)
     for (let x = -16; x <= 16; x += 4) block(around(x, 1), [0.15, 0.6], [-26, 26], colors.field4)
