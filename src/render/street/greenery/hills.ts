@@ -27,9 +27,11 @@ export function mound(B: Buf, F: Frame, { w, h, d }: Pick<Hill, 'w' | 'h' | 'd'>
   const corner = (angle: number, r: number, y: number) => {
     const [across, along] = [r * Math.cos(angle), r * Math.sin(angle)]
     const [nx, nz] = [across / w, along / d]
+    // Walls have no grain: steep faces would be bare below a green summit.
+    const ny = Math.max((y + 0.35) / h, 0.7 * Math.hypot(nx, nz))
     return {
       at: fp(F, across * w, y * h, along * d),
-      normal: unit([F.rx * nx - F.rz * nz, (y + 0.35) / h, F.rz * nx + F.rx * nz]),
+      normal: unit([F.rx * nx - F.rz * nz, ny, F.rz * nx + F.rx * nz]),
     }
   }
   const ring = (y: number, r: () => number) =>
@@ -54,15 +56,16 @@ function ridgeWood(chunk: Chunk, F: Frame, { h, d, k }: Hill): void {
   const tile = plantTile(k < 0.5 ? 'woods-broadleaf' : 'woods-conifer')
   if (!tile) return
   const height = clamp(0.45 * h, 6, 11)
-  const span = 1.5 * d
-  const pieces = Math.max(1, Math.round(span / (height * tile.aspect)))
+  const span = 1.3 * d
+  // Three at least, or the trees would run straight through the hill.
+  const pieces = Math.max(3, Math.round(span / (height * tile.aspect)))
   // The hill is uneven: this is as low as its ridge gets, and a little lower.
   const ridge = (z: number) => 0.5 * h * (1 - (z / (0.76 * d)) ** 2) - 0.6
   for (let i = 0; i < pieces; i++) {
     const a = -span / 2 + (span * i) / pieces
     const b = a + span / pieces
-    const y = Math.min(ridge(a), ridge(b))
-    const at = (z: number, up: number) => fp(F, 0, y + up, z)
+    // They get lower towards the ends.
+    const at = (z: number, up: number) => fp(F, 0, ridge(z) + up * (1 - 1.8 * (z / d) ** 2), z)
     woodQuad(chunk, tile.cell, [at(a, 0), at(b, 0), at(a, height), at(b, height)])
   }
 }
