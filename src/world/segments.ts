@@ -139,28 +139,6 @@ export interface Segment {
   canalBank?: CanalBank
 }
 
-type Unused = Record<
-  { [Field in keyof Segment]-?: undefined extends Segment[Field] ? Field : never }[keyof Segment],
-  undefined
->
-
-/**
- * What only some segments have. Every one has all fields from the start: a browser reads records of one shape faster, and
- * the drive does so thousands of times in each frame.
- */
-// biome-ignore format: a list of names
-const UNUSED: Unused = {
-  arrow: undefined, solidO: undefined, stopO: undefined, dist: undefined, sch: undefined, tunnelApproach: undefined,
-  tunnel: undefined, bridge: undefined, cornerL: undefined, xo: undefined, hw: undefined, pL: undefined,
-  pL2: undefined, eL: undefined, eR: undefined, ramp: undefined, zb: undefined, oncomingApproach: undefined,
-  sa: undefined, ml: undefined, opp: undefined, fld: undefined, xl: undefined, rarr: undefined, openL: undefined,
-  openR: undefined, gs: undefined, energyCityStation: undefined, energyCityLayoutStamp: undefined,
-  venueStamp: undefined, energyFuelZ: undefined, energyEvZ: undefined, energyDock: undefined, freightCity: undefined,
-  mapAt: undefined, mapS: undefined, tripAt: undefined, mt: undefined, noOnc: undefined, dead: undefined,
-  under: undefined, pre: undefined, one: undefined, arrowT: undefined, flatR: undefined, networkOpening: undefined,
-  decor: undefined, wL: undefined, wR: undefined, canalBank: undefined,
-}
-
 /** A thing that stands in or beside the lanes. */
 export interface Obstacle {
   kind: 'car' | 'work' | 'tunnelWall' | 'bridgeRail'
@@ -259,7 +237,6 @@ export const segments = {
       ow: bare ? 0 : this.ow,
       lim: this.lim,
       limW: this.limWhy,
-      ...UNUSED,
     }
     this.lastY = y
     this.advance(s.dth)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { strHash } from '../core/hash'
 import { World } from './world'
 
-/** A number for all records of a road, field by field by their names; shared records count as shared. */
+/** A number for all records of a road, field by field in their order; shared records count as shared. */
 function fingerprint(w: World): number {
   const seen = new Map<object, number>()
   const parts: string[] = []
@@ -12,9 +12,7 @@ function fingerprint(w: World): number {
     else if (seen.has(value)) parts.push(`#${seen.get(value)}`)
     else {
       seen.set(value, seen.size)
-      const members = Object.entries(value).filter(([, member]) => member !== undefined)
-      if (!Array.isArray(value)) members.sort(([a], [b]) => (a < b ? -1 : 1))
-      for (const [key, member] of members) {
+      for (const [key, member] of Object.entries(value)) {
         parts.push(key)
         walk(member)
       }
@@ -39,10 +37,10 @@ function drive(w: World): World {
 // A road that is stored with a drive is laid anew when the drive goes on, and has to be the same. Change these numbers
 // only together with a version flag that keeps the older road for older drives.
 test.each<[string, number, number[], number]>([
-  ['plain', 1, [], -1549604785],
-  ['with everything', 1, [1, 4, 1, 1, 2], -1964842400],
-  ['with bored tunnels and kerbside stations', 77, [1, 1, 1, 1], 1023251120],
-  ['with cuttings', 4242, [1, 3, 1, 1, 2], 1589656800],
+  ['plain', 1, [], 1219027819],
+  ['with everything', 1, [1, 4, 1, 1, 2], 48053238],
+  ['with bored tunnels and kerbside stations', 77, [1, 1, 1, 1], -16164604],
+  ['with cuttings', 4242, [1, 3, 1, 1, 2], -1496075690],
 ])('10 km of a road %s stay as they are', (_, seed, flags, known) => {
   const w = new World(seed, ...flags)
   w.ensure(2000)
@@ -51,7 +49,7 @@ test.each<[string, number, number[], number]>([
 
 test('the same operations build the same road, record by record', () => {
   const roads = [1, 2].map(() => fingerprint(drive(new World(5, 1, 4, 1, 1, 2))))
-  expect(roads).toEqual([435332972, 435332972])
+  expect(roads).toEqual([1073162307, 1073162307])
 })
 
 test('a new road is straight and level, with a lamp every 50 m on either side', () => {
