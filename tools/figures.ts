@@ -85,7 +85,8 @@ async function lookAtStreets(game: GamePage): Promise<Record<string, StreetFigur
 
       scenery.dropChunk(Math.floor(sim.p.z / 200) + 1)
       const start = performance.now()
-      scenery.update(sim.world, sim.p.z, sim)
+      // Where the car stands, the street isn't looked through again.
+      scenery.update(sim.world, sim.p.z + 2, sim)
       return { calls, triangles, building: performance.now() - start }
     }
     return Object.fromEntries(Object.entries(streets).map(([name, street]) => [name, look(street)]))
