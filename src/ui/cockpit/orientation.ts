@@ -51,7 +51,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   }
 
   /** A page that turns tells how the phone is held: but for a drive, nothing is left on its side. */
-  function followPhone(wide: boolean): void {
+  function turnWithPage(wide: boolean): void {
     if (game.transactions.open) return
     const { career } = game.data
     const hasTurned = wasWide !== null && wasWide !== wide
@@ -92,7 +92,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     game.cockpit.clearInput()
     const { innerWidth: width, innerHeight: height } = window
     const wide = width > height
-    followPhone(wide)
+    turnWithPage(wide)
     const landscape = wantsLandscape(wide)
     turn.rotation = landscape === wide ? 0 : landscape ? 1 : -1
     turn.scale = pageScale(width, height, uiSizeOf())
