@@ -1,6 +1,6 @@
 // The vehicles of the street, for a scene of its own.
 import { memo } from '../../core/memo'
-import { type EbikeGeometry, ebikeGeom } from './ebike/baked'
+import { type EbikeGeometry, ebikeGeom } from './ebike/in-traffic'
 import { knownType } from './vehicles/table'
 import { carGeom, type VehicleGeometry } from './vehicles/vehicle'
 

@@ -1,10 +1,12 @@
-import { Group, Matrix4, type Mesh, MeshLambertMaterial, type Object3D, Scene, ShaderLib, Vector3 } from 'three'
+import { Box3, Group, Matrix4, Mesh, MeshLambertMaterial, type Object3D, Scene, ShaderLib, Vector3 } from 'three'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { DeliveryRide } from '../../delivery/drive/ride'
 import type { GuideState } from '../../delivery/drive/routes/guide'
 import { busyStreet } from '../../delivery/drive/test-rider.fixture'
 import { world } from '../../delivery/world'
+import { buildBike } from '../actors/ebike/bike'
 import { wrist } from '../actors/ebike/gloves'
+import { ebikeGeom } from '../actors/ebike/in-traffic'
 import { Resources } from '../resources'
 import { DistrictSky, skyAt } from './district/sky'
 import { DeliveryGuideView } from './guide/guide-ribbon'
@@ -103,6 +105,20 @@ function posed(state: Partial<DeliveryRide>, firstPerson: boolean, withBike = tr
   return parts
 }
 
+test('an e-bike of the traffic is as large as the player’s own', () => {
+  const { fixed, body } = ebikeGeom()
+  const own = buildBike(new Resources()).bike
+  own.rotation.y = Math.PI
+  const [large, small] = [[own], [new Mesh(fixed), new Mesh(body)]].map(parts =>
+    parts.reduce((box, part) => box.expandByObject(part, true), new Box3()),
+  )
+  for (const end of ['min', 'max'] as const) {
+    expect(Math.abs(large[end].x - small[end].x)).toBeLessThan(0.03)
+    expect(Math.abs(large[end].z - small[end].z)).toBeLessThan(0.03)
+  }
+  expect(small.min.y).toBeCloseTo(large.min.y)
+})
+
 test.each([
   ['riding', 8, true, true, 'sleeves gloves cuffs'],
   ['riding', 8, false, true, 'body legs gloves cuffs'],
@@ -157,7 +173,7 @@ test('the ribbon is cut off behind him, and follows a new guide to the same goal
   expect([view.ribbon.visible, view.beam.visible]).toEqual([false, true])
 })
 
-test('of the e-bikes within 80 m the nearest four are drawn', () => {
+test('all e-bikes within 80 m are drawn', () => {
   const { traffic } = busyStreet(map, new DeliveryRide(map), 1)
   const view = new DeliveryTrafficView(new Group(), traffic)
   const [first] = traffic.agents
@@ -168,7 +184,7 @@ test('of the e-bikes within 80 m the nearest four are drawn', () => {
     const place = new Matrix4()
     return Array.from({ length: mesh.count }, (_, i) => mesh.getMatrixAt(i, place).elements[12])
   }
-  expect(drawnOf(70, 10, 50, 75, 30, 20)).toEqual([10, 20, 30, 50])
+  expect(drawnOf(70, 10, 50, 75, 30, 20)).toEqual([70, 10, 50, 75, 30, 20])
   expect(drawnOf(81)).toEqual([])
 })
 

@@ -1,4 +1,4 @@
-// The delivery e-bike. It faces +z and stands on y = 0; +x is its rider's left.
+// The player's delivery e-bike; those of the traffic are simpler (in-traffic.ts). It faces +z and stands on y = 0; +x is its rider's left.
 import { Group, type Material, MeshBasicMaterial, type MeshLambertMaterial } from 'three'
 import { mixc, type Vec3 } from '../../geometry'
 import type { Resources } from '../../resources'
@@ -77,11 +77,7 @@ function flank(b: ModelBatch, s: number): void {
   for (let j = 0; j < 6; j++) b.cylinder(mixc(low, high, 0.3 + 0.09 * j), 0.033, 0.019, 8, TRIM, towards(low, high))
 }
 
-/** With a `mirrorMaterial` its mirrors have glass; a `trafficModel` paints no pictures. */
-export function buildBike(
-  resources: Resources,
-  options: { mirrorMaterial?: Material; trafficModel?: boolean } = {},
-): BikeModel {
+export function buildBike(resources: Resources, mirrorMaterial?: Material): BikeModel {
   const bikePaint = resources.mat(PAINT)
   const brakeMaterial = resources.keep(new MeshBasicMaterial({ color: BRAKE.off }))
   const bike = new Group()
@@ -93,7 +89,7 @@ export function buildBike(
     body(b, bikePaint, brakeMaterial)
     for (const s of [-1, 1]) flank(b, s)
   })
-  modelBatch(resources, parts, b => steeringParts(b, bikePaint, options.mirrorMaterial))
-  const box = buildBox(resources, bike, !!options.trafficModel)
+  modelBatch(resources, parts, b => steeringParts(b, bikePaint, mirrorMaterial))
+  const box = buildBox(resources, bike)
   return { bike, front, steeringParts: parts, wheels, box, bikePaint, brakeMaterial }
 }

@@ -23,8 +23,6 @@ const SIDES = [-1, 1]
 export interface DeliveryBox {
   /** a sticker lies on it */
   lid: Object3D
-  accent: Material
-  print: Material
 }
 
 function paintGrain(g: CanvasRenderingContext2D): void {
@@ -107,10 +105,8 @@ function markings(b: ModelBatch, reflective: Material, print: Material): void {
   }
 }
 
-/** A `trafficModel` paints no pictures. */
-export function buildBox(resources: Resources, bike: Object3D, trafficModel: boolean): DeliveryBox {
-  const picture = (w: number, h: number, paint: typeof paintGrain) =>
-    trafficModel ? null : resources.keep(tex(painted(w, h, paint)))
+export function buildBox(resources: Resources, bike: Object3D): DeliveryBox {
+  const picture = (w: number, h: number, paint: typeof paintGrain) => resources.keep(tex(painted(w, h, paint)))
   const grain = picture(128, 128, paintGrain)
   const label = picture(256, 128, g => paintBoxLabel(g, 256, 128, 0))
   const [cloth, accent] = ['#272c34', '#ea7737'].map(color => resources.keep(resources.lit({ color, map: grain })))
@@ -123,5 +119,5 @@ export function buildBox(resources: Resources, bike: Object3D, trafficModel: boo
     markings(b, resources.keep(new MeshBasicMaterial({ color: '#c4d1d4' })), print)
   })
   const lid = hang(box, new Mesh(resources.keep(paddedBoxGeometry(0.557, 0.05, 0.494, 0.018, 0.002)), accent), 0, 0.482)
-  return { lid, accent, print }
+  return { lid }
 }

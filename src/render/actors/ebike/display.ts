@@ -1,4 +1,4 @@
-// The delivery rider of the road events on his e-bike: four draw calls while he is there.
+// The delivery rider of the road events on his e-bike: three draw calls while he is there.
 import { Group, Mesh, MeshLambertMaterial } from 'three'
 import { clamp } from '../../../core/math'
 import { once } from '../../../core/memo'
@@ -10,9 +10,8 @@ import type { World } from '../../../world/world'
 import { feet } from '../../light/feet'
 import { materials } from '../../look/materials'
 import { figurePatch } from '../../look/shaders/figure-patch'
-import { visorMaterial } from '../people/helmet'
 import { labelMaterial, riderLabelTexture } from '../people/uniform'
-import { ebikeGeom } from './baked'
+import { ebikeGeom } from './in-traffic'
 
 const RIDER_COLORS = ['#ffc21a', '#1f8fff', '#bcc3c9']
 /** rad by which it lies on its side, and m by which box and handlebar then hold it off the road */
@@ -21,7 +20,7 @@ const FALLEN = { roll: 1.25, up: 0.08 }
 const riderColor = (index: number): string => RIDER_COLORS[Math.abs(index | 0) % RIDER_COLORS.length]
 
 const frame = emptyFrame()
-const shared = once(() => ({ visor: visorMaterial(), label: labelMaterial(riderLabelTexture(true)) }))
+const labels = once(() => labelMaterial(riderLabelTexture(true)))
 
 export class EbikeFigure {
   readonly group = new Group()
@@ -36,9 +35,8 @@ export class EbikeFigure {
   /** Baking takes a while: it waits until a drive is made ready. */
   make(): void {
     if (this.group.children.length) return
-    const { fixed, body, visor, label } = ebikeGeom()
-    this.group.add(new Mesh(fixed, materials().base), new Mesh(body, this.shirt))
-    this.group.add(new Mesh(visor, shared().visor), new Mesh(label, shared().label))
+    const { fixed, body, label } = ebikeGeom()
+    this.group.add(new Mesh(fixed, materials().base), new Mesh(body, this.shirt), new Mesh(label, labels()))
   }
 
   /** Its shapes and the other materials are the page's. */

@@ -3,9 +3,10 @@ import { expect, test } from 'vitest'
 import { ORANGE } from '../people/look'
 import { riderGeometry } from '../people/rider'
 import { streetWalkerGeometry } from '../people/street-walker'
-import { ebikeGeom } from './baked'
+import { carGeom } from '../vehicles/vehicle'
 import { MUDGUARD } from './finishes'
 import { gripHands, wristCuff } from './gloves'
+import { ebikeGeom } from './in-traffic'
 import { axleProfileGeometry, fairingGeometry, paddedBoxGeometry, wheelGeometry } from './shape-kit'
 
 const triangles = ({ attributes }: BufferGeometry, name = 'position') =>
@@ -44,21 +45,26 @@ test.each([
 
 test('nothing is inside out: mirrored gloves and legs, cuffs and mudguards', () => {
   const { fixed, body } = ebikeGeom()
-  for (const shape of [gripHands(true), wristCuff(), axleProfileGeometry(MUDGUARD, 16, -1.3, 1.4), fixed, body]) {
+  for (const shape of [gripHands(), wristCuff(), axleProfileGeometry(MUDGUARD, 16, -1.3, 1.4), fixed, body]) {
     expect(insideOut(shape)).toBeLessThan(0.005)
   }
 })
 
 test('the e-bike of the traffic faces -z, and leaves all orange to the colour of its fleet', () => {
-  const { fixed, body, label, visor } = ebikeGeom()
+  const { fixed, body, label } = ebikeGeom()
   const { color, ecol, position } = fixed.attributes
   const vertices = Array.from({ length: color.count }, (_, i) => i)
   expect(vertices.filter(i => Math.abs(color.getX(i) - ORANGE[0]) < 1e-4)).toEqual([])
   expect(Math.max(...vertices.filter(i => ecol.getY(i) > 0.5).map(i => position.getZ(i)))).toBeLessThan(-0.5)
   expect(body.attributes.color.array.every(value => value === 1)).toBe(true)
   expect(bounds(body).max.y).toBeCloseTo(1.894)
-  expect(bounds(visor).min.y).toBeGreaterThan(1.7)
   expect(bounds(label).max.z).toBeCloseTo(0.947)
+})
+
+test('an e-bike of the traffic costs less than four cars', () => {
+  const size = ({ fixed, body }: Record<'fixed' | 'body', BufferGeometry>) =>
+    fixed.attributes.position.count + body.attributes.position.count
+  expect(size(ebikeGeom())).toBeLessThan(4 * size(carGeom('car')))
 })
 
 test('bones bend the sleeves, and move nothing else', () => {

@@ -35,10 +35,8 @@ const handRow = (centre: Vec3, tilt: number, ru: number, rv: number, color: Rgb)
   return { centre, u: [1, 0, 0], v: [0, Math.cos(tilt * DEGREE), Math.sin(tilt * DEGREE)], ru, rv, color }
 }
 
-/** From inside the sleeve over the strap to the knuckles. */
+/** From the strap to the knuckles. */
 const HAND: readonly Row[] = [
-  handRow([-0.006, 0.047, -0.128], 5, 0.026, 0.023, GLOVE),
-  handRow([-0.005, 0.039, -0.096], 2, 0.027, 0.021, ORANGE),
   handRow([-0.005, 0.036, -0.083], 0, 0.028, 0.0205, GLOVE),
   handRow([-0.003, 0.028, -0.052], -10, 0.036, 0.0195, BACK),
   handRow([0, 0.0265, -0.024], -25, 0.0415, 0.0165, BACK),
@@ -92,7 +90,7 @@ interface Corner {
   isPalm?: boolean
 }
 
-function loft(B: Buf, rows: readonly Row[], side: number, forward: number): void {
+function loft(B: Buf, rows: readonly Row[], side: number): void {
   const rings = rows.map(({ centre, u, v, ru, rv }) =>
     ring(10, (t): Corner => {
       const normal = unit(around([0, 0, 0], mulc(u, 1 / ru), mulc(v, 1 / rv), t, 1))
@@ -102,8 +100,8 @@ function loft(B: Buf, rows: readonly Row[], side: number, forward: number): void
   function triangle({ color }: Row, ...corners: Corner[]): void {
     // The right hand is the mirror image of the left.
     for (const { at, normal, isPalm } of side < 0 ? corners.reverse() : corners) {
-      const place: Vec3 = [side * (GRIP.x + at[0]), GRIP.y + at[1], GRIP.z + forward + at[2]]
-      B.v(place, [side * normal[0], normal[1], normal[2]], isPalm && color !== ORANGE ? PALM : color)
+      const place: Vec3 = [side * (GRIP.x + at[0]), GRIP.y + at[1], GRIP.z + at[2]]
+      B.v(place, [side * normal[0], normal[1], normal[2]], isPalm ? PALM : color)
     }
   }
   const end = (i: number, inner: number): Corner => ({
@@ -122,11 +120,11 @@ function loft(B: Buf, rows: readonly Row[], side: number, forward: number): void
   }
 }
 
-/** Both gloves. Those for `steering` lie in the frame of the steering parts, and leave the wrist to `wristCuff`. */
-export const gripHands = (steering: boolean): BufferGeometry =>
+/** Both gloves, in the frame of the steering parts. They leave the wrist to `wristCuff`. */
+export const gripHands = (): BufferGeometry =>
   drawn(B => {
-    const pieces = [HAND.slice(steering ? 2 : 0), ...[...FINGERS.map(finger), THUMB].map(tube)]
-    for (const side of [-1, 1]) for (const rows of pieces) loft(B, rows, side, steering ? 0 : HALF_BASE)
+    const pieces = [HAND, ...[...FINGERS.map(finger), THUMB].map(tube)]
+    for (const side of [-1, 1]) for (const rows of pieces) loft(B, rows, side)
   }, '')
 
 /** From the sleeve over the strap into the glove: height, radius, and the colour from there on. */

@@ -3,7 +3,7 @@ import { type BufferGeometry, Euler, type Material, Matrix4, Quaternion, Vector3
 import { drawn, mixc, type Vec3, WHITE } from '../../geometry'
 import { ALLOY, AMBER, LAMP, MUDGUARD, TRIM, TYRE, WHEEL_RADIUS } from './finishes'
 import { GRIP } from './gloves'
-import { axleProfileGeometry, between, type ModelBatch, roundedOutline, towards, turn, Y } from './shape-kit'
+import { axleProfileGeometry, between, type Finish, type ModelBatch, roundedOutline, towards } from './shape-kit'
 
 const FACE = new Vector3(0, 0.777, -0.629).normalize()
 const SLOPE = new Vector3(0, -FACE.z, FACE.y)
@@ -83,13 +83,13 @@ const pane = (s: number): BufferGeometry =>
     const { width, height } = PANE
     const rim = roundedOutline(width / 2, height / 2, 0.009, 6)
     rim.forEach((point, i) => {
-      for (const [x, y] of [[0, 0], rim.at(i - 1)!, point]) {
+      for (const [x, y] of [[0, 0], point, rim.at(i - 1)!]) {
         B.v([x, y, 0], [0, 0, -1], WHITE, null, (s > 0 ? 0.75 : 0.25) + x / width / 2, y / height + 0.5)
       }
     })
   }, 't')
 
-function liveMirror(b: ModelBatch, s: number, glass: Material): void {
+function mirror(b: ModelBatch, s: number, glass: Finish): void {
   const tilt = new Quaternion().setFromEuler(new Euler(0.22, s * 0.34, 0, 'YXZ'))
   const centre = new Vector3(s * 0.254, PANE.y, -0.15)
   const at = (x: number, y: number, z: number) => new Vector3(x, y, z).applyQuaternion(tilt).add(centre).toArray()
@@ -102,19 +102,12 @@ function liveMirror(b: ModelBatch, s: number, glass: Material): void {
   b.append(pane(s), at(0, 0, -0.0125), glass, tilt)
 }
 
-function plainMirror(b: ModelBatch, s: number): void {
-  b.rod([s * 0.162, 1.255, -0.163], [s * 0.235, 1.44, -0.14], 0.009, TRIM)
-  b.round([s * 0.254, PANE.y, -0.148], [0.135, 0.091, 0.033], 0.015, TRIM, turn(Y, s * 0.25))
-  b.round([s * 0.254, PANE.y, -0.166], [0.11, 0.067, 0.006], 0.002, ALLOY, turn(Y, s * 0.25))
-}
-
-export function steeringParts(b: ModelBatch, paint: Material, mirrorMaterial?: Material): void {
+export function steeringParts(b: ModelBatch, paint: Material, glass: Finish = ALLOY): void {
   shield(b, paint)
   cowl(b, paint)
   for (const s of [-1, 1]) {
     fork(b, s)
     controls(b, s)
-    if (mirrorMaterial) liveMirror(b, s, mirrorMaterial)
-    else plainMirror(b, s)
+    mirror(b, s, glass)
   }
 }

@@ -71,7 +71,7 @@ export const builders = {
   },
 
   makeBike(mirrorMaterial?: Material): void {
-    this.model = buildBike(this.resources, { mirrorMaterial })
+    this.model = buildBike(this.resources, mirrorMaterial)
     this.makeGripHands()
     this.makeSticker()
   },
@@ -79,7 +79,7 @@ export const builders = {
   makeGripHands(): void {
     const { resources } = this
     const plain = (geometry: BufferGeometry) => hidden(new Mesh(resources.keep(geometry), resources.plain))
-    this.gripHands = hang(this.model.steeringParts, plain(gripHands(true)))
+    this.gripHands = hang(this.model.steeringParts, plain(gripHands()))
     const cuff = wristCuff()
     this.wristCuffs = this.rider.arms.map(({ lower }) => hang(lower, plain(cuff), 0, -deliveryRiderRig.forearm))
   },

@@ -3,7 +3,7 @@ import { Color, DirectionalLight, Group, HemisphereLight, Mesh, type Object3D, P
 import { deliveryConfig } from '../../../delivery/constants'
 import { DeliveryRide } from '../../../delivery/drive/ride'
 import { world } from '../../../delivery/world'
-import { ebikeGeom } from '../../actors/ebike/baked'
+import { ebikeGeom } from '../../actors/ebike/in-traffic'
 import { labelMaterial, riderLabelTexture } from '../../actors/people/uniform'
 import { fullCanvas } from '../scripted-ride.fixture'
 import { RiderParts } from './rider-parts'

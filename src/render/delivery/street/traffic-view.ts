@@ -25,11 +25,10 @@ import { figurePatch } from '../../look/shaders/figure-patch'
 import { addPatch } from '../../look/shaders/patches'
 import { vehiclePatch, vehicleSnowPatch } from '../../look/shaders/vehicle-patch'
 import { Resources } from '../../resources'
-import { Nearest } from './nearest'
 import { SignalHeads } from './signal-heads'
 
-/** How many are drawn. An e-bike with its rider has as many triangles as a dozen cars. */
-const CAP: Readonly<Record<VehicleType, number>> = { car: 26, hatch: 26, suv: 26, taxi: 26, truck: 12, ebike: 4 }
+/** How many are drawn. */
+const CAP: Readonly<Record<VehicleType, number>> = { car: 26, hatch: 26, suv: 26, taxi: 26, truck: 12, ebike: 12 }
 /** m up to which e-bikes are drawn, and over which they grow to their size: none shall stand there all at once */
 const EBIKE_DRAW = 80
 const EBIKE_GROWS = 12
@@ -47,7 +46,6 @@ export class DeliveryTrafficView {
   private readonly resources = new Resources(figurePatch)
   private readonly glow = { value: 0 }
   private readonly signals: SignalHeads
-  private readonly ebikes = new Nearest<TrafficAgent>(CAP.ebike)
 
   constructor(
     scene: Object3D,
@@ -78,17 +76,13 @@ export class DeliveryTrafficView {
   }
 
   update(eye?: Point): void {
-    const { ebikes } = this
     for (const part of this.all) part.clear()
-    ebikes.clear()
     for (const agent of this.traffic.agents) {
-      if (agent.type !== 'ebike' || !eye) this.place(agent)
-      else if (distance(agent, eye) <= EBIKE_DRAW) ebikes.offer(agent, distance(agent, eye))
-    }
-    for (let i = 0; i < ebikes.count; i++) {
-      const ebike = ebikes.things[i]
-      this.place(ebike, eye && clamp((EBIKE_DRAW - distance(ebike, eye)) / EBIKE_GROWS, 0.01, 1))
-      feet.ride(size.set(ebike.x, 0, ebike.z), ebike.yaw)
+      const isEbike = agent.type === 'ebike'
+      const scale = isEbike && eye ? clamp((EBIKE_DRAW - distance(agent, eye)) / EBIKE_GROWS, 0, 1) : 1
+      if (!scale) continue
+      this.place(agent, scale)
+      if (isEbike) feet.ride(size.set(agent.x, 0, agent.z), agent.yaw)
     }
     for (const part of this.all) {
       part.mesh.visible = part.mesh.count > 0
@@ -97,7 +91,7 @@ export class DeliveryTrafficView {
     this.signals.update()
   }
 
-  private place({ type, x, z, yaw, color }: TrafficAgent, scale = 1): void {
+  private place({ type, x, z, yaw, color }: TrafficAgent, scale: number): void {
     const parts = this.parts.get(type)
     if (!parts?.[0].room) return
     place
