@@ -1,5 +1,6 @@
 // Cars that are not on the player's road: those that left it at a junction, and those of the cross street. They are met
 // in the world. Asked for every car while there are any, so nothing is allocated.
+import { C } from '../../world/constants'
 import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { Box } from '../contact/boxes'
 import type { CrossCar, GhostCar, OncomingCar } from './car'
@@ -34,8 +35,18 @@ const LOOKS_ALONG = 3
 /** s: who turns left behind the player lets those pass who come towards him */
 const COMES_TOWARDS = 2.5
 
+/** m from a car's front to the furthest of these places, in whichever lane */
+const LOOKED_AT = LOOKS[LOOKS.length - 1] + C.HALF
+
 /** Where the lane lies from a car's front on. A car asks for two lanes in one step, so the frames are kept. */
-const seen = { car: null as Follower | null, front: 0, t: 0, at: emptyFrame(), ahead: LOOKS.map(emptyFrame) }
+const seen = {
+  car: null as Follower | null,
+  front: 0,
+  t: 0,
+  at: emptyFrame(),
+  ahead: LOOKS.map(emptyFrame),
+  isAhead: false,
+}
 
 /** A point seen along a heading: m ahead, and to either side. */
 const view = { along: 0, aside: 0 }
@@ -62,7 +73,7 @@ export const worldSearch = {
       if (apart >= NEAR) continue
       const along = gapAlong(lx, ghost)
       // A long vehicle that crosses a turn gives way itself.
-      const across = apart < CROSSING && !ghost.it ? gapAcross(lx, ghost, ghost) : UNLIMITED
+      const across = apart < CROSSING && !ghost.it ? this.gapAcross(lx, ghost, ghost) : UNLIMITED
       if (along < best) {
         best = along
         traffic.strangerV = ghost.v
@@ -78,7 +89,7 @@ export const worldSearch = {
       const along = gapAlong(lx, crosser)
       // Who crosses gives way himself, but may be held up half across the road.
       const crosses = along === UNLIMITED && Math.abs(crosser.line - car.z) < CROSSING
-      const gap = crosses ? gapAcross(lx, crosser, crosser.car, 'P' in crosser.car ? COMES_TOWARDS : 1) : along
+      const gap = crosses ? this.gapAcross(lx, crosser, crosser.car, 'P' in crosser.car ? COMES_TOWARDS : 1) : along
       if (gap >= best) continue
       best = gap
       traffic.strangerV = crosses ? 0 : crosser.car.v
@@ -102,8 +113,28 @@ export const worldSearch = {
     seen.car = car
     seen.front = front
     seen.t = this.t
+    seen.isAhead = false
     this.world.frame(front, seen.at)
-    for (let k = 0; k < LOOKS.length; k++) this.world.frame(front + LOOKS[k], seen.ahead[k])
+  },
+
+  /** m to where someone takes the lane, now or within some seconds */
+  gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }, seconds = 1): number {
+    const { at, ahead } = seen
+    const half = len / 2 + 1.5
+    const side = w / 2 + 1.2
+    const reach = LOOKED_AT + half + v * seconds + side
+    if (Math.abs(x - at.x) > reach || Math.abs(z - at.z) > reach) return UNLIMITED
+    if (!seen.isAhead) {
+      for (let k = 0; k < LOOKS.length; k++) this.world.frame(seen.front + LOOKS[k], ahead[k])
+      seen.isAhead = true
+    }
+    const isAlong = Math.cos(th - at.th) >= SAME_WAY
+    for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
+      const lane = ahead[k]
+      const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
+      if (along > -half && along < half + (isAlong ? 0 : v * seconds) && aside < side) return 4 * k + 0.5
+    }
+    return UNLIMITED
   },
 } satisfies TrafficRoom
 
@@ -116,18 +147,6 @@ function gapAlong(lx: number, { x, z, th, len }: Box): number {
   if (Math.cos(th - lane.th) < SAME_WAY) return UNLIMITED
   const { along, aside } = look(lane.x + lane.rx * lx, lane.z + lane.rz * lx, lane.th, x, z)
   return along < -half || along > AHEAD || aside > BESIDE ? UNLIMITED : along - half
-}
-
-/** m to where someone takes the lane, now or within some seconds */
-function gapAcross(lx: number, { x, z, th, len, w }: Box, { v }: { v: number }, seconds = 1): number {
-  const isAlong = Math.cos(th - seen.at.th) >= SAME_WAY
-  const half = len / 2 + 1.5
-  for (let k = 0; k < (isAlong ? LOOKS_ALONG : LOOKS.length); k++) {
-    const lane = seen.ahead[k]
-    const { along, aside } = look(x, z, th, lane.x + lane.rx * lx, lane.z + lane.rz * lx)
-    if (along > -half && along < half + (isAlong ? 0 : v * seconds) && aside < w / 2 + 1.2) return 4 * k + 0.5
-  }
-  return UNLIMITED
 }
 
 /** The speed that a ghost on its way straight on may have towards a body on the ground. */
