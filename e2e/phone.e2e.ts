@@ -101,6 +101,16 @@ test('on a small phone the note about a regular is seen to its end: the map make
   expect(await look('an order on the map')).toEqual({ isWhole: true, hasMap: true })
 })
 
+test('on a low phone a long question leaves room for all of its answers', async ({ game }) => {
+  await game.open('tools/stage.html?phone#667x375')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const hidden = await game.page
+    .locator('#ph-card:has(.pq)')
+    .evaluateAll(cards => cards.map(card => card.scrollHeight - card.clientHeight))
+  expect(hidden.length).toBeGreaterThan(2)
+  expect(Math.max(...hidden)).toBeLessThan(2)
+})
+
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {
   await game.open('tools/stage.html?phone')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })

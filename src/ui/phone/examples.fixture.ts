@@ -485,6 +485,34 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
       },
     },
   },
+  'a question in four breaths': {
+    ...none,
+    nav: turn,
+    stage: 'trip',
+    recording: true,
+    card: {
+      ...trip,
+      chat: {
+        question: '徒弟跟了八年，说要单干。放不放？',
+        answers: ['放，那是您教得好', '再留他两年', '教会徒弟饿死师父'],
+        width: '80%',
+      },
+    },
+  },
+  'a question in a foreign tongue': {
+    ...none,
+    nav: turn,
+    stage: 'trip',
+    recording: true,
+    card: {
+      ...trip,
+      chat: {
+        question: 'My Zhongwen... zenmeyang? Be honest!',
+        answers: ['Very good! 很棒', '多练 Practice', '听不懂 Sorry'],
+        width: '80%',
+      },
+    },
+  },
   'a question before two turns': {
     ...none,
     nav: { ...turn, next: { arrow: '↰', text: '然后 左转进云湖路' } },
