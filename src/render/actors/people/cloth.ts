@@ -50,10 +50,19 @@ export function personClothPatch(
 function cut({ p, n, w, faces }: PersonSurface, polygon: Polygon, lift: number): PersonSurface {
   const patch = { p: [] as Vec3[], n: [] as Vec3[], w: [] as number[], faces: [] as [number, number, number][] }
   const edges = edgesOf(polygon)
-  for (const face of faces) {
-    const [a, b, c] = [p[face[0]], p[face[1]], p[face[2]]]
+  const [xs, ys] = [0, 1].map(axis => polygon.filter((_, i) => i % 2 === axis))
+  const [left, right, low, high] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)]
+  for (let f = 0; f < faces.length; f++) {
+    const face = faces[f]
+    const a = p[face[0]]
+    const b = p[face[1]]
+    const c = p[face[2]]
     // Most of a torso is far from a pocket, or on the back.
-    if (area(a, b, c) < FRONT || edges.some(depth => depth(a) < 0 && depth(b) < 0 && depth(c) < 0)) continue
+    if (a[1] < low && b[1] < low && c[1] < low) continue
+    if (a[1] > high && b[1] > high && c[1] > high) continue
+    if (a[0] < left && b[0] < left && c[0] < left) continue
+    if (a[0] > right && b[0] > right && c[0] > right) continue
+    if (area(a, b, c) < FRONT) continue
     const piece = edges.reduce(
       clip,
       face.map(i => [...p[i], ...n[i], w?.[i] ?? 0]),

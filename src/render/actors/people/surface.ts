@@ -35,10 +35,14 @@ export function personSurface(grid: readonly (readonly Vec3[])[], closed = true,
 export function withNormals<S extends Pick<PersonSurface, 'p' | 'faces'>>(surface: S): S & PersonSurface {
   const { p, faces } = surface
   const sums = p.map((): [number, number, number] => [0, 0, 0])
-  for (const face of faces) {
-    const [a, b, c] = face.map(i => p[i])
-    const normal = cross(minus(b, a), minus(c, a))
-    for (const i of face) for (const k of [0, 1, 2]) sums[i][k] += normal[k]
+  for (let f = 0; f < faces.length; f++) {
+    const face = faces[f]
+    const a = p[face[0]]
+    const normal = cross(minus(p[face[1]], a), minus(p[face[2]], a))
+    for (let i = 0; i < 3; i++) {
+      const sum = sums[face[i]]
+      for (let k = 0; k < 3; k++) sum[k] += normal[k]
+    }
   }
   return { ...surface, n: sums.map(unit) }
 }

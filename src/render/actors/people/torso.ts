@@ -1,4 +1,5 @@
 // The torso with its sleeves: one surface, so that the light runs smoothly from the chest into the arms.
+import { memo } from '../../../core/memo'
 import { mixc as between, unit, type Vec3 } from '../../geometry'
 import type { PersonLook, Pose } from './look'
 import { around, cross, minus, type PersonSurface, personSurface, simpler, withNormals } from './surface'
@@ -39,7 +40,7 @@ export const HEM = 2 * N
 const ease = (outfit: PersonLook['outfit'], row: number): number =>
   outfit === 'hoodie' && row < 8 ? 0.01 : outfit === 'sweater' && row < 6 ? 0.004 : 0
 
-function body(outfit: PersonLook['outfit']): PersonSurface {
+const body = memo((outfit: PersonLook['outfit']): PersonSurface => {
   const rings = ROWS.map(([y, half, front, back], row) => {
     const loose = ease(outfit, row)
     const depth = (front - back + loose) / 2
@@ -52,7 +53,7 @@ function body(outfit: PersonLook['outfit']): PersonSurface {
     })
   })
   return personSurface(rings)
-}
+})
 
 export const shoulder = (side: Side): Vec3 => [0.22 * side, 1.366, -0.003]
 export const elbow = (side: Side): Vec3 => [0.25 * side, 1.082, 0.018]
@@ -143,7 +144,10 @@ function torso(outfit: PersonLook['outfit'], pose: Pose, far: boolean): Torso {
     for (let i = 1; i < previous.length - 1; i++) faces.push([previous[0], previous[i], previous[i + 1]])
   }
   const whole = withNormals({ p, faces: simpler(faces, i => kept[i]), w })
-  return { ...whole, cuff, deliverySkin, cloth: { ...whole, faces: simpler(clothFaces, i => kept[i]) } }
+  // Pockets and straps are cut out once for all poses.
+  const cloth =
+    pose === 'stand' ? { ...whole, faces: simpler(clothFaces, i => kept[i]) } : personTorso({ outfit, far }).cloth
+  return { ...whole, cuff, deliverySkin, cloth }
 }
 
 /** Two directions across a stretch of an arm: outwards, and around it. */
