@@ -114,10 +114,15 @@ export const navigation = {
     return this.world.inters.find(it => isAhead(it) && isTurn(this.planDir(it))) ?? null
   },
 
+  /** m that the car needs to come down to the speed of a turn; negative where it may still turn behind the stop line */
+  turnRoom(): number {
+    const v = Math.max(0, this.p.v)
+    return (v * v - SLOW.v2) / (2 * SLOW.brake) + SLOW.react * v
+  },
+
   /** m before a turn from which the driver should be slowing down */
   turnWarnD(): number {
-    const v = Math.max(0, this.p.v)
-    return Math.max(SLOW.least, (v * v - SLOW.v2) / (2 * SLOW.brake) + SLOW.react * v)
+    return Math.max(SLOW.least, this.turnRoom())
   },
 
   /** The entry lane nearest to the car from which the arrows allow `dir`, m from the centre line. */

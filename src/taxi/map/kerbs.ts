@@ -6,8 +6,9 @@ import { canonAt } from '../../map/road/positions'
 import { KERB_AHEAD } from '../../map/routes/lines'
 import { plan } from '../../map/routes/plan'
 import { driveAlong } from '../../map/routes/trips'
-import { CLEAR, curbOk, curbSpot, curbTarget } from '../../sim/on-map/kerbs'
-import { locateCar } from '../../sim/on-map/position'
+import { FRONT } from '../../sim/contact/boxes'
+import { CLEAR, curbLeft, curbOk, curbSpot, curbTarget, isAhead } from '../../sim/on-map/kerbs'
+import { locateCar, type MapCar } from '../../sim/on-map/position'
 import type { Sim } from '../../sim/sim'
 import { roadOf } from '../orders/order-choices'
 import type { TaxiOffer } from '../types'
@@ -18,8 +19,11 @@ const WINDING = 1.5
 /** m/s along the streets of a ride's two ends */
 export const KERB_PACE = 10
 
+/** A car, or a place where it will be soon. */
+type StreetCar = MapCar & Pick<Sim, 'shift'>
+
 /** The road under the car. */
-export const roadUnder = ({ world, p }: Sim): MapEdge | null => network().edge(world.segAt(p.z)?.mapAt?.edge)
+export const roadUnder = ({ world, p }: MapCar): MapEdge | null => network().edge(world.segAt(p.z)?.mapAt?.edge)
 
 export function isInSuburb(sim: Sim): boolean {
   const kind = roadUnder(sim)?.kind
@@ -36,7 +40,7 @@ export function placeTarget({ id, kind, edge, c, side, name }: TaxiPlace): CurbT
 export const pickWant = ({ pickKm }: Pick<TaxiOffer, 'pickKm'>): number => roadOf(pickKm) * WINDING
 
 /** Out of town a passenger stands at the very road that the taxi is on. */
-function suburbSpot(sim: Sim, want: number): CurbTarget | null {
+function suburbSpot(sim: StreetCar, want: number): CurbTarget | null {
   const loc = locateCar(sim)
   const edge = roadUnder(sim)
   if (!loc || (edge?.kind !== 'prov' && edge?.kind !== 'loop')) return null
@@ -46,8 +50,28 @@ function suburbSpot(sim: Sim, want: number): CurbTarget | null {
   return fits && incidentClear(edge.id, c, sim.shift.day ?? 0) ? curbTarget(edge.id, c, side) : null
 }
 
+/** The car or, when it can't turn at the next junction any more, the road behind that: from there on its driver has a choice. */
+function choosesFrom(sim: Sim): StreetCar {
+  const { world, p, shift } = sim
+  const it = world.inters.find(({ zEnd }) => zEnd > p.z)
+  const mustTurn = it && (it.noS || it.wrong?.S)
+  if (!it || (!it.dir && (mustTurn || it.zStop - p.z - FRONT >= sim.turnRoom()))) return sim
+  const behind = { world, p: { z: it.zEnd + 1 }, shift }
+  return locateCar(behind) ? behind : sim
+}
+
+/** m to a kerb, without a turn that would take hard braking; null without a way. */
+export function wayTo(sim: Sim, kerb: CurbTarget): number | null {
+  const from = isAhead(locateCar(sim), kerb) ? sim : choosesFrom(sim)
+  const left = curbLeft(from, kerb)
+  return left && from.p.z - sim.p.z + left
+}
+
 /** A kerb about `want` m of driving away. */
-export const pickSpot = (sim: Sim, want: number): CurbTarget | null => curbSpot(sim, want) ?? suburbSpot(sim, want)
+export function pickSpot(sim: Sim, want: number): CurbTarget | null {
+  const from = choosesFrom(sim)
+  return curbSpot(from, want) ?? suburbSpot(from, want)
+}
 
 export interface TripPlan {
   meters: number

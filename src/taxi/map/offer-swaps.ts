@@ -3,14 +3,13 @@ import { r1 } from '../../core/math'
 import { distance, type MapPoint } from '../../map/geometry/pieces'
 import type { CurbTarget } from '../../map/loaded'
 import { network } from '../../map/network/build'
-import { curbLeft } from '../../sim/on-map/kerbs'
 import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import { venueKind } from '../../world/venues/kinds'
 import { NEAR } from '../orders/offers'
 import { type RegularPassenger, regById } from '../regulars/regulars'
 import type { TaxiOffer } from '../types'
-import { pickSpot, placeTarget, type TripPlan, tripPlan } from './kerbs'
+import { pickSpot, placeTarget, type TripPlan, tripPlan, wayTo } from './kerbs'
 import { SIGHT } from './landmark-lines'
 import { commonPlaces, placeFor, regularHome, spots, type TaxiPlace } from './places'
 
@@ -71,7 +70,7 @@ export function regPick(sim: Sim, offer: TaxiOffer, city: string, destination: T
   const own = regular.city || regular.route ? placeFor(offer.ep?.at ?? '', city) : regularHome(regular.id)
   if (own?.city !== city || own.id === destination.id) return null
   const target = placeTarget(own)
-  const way = curbLeft(sim, target) ?? 0
+  const way = wayTo(sim, target) ?? 0
   return way > TOO_NEAR && fareKm(way) <= REG_REACH ? target : null
 }
 

@@ -8,13 +8,12 @@ import { between, pick } from '../../core/random'
 import type { CurbTarget } from '../../map/loaded'
 import { network } from '../../map/network/build'
 import { CLOCK_RATE } from '../../sim/moment'
-import { curbLeft } from '../../sim/on-map/kerbs'
 import { SHOPS } from '../../world/names'
 import { DESTS, type Destination } from '../orders/destinations'
 import { NEAR, offers, REGULARS_PER_SHIFT } from '../orders/offers'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'
 import type { TaxiOffer } from '../types'
-import { isInSuburb, KERB_PACE, pickSpot, pickWant, roadUnder } from './kerbs'
+import { isInSuburb, KERB_PACE, pickSpot, pickWant, roadUnder, wayTo } from './kerbs'
 import { fareKm, firstRide, nearSwap, type Ride, regPick, regularOf, rideTo, SHORTEST, sightSwap } from './offer-swaps'
 import { crossPlace, placeFor } from './places'
 import type { TaxiMapSim } from './sim'
@@ -113,7 +112,7 @@ const priced = (sim: TaxiMapSim, offer: TaxiOffer, mapPick: CurbTarget, way: num
 /** It needs real junctions, and has no place to end at. */
 function mapChase(sim: TaxiMapSim, offer: TaxiOffer): TaxiOffer | null {
   const pickup = isInSuburb(sim) ? null : pickSpot(sim, pickWant(offer))
-  const way = pickup && curbLeft(sim, pickup)
+  const way = pickup && wayTo(sim, pickup)
   if (!pickup || way === null) return null
   offer.pax.from = `${pickup.name} · ${shopDoor(sim)}`
   return priced(sim, offer, pickup, way)
@@ -141,7 +140,7 @@ function mapOffer(sim: TaxiMapSim, offer: TaxiOffer, here: string, due: Return):
   const pickup = isFirst ? first?.pickup : (regPick(sim, offer, here, place) ?? pickSpot(sim, pickWant(offer)))
   if (!pickup) return null
   let ride = first?.ride ?? rideTo(place, pickup)
-  const way = curbLeft(sim, pickup)
+  const way = wayTo(sim, pickup)
   if (!ride || way === null) return null
 
   if (leaves && !due?.first && minutesLeft(sim) < (ride.secs + way / KERB_PACE) * CLOCK_RATE + SPARE) {

@@ -10,7 +10,7 @@ import { locateCar } from '../../sim/on-map/position'
 import { promiseOf } from '../orders/promise'
 import { bookPlaces } from './road-book'
 import { driveTo, driveUntil, kerbOf, mapShift, take } from './shift.fixture'
-import { savedSpot } from './sim'
+import { savedSpot, type TaxiMapSim } from './sim'
 
 const about = (told: string[], words: string) => told.filter(text => text.includes(words))
 
@@ -124,35 +124,63 @@ test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes 
   expect(Math.abs(sim.order!.result!.km - km)).toBeLessThan(0.25)
 })
 
-test('a passenger round a corner that the taxi has passed while the phone rang walks on too', () => {
-  const { sim } = mapShift()
+/** Drives up to a junction, where somebody waits round the corner to the right. */
+function nearCorner(sim: TaxiMapSim) {
   const crossing = () => sim.world.nextInter(sim.p.z)!
-  driveUntil(sim, () => crossing().zStop - sim.p.z < 60 && !crossing().noS && !crossing().noR)
+  driveUntil(sim, () => crossing().zStop - sim.p.z < 40 && !crossing().noS && !crossing().noR)
   const { mapNode, mapLeg, zEnd } = crossing()
   const { edge, fwd } = network().hop(mapNode!, turnLeg(mapLeg!, 'R'))!
   const side = fwd ? 1 : -1
   const mapPick = curbTarget(edge.id, canonAt(edge.id, 100, side)!, side)!
-  const offer = { ...sim.makeOffer()!, mapPick, pickKm: 0.7 }
+  return { offer: { ...sim.makeOffer()!, mapPick, pickKm: 0.7 }, street: edge.name, zEnd }
+}
+
+test('a passenger round a corner that the taxi has passed while the phone rang walks on too', () => {
+  const { sim } = mapShift()
+  const { offer, street, zEnd } = nearCorner(sim)
   driveUntil(sim, () => sim.p.z > zEnd + 20, { always: 'S' })
   sim.offer = offer
   sim.accept()
   const { z, pax } = sim.order!
   expect(z - sim.p.z).toBeLessThan(500)
-  expect(pax.from).not.toContain(edge.name)
+  expect(pax.from).not.toContain(street)
   expect(sim.order!.pen).toBe(0)
 })
 
-test('a passenger round the corner of a junction that is being crossed waits until the taxi has come back', () => {
+test.each([
+  [6, 'R'],
+  [20, 'S'],
+] as const)('at %i m/s, an order that is taken right before a corner leads %s', (speed, dir) => {
   const { sim } = mapShift()
-  driveUntil(sim, () => sim.world.inInter(sim.p.z, 0)?.dir)
-  const corner = Array.from({ length: 100 }, () => sim.makeOffer()).find(
-    offer => offer?.mapPick && plan(sim.navAt()!, offer.mapPick.dest)!.steps[0].dir !== 'S',
-  )
-  sim.offer = corner!
+  const { offer } = nearCorner(sim)
+  sim.p.v = speed
+  sim.offer = offer
+  sim.accept()
+  expect(sim.nextTurn()?.dir ?? 'S').toBe(dir)
+  expect(sim.order!.mapPick === offer.mapPick).toBe(dir === 'R')
+  driveTo(sim, 'board', { always: dir })
+  expect(sim.order!.wait).toBeLessThan(60)
+  expect(sim.order!.pen).toBe(0)
+})
+
+test('who misses the corner right after he has taken the order is waited for until he has come back', () => {
+  const { sim } = mapShift()
+  const { offer, zEnd } = nearCorner(sim)
+  sim.p.v = 6
+  sim.offer = offer
   sim.accept()
   const { patience } = sim.order!
+  driveUntil(sim, () => sim.p.z > zEnd, { always: 'S' })
   driveTo(sim, 'board')
   expect(sim.order!.wait).toBeGreaterThan(patience)
+})
+
+test('offers that come while the taxi crosses a junction lie on its way', () => {
+  const { sim } = mapShift()
+  driveUntil(sim, () => sim.world.inInter(sim.p.z, 0)?.dir)
+  const offers = Array.from({ length: 20 }, () => sim.makeOffer()).filter(offer => offer?.mapPick)
+  const turnsBack = offers.filter(offer => plan(sim.navAt()!, offer!.mapPick!.dest)!.steps[0].dir !== 'S')
+  expect([offers.length > 10, turnsBack]).toEqual([true, []])
 })
 
 test('who turns off right before his passenger is not told in every step that he arrives', () => {

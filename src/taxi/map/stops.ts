@@ -17,7 +17,7 @@ import { EXP_PACE } from '../orders/expected-time'
 import { patienceFor } from '../orders/order-choices'
 import { DEST_MISSED, NEXT_DEST, PASSED, PICKUP_MISSED, WALKS } from '../orders/orders'
 import type { TaxiOrder } from '../types'
-import { pickSpot, tripPlan } from './kerbs'
+import { pickSpot, tripPlan, wayTo } from './kerbs'
 import { fareKm } from './offer-swaps'
 import type { TaxiMapSim } from './sim'
 
@@ -181,7 +181,9 @@ function walkTo(
   { name, place, spot }: CurbTarget,
   metres: readonly [number, number],
 ): CurbTarget | null {
-  const ahead = pickSpot(sim, between(sim.chance, metres))
+  const walk = between(sim.chance, metres)
+  // A station or a bridge may be in the way.
+  const ahead = pickSpot(sim, walk) ?? pickSpot(sim, 2 * walk)
   return ahead && { ...ahead, name, place, spot }
 }
 
@@ -192,9 +194,12 @@ function isPassed(sim: TaxiMapSim, { dest, s }: CurbTarget): boolean {
   return left > -WALKS[1] && left < sim.p.v ** 2 / BRAKES
 }
 
-/** It may also have passed the corner behind which he waits. The order still lies as far ahead as the offer said. */
+/**
+ * It may also have passed the corner behind which he waits, or be too fast to turn there. The order still lies as far ahead as
+ * the offer said.
+ */
 const isCornerPassed = (sim: TaxiMapSim, { z }: TaxiOrder, target: CurbTarget): boolean =>
-  (curbLeft(sim, target) ?? 0) > z - sim.p.z + ROUND_THE_BLOCK
+  (wayTo(sim, target) ?? 0) > z - sim.p.z + ROUND_THE_BLOCK
 
 /** The passenger waits as long as the way takes, also when it turns out longer behind the junction. */
 export function headForPickup(sim: TaxiMapSim, order: TaxiOrder, target: CurbTarget): Stop {
