@@ -31,6 +31,9 @@ const CITY_WAY = 300
 const MISS_COMFORT = 4
 const REROUTE = 2
 
+/** Who drove round a loop that the player has not taken yet would come back across his lanes: nobody does. */
+const isOpenLoop = ({ loop, dir }: Gore): boolean => !!loop && !dir
+
 export const forks = {
   forksTick(dt: number, route: HighwayTrip | null): void {
     const { z } = this.p
@@ -157,10 +160,14 @@ export const forks = {
     }
   },
 
+  isBehindOpenLoop(z: number): boolean {
+    return this.world.gores.some(fork => isOpenLoop(fork) && fork.z < z)
+  },
+
   /** Whether a car does not go where the road goes behind a fork. */
   staysStraight(car: TrafficCar, fork: Gore): boolean {
     const isCityBus = car.type === 'bus' && fork.kind === 'on' && fork.dir !== 'S'
-    if (isCityBus || !this.world.laneOk(car.x, fork.z + LANE_OPEN)) return true
+    if (isCityBus || isOpenLoop(fork) || !this.world.laneOk(car.x, fork.z + LANE_OPEN)) return true
     if (fork.kind !== 'sa' || fork.dir === 'S' || car.saFlow === fork.id) return false
     return isLong(car) || this.chance() >= INTO_SERVICE_AREA
   },

@@ -104,7 +104,8 @@ export const highwayTraffic = {
     if (isMain && vmax) v = Math.max(SLOWEST, Math.min(v, vmax))
     const room = isMain ? ROOM.mainLine : ROOM.other
     const [from, to] = [z - room, z + len + room]
-    if (!this.world.laneOk(x, z) || !this.hwFree(x, from, to) || this.ghostNear(x, from, to)) return false
+    if (!this.world.laneOk(x, z) || this.isBehindOpenLoop(z + len)) return false
+    if (!this.hwFree(x, from, to) || this.ghostNear(x, from, to)) return false
     const car = newCar({ z, x, v, vd: v, len, w, col: Math.floor(R() * COLORS), type, hz: s.hw })
     if (flow !== undefined) car.saFlow = flow
     this.cars.push(car)

@@ -4,6 +4,7 @@ import { roadAlong, roadFrom } from '../../map/road/drives.fixture'
 import { runAlong } from '../../map/road/traversal'
 import { C } from '../../world/constants'
 import type { Direction, Intersection } from '../../world/junction'
+import { ifLocal } from '../../world/junction-shape'
 import { distance, overlapDepth } from '../contact/boxes'
 import { coast, dayShift, drive, testOptions, trafficCar } from '../test-drive.fixture'
 import { comeOrGo, overlaps, TourSim, vehicles } from '../traffic/city-tour.fixture'
@@ -133,4 +134,35 @@ test('where a lane leads into those who drive out, a car looks for a gap in the 
   drive(sim, 15, coast)
   expect(car.z).toBeGreaterThan(end)
   expect(car.x).toBe(0)
+})
+
+test.each([
+  ['on its ramp', 'hz-r1c2', 0, 'hz-t1-hj'],
+  ['on the motorway that it joins', 'jc-r3c4', 1, 'lx-w-j2n'],
+])('nobody comes back across the lanes of who passes a loop, %s', (_, node, leg, hub) => {
+  const world = roadFrom({ node, leg, s: 40 })
+  for (let fork = world.gores[0]; fork?.hub !== hub; fork = world.gores.find(({ dir }) => !dir)!) {
+    if (fork) world.goreMiss(fork)
+    else world.block()
+  }
+  const fork = world.gores.find(gore => gore.hub === hub)!
+  const sim = new TourSim(testOptions(2, { world, shift: dayShift({ clock: 8 * 60, end: 1e6 }) }))
+  Object.assign(sim, { cars: [], onc: [] })
+  sim.p.z = fork.z - 800
+  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.fillRoad()
+  const faults = new Set<string>()
+  let met = 0
+  while (!fork.dir) {
+    for (const fault of comeOrGo(sim, () => sim.tourStep())) faults.add(fault)
+    for (const car of sim.cars) {
+      const box = sim.roadBox(car)
+      const { x, y } = ifLocal(fork.GF, box.x, box.z)
+      if (Math.abs(x) > C.HALF + 2 || y > 0) continue
+      met++
+      if (car.z > fork.z) faults.add(`${car.type} crosses`)
+    }
+  }
+  expect([...faults]).toEqual([])
+  expect(met).toBeGreaterThan(1000)
 })

@@ -88,6 +88,8 @@ export interface Gore {
   hubStub?: number
   /** m after which a car on the straight branch is gone, for its drawing ends */
   ghostMax?: number
+  /** m after which its ramp has led round and back across the road before it, at the same height */
+  loop?: number
   /** the fork as a junction, for the oncoming cars that come down its straight branch */
   fit?: Intersection
 }

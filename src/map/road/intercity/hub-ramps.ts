@@ -36,6 +36,12 @@ function mainLineFrom(run: Run, motorwayS: number): number {
   return gateInAt(run) - motorwayS + (next ? gateInAt(next) : 0)
 }
 
+/** m after which a loop crosses the motorway that it leaves: on its ramp, or where the motorway that it joins does. */
+const comesBack = ({ id, len, to }: HubRamp): number =>
+  network()
+    .crossingsOnHub(id)
+    .find(({ other }) => selfCross(id, other))?.c ?? len + to.d
+
 export function hubPart(w: MapWorld, run: Run): void {
   const map = network()
   const hub = map.hub(w.mq.hub!)!
@@ -47,6 +53,7 @@ export function hubPart(w: MapWorld, run: Run): void {
   g.hub = hub.id
   g.hubStub = mainLineFrom(run, motorwayS) - 60
   g.ghostMax = straightSegments(g.hubStub) * C.SEG - 40
+  if (turnBetween(hub.pieces, 0, hub.len) > Math.PI) g.loop = comesBack(hub)
   g.mq = Object.freeze({ ...w.mq, ph: 'main', hub: undefined, gs: g.id, s: across(run, motorwayS, HW_OFF, CARRIAGE) })
   hubRamp(w, run, hub, g)
 }
