@@ -186,3 +186,17 @@ test('a corner house gets its back although its junction is not in view yet', ()
   expect(road.inters).not.toContain(it)
   expect(backVisible({ world: road } as unknown as Chunk, house)).toBe(true)
 })
+
+test('a loop that comes back across the lanes is drawn there only once it is taken', () => {
+  const d = drive(roadFrom({ node: 'hz-r1c2', leg: 0, s: 20 }))
+  const { world, p, picture, scenery } = d
+  while (!world.gores[0]) world.block()
+  const [fork] = world.gores
+  const crossing = Math.floor((fork.z + fork.loop!) / CHUNK_M)
+  p.z = fork.z - 60
+  for (let i = 0; i < 50; i++) picture()
+  expect([scenery.chunks.has(crossing), gaps(d, 260)]).toEqual([false, []])
+  fork.dir = 'R'
+  for (let i = 0; i < 50; i++) picture()
+  expect(scenery.chunks.has(crossing)).toBe(true)
+})

@@ -29,6 +29,8 @@ const FULL_NEAR = 200
 const DETAIL = 160
 /** m at the end of the view that lie in the fog */
 const FOGGED = 200
+/** m before the place where a loop comes back across the player's lanes */
+const LOOP_CLEAR = 50
 /** Where nothing is being built, the street is looked through again after so many m or frames. */
 const REST = { way: 1.5, frames: 6 }
 
@@ -169,7 +171,8 @@ export class RoadScenery {
     world.ensure((Math.floor(to / CHUNK_M) + 1) * CHUNK_SIZE + 2)
     if (this.backdrop) this.backdrop.visible = main.from < 0
     const fog = this.viewer.view() * C.SEG - FOGGED
-    return { world, road: road.update(from, to), camZ, isReversed: Math.cos(yaw) < 0, from, to, fog }
+    const end = Math.min(to, beforeLoop(world))
+    return { world, road: road.update(from, end), camZ, isReversed: Math.cos(yaw) < 0, from, to: end, fog }
   }
 
   /** Stations and destination buildings may have changed road that is built already. */
@@ -340,6 +343,12 @@ export class RoadScenery {
     if (group) this.free(group)
     this.inObj.delete(key)
   }
+}
+
+/** Road position up to which it can be drawn: a loop that is not taken yet would stand across the lanes. */
+function beforeLoop({ gores }: World): number {
+  const fork = gores.find(({ loop, dir }) => loop && !dir)
+  return fork ? Math.floor((fork.z + fork.loop! - LOOP_CLEAR) / CHUNK_M) * CHUNK_M - 1 : Number.POSITIVE_INFINITY
 }
 
 /** m from the camera to the nearer end; negative once that is behind it. */
