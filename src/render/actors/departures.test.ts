@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { distance } from '../../sim/contact/boxes'
 import { driveFrom } from '../../sim/on-map/guided-drive.fixture'
 import type { Sim } from '../../sim/sim'
 import type { Ebike } from '../../sim/state'
@@ -87,6 +88,24 @@ it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
   const seconds = drawnOn(...scene)
   expect(seconds).toBeGreaterThanOrEqual(least)
   expect(seconds).toBeLessThanOrEqual(most)
+})
+
+it('one that drives off behind a corner is drawn until it is far away, however long its road', () => {
+  const { sim, it } = aloneAtJunction({ before: -60, x: 0, phase: 5 })
+  const departures = new Departures()
+  const frame = emptyFrame()
+  sim.world.turn(it, 'R')
+  sim.p.z = it.zEnd + 90
+  sim.onc.push(towards(sim.p.z - 145))
+  let farthest = 0
+  for (let i = 0; i < 300; i++) {
+    departures.update(sim, sim.world)
+    for (const { z } of departures.onRoad)
+      farthest = Math.max(farthest, distance(sim.world.frame(z, frame), sim.playerPose()))
+    drive(sim, 0.1, brake)
+  }
+  expect(farthest).toBeGreaterThan(180)
+  expect(departures.onRoad).toEqual([])
 })
 
 it('a faster one does not drive through the one before it', () => {

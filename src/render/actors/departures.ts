@@ -1,5 +1,6 @@
 // The drive drops cars that the mirrors still show. Their pictures drive on at their last speed until they are out of
 // sight: they meet nobody, and never come near the player again.
+import { distance } from '../../sim/contact/boxes'
 import { emptyPose } from '../../sim/pose'
 import { EBIKE_GONE } from '../../sim/road-events/ebike'
 import type { Ebike, WorldPose } from '../../sim/state'
@@ -129,8 +130,8 @@ export class Departures {
       for (let i = 0; i < it.cross.length; i++) this.see(it.cross[i], it.cross[i].dir, it, road, t)
     }
     this.seen.forEach(this.miss, this)
-    this.followBike(G, road)
     G.playerPose(pose)
+    this.followBike(G, road)
     keepIf(this.onRoad, one => followRoad(one, G, road))
     keepIf(this.atJunctions, one => followPath(one, t + sinceStep, road))
     keepIf(this.besideRoad, one => followCarriageway(one, t + sinceStep))
@@ -258,7 +259,9 @@ function followRoad(one: RoadDeparture<unknown>, { world, p, t }: SceneObject, r
   const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
   const middle = one.from + dir * one.v * (t - one.t)
   const away = (p.z - middle) * one.side
-  if (isReplaced || away > SIGHT.rear || away < (dir > 0 ? COMES_UP : SIGHT.near) + len / 2) return false
+  if (isReplaced || away < (dir > 0 ? COMES_UP : SIGHT.near) + len / 2) return false
+  // Round a bend it is nearer than along the road.
+  if (away > SIGHT.rear && distance(road.frame(middle, frame), pose) > SIGHT.rear) return false
   one.z = middle - len / 2
   one.segment = road.segAt(middle)
   return middle < 0 ? world.first === 0 : isUsable(one.segment, dir)
