@@ -99,13 +99,36 @@ function frame(b: CellBrush, bay: number, storey: number): void {
   b.day('rgba(29,33,31,.19)', 4, 54, 60, 3)
 }
 
-function mall(b: CellBrush, _bay: number, storey: number): void {
-  b.day('rgba(28,27,25,.09)', 0, 0, 1, 64)
-  if (storey % 2) return
-  b.day('rgba(30,32,31,.22)', 0, 16, 64, 27)
+/** Light panels and ribbed dark ones by turns. Windows run round the even storeys; the others have slots in the dark bays. */
+function mall(b: CellBrush, bay: number, storey: number): void {
+  const isDark = bay % 2 === 1
+  if (isDark) {
+    b.day('rgba(30,34,38,.25)', 0, 0, 64, 64)
+    for (const x of steps(3, 59, 4)) b.day('rgba(20,24,28,.14)', x, 0, 2, 64)
+  } else {
+    for (const at of [0, 32]) {
+      b.day('rgba(243,239,222,.12)', at, at, 32, 32)
+      b.day('rgba(28,27,25,.3)', 0, at, 64, 1)
+    }
+    b.day('rgba(28,27,25,.3)', 31, 0, 1, 64)
+  }
+  b.day('rgba(28,27,25,.4)', 0, 0, 1, 64)
+  if (storey % 2) {
+    if (!isDark) return
+    for (const x of [14, 30, 46]) {
+      b.glass(x, 6, 5, 52, '#3e535f')
+      b.lit(x, 6, 5, 52)
+    }
+    return
+  }
+  b.day('rgba(30,32,31,.35)', 0, 15, 64, 29)
   b.glass(0, 18, 64, 22, '#3e535f')
-  b.day('#748087', 31, 18, 2, 22)
+  b.day('#c9cbc6', 0, 40, 64, 3)
   b.lit(1, 19, 62, 20)
+  for (const x of [15, 31, 47]) {
+    b.day('#748087', x, 18, 2, 22)
+    b.night('#181611', x, 19, 2, 20)
+  }
 }
 
 /** Shop windows are cut from the lowest storey of its tile. */

@@ -39,8 +39,11 @@ const OPEN_LATE: readonly FacadeStyle[] = ['mall', 'podium']
 /** The record's own windows where the atlas has them, else the kind's. */
 const windows = ({ fac }: Building, own: FacadeStyle): FacadeStyle => (fac && facade.has(fac) ? fac : own)
 
-/** Any brighter at night, and it would outshine its own letters. */
-const sign = (b: Building, top: number): Layer => [top, shopColor(b.sc), mulc(shopColor(b.sc), 0.6)]
+/** Any brighter at night, and a shop's strip would outshine its own letters. */
+const sign = (b: Building, top: number, glow = 0.6): Layer => [top, shopColor(b.sc), mulc(shopColor(b.sc), glow)]
+
+/** The glow of a mall's, which is five times as tall. */
+const LARGE_SIGN = 0.25
 
 /** A glazed ground floor with the strip for the shop's name. */
 const shopFront = (b: Building, W: Rgb, glassTop: number, wallTop: number, signTop: number): Layer[] => [
@@ -91,7 +94,7 @@ const LAYERS: Record<string, (b: Building, W: Rgb) => Layer[]> = {
     [6, W],
     [b.h - 7, 'mall'],
     [b.h - 6.5, W],
-    sign(b, b.h - 2.2),
+    sign(b, b.h - 2.2, LARGE_SIGN),
     [b.h - 1.9, W],
     [b.h - 1.5, white, LIT],
     [b.h, mulc(W, 0.72)],
@@ -190,7 +193,10 @@ function drawBand(
   const floor = (seed >>> 2) % 4
   if (typeof paint === 'string') {
     const low = OPEN_LATE.includes(paint) ? LIGHTS.late : 4 * ((seed >>> 9) % 16)
-    windows(paint, low + floor, (to - from) / facade.styles[paint][2])
+    const storeys = (to - from) / facade.styles[paint][2]
+    // A mall has few storeys: whole ones, and windows in the lowest.
+    if (paint === 'mall') windows(paint, low + (floor | 1), Math.round(storeys) || storeys)
+    else windows(paint, low + floor, storeys)
   } else if (paint === glass) windows('podium', SHOP_STOREY, 1)
   else if (paint === wood && to - from > WOODEN_STOREY) windows('old', seed % 4, 1, wood)
   else B.quad(a, b, c, d, out, paint, glow)
