@@ -17,6 +17,8 @@ import { fields } from './fields'
 import { highwayAsphalt, paintLine } from './markings'
 
 const CONCRETE = lin('#8f8e8a')
+/** The canopy's white tubes: headlamps and street lamps alone would make pale concrete beige by night. */
+const CONCRETE_GLOW: Rgb = [0, 0.022, 0.065]
 const JOINT = lin('#7c7b77')
 export const PLAZA_YELLOW = lin('#e3b62c')
 const RUMBLE_GLOW: Rgb = [0.1, 0.075, 0.01]
@@ -74,9 +76,10 @@ export function plazaRoad(chunk: Chunk, s: Segment): void {
     edgeLine: (side, z) => kerbAt(side, z) - side * along(s, z, inset),
   }
   const span = spanOf(s)
-  const isToll = s.hw === 'toll'
-  across(chunk, plaza, span, 0, 0, isToll ? CONCRETE : highwayAsphalt(s))
-  if (isToll) across(chunk, plaza, [s.z, s.z + 0.08], 0, 0.006, JOINT)
+  if (s.hw === 'toll') {
+    across(chunk, plaza, span, 0, 0, CONCRETE, CONCRETE_GLOW)
+    across(chunk, plaza, [s.z, s.z + 0.08], 0, 0.006, JOINT)
+  } else across(chunk, plaza, span, 0, 0, highwayAsphalt(s))
   laneLines(chunk, plaza)
   rumbleStrips(chunk, plaza)
   for (const side of SIDES) {
