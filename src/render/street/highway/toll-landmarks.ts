@@ -21,9 +21,9 @@ const GATE_TOWER = lin('#c2b49a')
 
 function mountain(chunk: Chunk, F: Frame): void {
   hills(chunk, F, 5207, [
-    [100, 4, -70, 50, 38, 33, true],
-    [172, 2, -66, 60, 46, 36, false],
-    [245, 0, -70, 44, 30, 33, true],
+    [100, -70, 56, 75, 37, true],
+    [172, -66, 67, 86, 40, false],
+    [245, -70, 49, 54, 37, true],
   ])
 }
 

@@ -1,11 +1,12 @@
 // The landmarks by the water: a fishing port, and a lake with a pagoda.
 
 import { rng } from '../../../core/random'
-import { type Frame, lin } from '../../geometry'
+import { Fr, type Frame, fp, lin } from '../../geometry'
 import { colors } from '../../look/colors'
-import { CLOSED, ENDS, ico, XN, XP } from '../../shapes'
+import { CLOSED, ENDS, XN, XP } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { around } from '../faces'
+import { mound } from '../greenery/hills'
 import { drawTree } from '../greenery/trees'
 import { GH } from '../ground'
 import { WARNING } from '../palettes'
@@ -82,13 +83,13 @@ function boat({ block, solidPlan }: Solids, k: number): void {
   block(around(x, 0.08), [3.2, 6.5], [z - 0.5, z - 0.3], pole2)
 }
 
-/** Middle, radii, and whether it runs from the darker green to the lighter. */
-export type Hill = readonly [x: number, y: number, z: number, rx: number, ry: number, rz: number, darkFirst: boolean]
+/** Middle, half width, height, half depth, and whether it is of the darker green. */
+export type Hill = readonly [x: number, z: number, w: number, h: number, d: number, isDark: boolean]
 
 export function hills({ B }: Chunk, F: Frame, seed: number, all: readonly Hill[]): void {
   const random = rng(seed)
-  for (const [x, y, z, rx, ry, rz, darkFirst] of all) {
-    ico(B, F, x, y, z, rx, ry, rz, darkFirst ? hill2 : hill1, darkFirst ? hill1 : hill2, random, null, true)
+  for (const [x, z, w, h, d, isDark] of all) {
+    mound(B, Fr(fp(F, x, 0, z), F.rx, F.rz), { w, h, d }, isDark ? hill2 : hill1, random)
   }
 }
 
@@ -100,9 +101,9 @@ export function lake(chunk: Chunk, F: Frame, bar: number): void {
   block([43.5, 44], [0.35, 0.6], [-100, -60], curb)
   block([43.5, 44], [0.35, 0.6], [-50, -40], curb)
   hills(chunk, F, 7311, [
-    [150, 2, -72, 48, 34, 30, true],
-    [215, 0, -66, 55, 26, 36, false],
-    [98, 0, -80, 24, 13, 18, false],
+    [150, -72, 54, 64, 33, true],
+    [215, -66, 62, 46, 40, false],
+    [98, -80, 27, 24, 20, false],
   ])
   pagoda(solids)
   pavilion(solids)
