@@ -30,20 +30,23 @@ const PLAQUE = lin('#2b2f33')
 const CONTAINERS = [lin('#c0392b'), lin('#1f6f8b'), lin('#d35400')]
 const BRICKWORK = lin('#8e5a43')
 
+/** m below the top: the coloured band of what is built like a mall. Higher up a white name would cross its white light. */
+const IN_BAND = 5
+
 const KINDS: Record<string, (site: Site) => void> = {
   hospital,
   station(site) {
     const { z0, z1 } = site.v
     site.canopy(z0 + 3, z1 - 3, E + 0.2, E + 4, 5.6, colors.steel)
-    onRoof(site)
+    onRoof(site, IN_BAND)
   },
   rail,
   airport,
   metro,
-  mall: site => onRoof(site, 5, INK.mall),
+  mall: site => onRoof(site, IN_BAND, INK.mall),
   market(site) {
     site.canopy(Math.max(site.spot - 8, site.v.z0 + 0.5), site.spot + 4, E + 0.2, E + 3, 4.5, site.color)
-    onRoof(site)
+    onRoof(site, IN_BAND)
   },
   office,
   hotel,
@@ -149,7 +152,7 @@ function stadium(site: Site): void {
   const { z0, z1, u0, h } = main
   solid(z0, z1, u0 - 2.5, u0 + 0.2, h - 0.6, h + 0.4, colors.white)
   for (let z = z0 + 2; z < z1 - 1; z += 3.5) solid(z - 0.2, z + 0.2, u0 - 0.4, u0, 0, h - 0.6, colors.white)
-  onRoof(site)
+  onRoof(site, IN_BAND)
 }
 
 function school(site: Site): void {
