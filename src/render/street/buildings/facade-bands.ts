@@ -162,9 +162,10 @@ export function shell(
 
 const corners = [scratch(), scratch(), scratch(), scratch()] as const
 
-function drawBand(
+/** One face of a band: from (x0, z0) to (x1, z1) in the building's frame. */
+export function drawBand(
   { B, F: windowed }: Chunk,
-  { col, seed }: Building,
+  { col, seed }: Pick<Building, 'col' | 'seed'>,
   { from, to, paint, glow }: Band,
   { F }: Plot,
   x0: number,

@@ -1,12 +1,14 @@
 // What stands on the sidewalk.
 
+import { SHOPS } from '../../../world/names'
 import type { BoxObject, RoadsideKinds } from '../../../world/roadside-objects'
-import { lin, type Rgb } from '../../geometry'
+import { fx, lin, mulc, type Rgb } from '../../geometry'
 import { mark, markRound } from '../../light/marks'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { BOT, box, CLOSED, cyl, disc, TOP, textQ, XN, XP, ZN, ZP } from '../../shapes'
-import { across, bframe, front, part } from '../buildings/building-frame'
+import { across, bframe, part, ROAD } from '../buildings/building-frame'
+import { drawBand } from '../buildings/facade-bands'
 import type { Chunk } from '../chunk'
 import { WALK_H } from '../ground'
 import { BCOL, BIKEC, shopColor } from '../palettes'
@@ -37,10 +39,11 @@ export function kiosk(chunk: Chunk, b: BoxObject): void {
   const { F, L2 } = plot
   const [x0, x1] = across(plot)
   const wall = BCOL[19]
-  const { white, glass, glassN } = colors
+  const { white } = colors
   part(B, plot, x0, x1, WALK_H, 2.5, -L2, L2, wall)
   part(B, plot, x0 - 0.2, x1 + 0.2, 2.5, 2.7, -L2 - 0.2, L2 + 0.2, white, null, CLOSED)
-  front(B, plot, 0, 0.01, 1, 2, 0.3 - L2, L2 - 0.3, glass, FACES, glassN)
+  const pane = plot.xi - 0.01 * plot.s
+  drawBand(chunk, b, { from: 1, to: 2, paint: colors.glass }, plot, pane, 0.3 - L2, pane, L2 - 0.3, fx(F, -plot.s))
   part(B, plot, x0 + 0.2, x1 - 0.2, 2.5, 2.9, L2 + 0.19, L2 + 0.2, white, null, ZP)
   const x = (x0 + x1) / 2
   textQ(chunk.T, F, text.cell('报刊'), x - 0.8, x + 0.8, 2.5, 2.9, L2 + 0.21, wall)
@@ -49,7 +52,10 @@ export function kiosk(chunk: Chunk, b: BoxObject): void {
 }
 
 const SHELTER_GLASS = lin('#6d8596')
-const LIGHT_BOX: Rgb = [0.95, 0.93, 0.85]
+/** Any brighter, and it would be the whitest spot of a street at night. */
+const LIGHT_BOX: Rgb = [0.57, 0.56, 0.51]
+/** Short enough for large letters. */
+const ADVERTISED = SHOPS.filter(name => name.length === 2)
 
 /** A bus shelter, with an advertisement at each end. */
 export function shelter(chunk: Chunk, b: BoxObject): void {
@@ -58,6 +64,7 @@ export function shelter(chunk: Chunk, b: BoxObject): void {
   const { L2, s, xi, xo } = plot
   const [x0, x1] = across(plot)
   const { steel, white, wood } = colors
+  const x = (x0 + x1) / 2
   const ad = shopColor(b.sc)
   const panel = xo - s * 0.1
   const post = xi + s * 0.1
@@ -67,8 +74,10 @@ export function shelter(chunk: Chunk, b: BoxObject): void {
     const at = end * (L2 - 0.05)
     part(B, plot, post - 0.05, post + 0.05, 0, 2.4, at - 0.05, at + 0.05, steel)
     const z = end * (L2 - 0.15)
-    part(B, plot, x0 + 0.15, x1 - 0.15, 0.4, 2.25, z - 0.12, z + 0.12, white, LIGHT_BOX, FACES | ZP)
-    part(B, plot, x0 + 0.3, x1 - 0.3, 1.2, 2.05, z + 0.12, z + 0.13, ad, ad, ZP)
+    part(B, plot, x0 + 0.15, x1 - 0.15, 0.4, 2.25, z - 0.12, z + 0.12, white, LIGHT_BOX, ROAD | ZP)
+    part(B, plot, x0 + 0.3, x1 - 0.3, 1.2, 2.05, z + 0.12, z + 0.13, ad, mulc(ad, 0.6), ZP)
+    const name = text.cell(ADVERTISED[(b.seed + end + 1) % ADVERTISED.length])
+    textQ(chunk.T, plot.F, name, x - 0.8, x + 0.8, 1.42, 1.82, z + 0.14, white)
   }
   part(B, plot, panel - s * 0.3, post + s * 0.3, 0.42, 0.5, 1 - L2, L2 - 1, wood)
   mark(chunk, 'block', plot.F, x0, x1, L2, 2.6)
