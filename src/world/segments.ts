@@ -15,8 +15,8 @@ export type LimitReason = 'old' | 'sch' | '' | (string & {})
 export type RoadEdge = 'med' | 'wall' | 'rail' | 'hw' | 'open' | 'plaza' | 'gore'
 
 /**
- * 5 m of road, in metres and radians unless stated. Stored roads are compared field by field: every segment is made
- * with the first group in this order, and the others follow in the order in which they are first set.
+ * 5 m of road, in metres and radians unless stated. Stored roads are compared field by field: a segment of a generated
+ * road is made with the first group in this order, and the others follow in the order in which they are first set.
  */
 export interface Segment {
   i: number
@@ -139,6 +139,26 @@ export interface Segment {
   canalBank?: CanalBank
 }
 
+/**
+ * No road of the map is stored, so its segments have all fields from the start: a browser reads records of one shape
+ * faster, and the drive does so thousands of times in each frame.
+ */
+// biome-ignore format: a list of names
+const FIELDS: Record<keyof Segment, undefined> = {
+  i: undefined, z: undefined, curve: undefined, y1: undefined, y2: undefined, kind: undefined, solid: undefined,
+  stop: undefined, sp: undefined, inter: undefined, gL: undefined, gR: undefined, mh: undefined, X: undefined,
+  Z: undefined, th: undefined, dth: undefined, ow: undefined, lim: undefined, limW: undefined, arrow: undefined,
+  solidO: undefined, stopO: undefined, dist: undefined, sch: undefined, tunnelApproach: undefined, tunnel: undefined,
+  bridge: undefined, cornerL: undefined, xo: undefined, hw: undefined, pL: undefined, pL2: undefined, eL: undefined,
+  eR: undefined, ramp: undefined, zb: undefined, oncomingApproach: undefined, sa: undefined, ml: undefined,
+  opp: undefined, fld: undefined, xl: undefined, rarr: undefined, openL: undefined, openR: undefined, gs: undefined,
+  energyCityStation: undefined, energyCityLayoutStamp: undefined, venueStamp: undefined, energyFuelZ: undefined,
+  energyEvZ: undefined, energyDock: undefined, freightCity: undefined, mapAt: undefined, mapS: undefined,
+  tripAt: undefined, mt: undefined, noOnc: undefined, dead: undefined, under: undefined, pre: undefined,
+  one: undefined, arrowT: undefined, flatR: undefined, networkOpening: undefined, decor: undefined, wL: undefined,
+  wR: undefined, canalBank: undefined,
+}
+
 /** A thing that stands in or beside the lanes. */
 export interface Obstacle {
   kind: 'car' | 'work' | 'tunnelWall' | 'bridgeRail'
@@ -216,7 +236,7 @@ export const segments = {
   /** Appends a segment that ends at height `y`; a bare one has neither lamps, manholes nor oncoming lanes. */
   add(curve: number, y: number, kind: Segment['kind'], bare?: boolean): Segment {
     const i = this.first + this.segs.length
-    const s: Segment = {
+    const laid: Segment = {
       i,
       z: i * C.SEG,
       curve,
@@ -238,6 +258,7 @@ export const segments = {
       lim: this.lim,
       limW: this.limWhy,
     }
+    const s = this.mapWorld ? { ...FIELDS, ...laid } : laid
     this.lastY = y
     this.advance(s.dth)
     this.segs.push(s)

@@ -95,6 +95,11 @@ describe('every road', () => {
     expect(Math.max(...pieces)).toBeLessThan(500)
   })
 
+  test('has all fields in all its pieces, for a browser reads records of one shape faster', () => {
+    const shapes = new Set(worlds.flatMap(w => w.segs.map(s => Object.keys(s).join())))
+    expect(shapes.size).toBe(1)
+  })
+
   test('is seen to go on behind an interchange as far as its main line does, with cars on it', () => {
     const faults = between.flatMap(w =>
       w.gores.flatMap(({ hub, dir, i, ghostMax = 0 }) => {
