@@ -16,9 +16,18 @@ const FIRST_SPEED = 10
 /** m that a stop's entrance may lie behind and still be reached */
 export const ENTRY_SLACK = 3
 
+interface Exit {
+  move: Move
+  next: State
+  /** s for the turn, on the ramp and then along the edge */
+  turn: number
+  ramp: number
+  drive: number
+}
+
 interface State extends NodeLeg {
   hub: boolean
-  exits(): readonly { move: Move; next: State }[]
+  exits(): readonly Exit[]
 }
 
 /** The best known way to a state or, without one, to a goal. */
@@ -30,22 +39,53 @@ interface Way {
   before: Way | null
   move: Move | null
   len: number
-  final?: true
+  final: boolean
 }
 
+const exitBy = (move: Move, hub: boolean): Exit => ({
+  move,
+  next: stateAt(move.to.node)(move.to.leg),
+  turn: hub ? 0 : TURN[move.dir],
+  ramp: (move.ramp?.len ?? 0) / RAMP_SPEED,
+  drive: move.span / speed(move.way.edge),
+})
+
 const stateAt: (node: string) => (leg: number) => State = memo((node: string) =>
-  memo((leg: number) => ({
-    node,
-    leg,
-    hub: isHub(node),
-    exits: once(() => movesFrom({ node, leg }).map(move => ({ move, next: stateAt(move.to.node)(move.to.leg) }))),
-  })),
+  memo((leg: number) => {
+    const hub = isHub(node)
+    return { node, leg, hub, exits: once(() => movesFrom({ node, leg }).map(move => exitBy(move, hub))) }
+  }),
 )
 
 function isBarred({ kind, road, ring }: MapEdge, { avoid, skip, only, noRing }: PlanOptions): boolean {
   if (avoid?.includes(kind) || (noRing && ring)) return true
   return !!road && (!!skip?.includes(road) || (!!only && !only.includes(road)))
 }
+
+const onward = (before: Way, { move, next, turn, ramp, drive }: Exit): Way => ({
+  state: next,
+  secs: before.secs + ramp + drive + turn,
+  meters: before.meters + move.len,
+  before,
+  move,
+  len: move.len,
+  final: false,
+})
+
+function startAt({ node, leg, d }: PlanStart): Way {
+  const meters = Math.max(0, d)
+  return {
+    state: stateAt(node)(leg),
+    secs: meters / FIRST_SPEED,
+    meters,
+    before: null,
+    move: null,
+    len: 0,
+    final: false,
+  }
+}
+
+const isOnMap = ({ node }: NodeLeg): boolean => isHub(node) || !!network().node(node)
 
 const leaves = (state: State, move: Move, by?: NodeLeg): boolean => state.node === by?.node && move.outLeg === by.leg
 
@@ -71,40 +111,39 @@ function search(at: PlanStart, goal: MapGoal | null, options: PlanOptions): Map<
         continue
       const len = (move.ramp?.len ?? 0) + s - move.start
       const secs = before.secs + len / speed(move.way.edge) + TURN[move.dir]
-      arrive(stop.id, { state: null, secs, meters: before.meters + len, before, move, len })
+      arrive(stop.id, { state: null, secs, meters: before.meters + len, before, move, len, final: false })
     }
   }
 
-  function follow(before: Way, state: State, move: Move, next: State): void {
+  function follow(before: Way, state: State, exit: Exit): void {
+    const { move, next, turn } = exit
     const { edge } = move.way
-    const turn = state.hub ? 0 : TURN[move.dir]
     if (goal?.kind === 'spot' || goal?.kind === 'depot') {
       if (leaves(state, move, goal) || (goal.kind === 'spot' && leaves(state, move, goal.alt))) {
-        arrive(goal.id, { state: null, secs: before.secs + turn, meters: before.meters, before, move, len: 0 })
+        arrive(goal.id, {
+          state: null,
+          secs: before.secs + turn,
+          meters: before.meters,
+          before,
+          move,
+          len: 0,
+          final: false,
+        })
         return
       }
     }
     // Whoever is on a barred motorway may stay on it.
     if (edge.kind === 'spur' || ((!state.hub || move.ramp) && isBarred(edge, options))) return
     if (toStops) passStops(before, move)
-    const secs = before.secs + (move.ramp?.len ?? 0) / RAMP_SPEED + move.span / speed(edge) + turn
-    const way: Way = { state: next, secs, meters: before.meters + move.len, before, move, len: move.len }
+    const way = onward(before, exit)
     const known = ways.get(next)
     if (known && (known.final || cost(known) <= cost(way))) return
     ways.set(next, way)
     open.push(cost(way), way)
   }
 
-  if (!isHub(at.node) && !network().node(at.node)) return arrivals
-  const meters = Math.max(0, at.d)
-  const start: Way = {
-    state: stateAt(at.node)(at.leg),
-    secs: meters / FIRST_SPEED,
-    meters,
-    before: null,
-    move: null,
-    len: 0,
-  }
+  if (!isOnMap(at)) return arrivals
+  const start = startAt(at)
   ways.set(start.state!, start)
   open.push(cost(start), start)
   for (let way = open.pop(); way?.state; way = open.pop()) {
@@ -112,7 +151,7 @@ function search(at: PlanStart, goal: MapGoal | null, options: PlanOptions): Map<
     if (ways.get(state) !== way) continue
     way.final = true
     if (goal?.kind === 'city' && state.node === goal.node) return arrivals.set(goal.id, way)
-    for (const { move, next } of state.exits()) follow(way, state, move, next)
+    for (const exit of state.exits()) follow(way, state, exit)
   }
   return arrivals
 }
@@ -155,4 +194,78 @@ export function planToStops(at: PlanStart): (stop: MapStop) => RoutePlan | null 
     const way = ways.get(stop.id)
     return way ? planOf(way, energyDestination(stop)) : null
   })
+}
+
+type Distance = Pick<RoutePlan, 'meters' | 'secs'>
+
+/** A search that goes on from question to question. */
+function searchOn(at: PlanStart): (goal: NodeLeg) => Distance | null {
+  const open = new Heap<Way>()
+  const ways = new Map<State, Way>()
+  /** the quickest ways to the states of each junction, the first ones first */
+  const passed = new Map<string, Way[]>()
+
+  function pass(way: Way): void {
+    const state = way.state!
+    way.final = true
+    const others = passed.get(state.node)
+    if (others) others.push(way)
+    else passed.set(state.node, [way])
+    for (const exit of state.exits()) {
+      if (exit.move.way.edge.kind === 'spur') continue
+      const known = ways.get(exit.next)
+      if (known?.final) continue
+      const beyond = onward(way, exit)
+      if (known && known.secs <= beyond.secs) continue
+      ways.set(exit.next, beyond)
+      open.push(beyond.secs, beyond)
+    }
+  }
+
+  function found({ node, leg }: NodeLeg): Distance | null {
+    let best: Distance | null = null
+    for (const { state, secs, meters } of passed.get(node) ?? []) {
+      const exit = state!.exits().find(({ move }) => move.outLeg === leg)
+      if (exit && secs + exit.turn < (best?.secs ?? Infinity)) best = { secs: secs + exit.turn, meters }
+    }
+    return best
+  }
+
+  if (isOnMap(at)) {
+    const start = startAt(at)
+    ways.set(start.state!, start)
+    open.push(start.secs, start)
+  }
+  return goal => {
+    let best = found(goal)
+    // No way that is still open is shorter than the last one was.
+    while (!best || best.secs > open.cost) {
+      const way = open.pop()
+      if (!way) break
+      if (ways.get(way.state!) !== way) continue
+      pass(way)
+      if (way.state!.node === goal.node) best = found(goal)
+    }
+    return best
+  }
+}
+
+interface Search {
+  at: PlanStart
+  distanceTo(goal: NodeLeg): Distance | null
+}
+
+/** The two last ones: from the car, and from a kerb where a passenger may stand. */
+let [latest, former]: (Search | null)[] = [null, null]
+
+const isFrom = (search: Search | null, { node, leg, d }: PlanStart): search is Search =>
+  search?.at.node === node && search.at.leg === leg && search.at.d === d
+
+/** How long the way of `plan` is to where a street begins. Whoever looks for a kerb asks for many: they share one search. */
+export function planLength(at: PlanStart, goal: NodeLeg): Distance | null {
+  if (isFrom(latest, at)) return latest.distanceTo(goal)
+  const search = isFrom(former, at) ? former : { at, distanceTo: searchOn(at) }
+  former = latest
+  latest = search
+  return search.distanceTo(goal)
 }

@@ -5,7 +5,7 @@ import { distance } from '../geometry/pieces'
 import { network } from '../network/build'
 import { destination, destinations } from './destinations'
 import { line, trim } from './lines'
-import { plan, planBack, planToStops } from './plan'
+import { plan, planBack, planLength, planToStops } from './plan'
 import { energyDestination, energyStops, stopS } from './stops'
 import { hop, moveOf } from './trips'
 import type { KerbGoal, PlanStart } from './types'
@@ -50,6 +50,24 @@ test.each(map.cityIds)('from %s everything is reached, on its own side of the ro
   }
   const stop = energyStops().at(-1)!
   expect(plan(at, energyDestination(stop))).toEqual(toStops(stop))
+})
+
+test('kerbs that are asked for one after the other are as far as the way to each', () => {
+  const starts = map.cityIds.map(startOf)
+  const kerbs = map.edges
+    .filter(({ kind }) => kind !== 'corridor')
+    .flatMap(({ a, ka, b, kb }) => [
+      { node: a, leg: ka },
+      { node: b, leg: kb },
+    ])
+  for (const at of starts) {
+    for (const [i, kerb] of kerbs.entries()) {
+      if (i % 23) continue
+      const way = plan(at, { id: '', kind: 'depot', name: '', edge: '', c: 0, ...kerb })
+      expect(planLength(at, kerb)).toEqual(way && { meters: way.meters, secs: way.secs })
+    }
+  }
+  expect(planLength({ node: 'constructor', leg: 0, d: 0 }, kerbs[0])).toBeNull()
 })
 
 test('a drive that is off its roads is led back only if it asks for that', () => {

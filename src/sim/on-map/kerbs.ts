@@ -1,5 +1,6 @@
 // Places at the kerb of a city street: where a passenger waits or gets out, and where a truck loads that has missed its bay.
 import { clamp } from '../../core/math'
+import { memo } from '../../core/memo'
 import { distance, type MapLine, walk } from '../../map/geometry/pieces'
 import type { MapPosition } from '../../map/loaded'
 import { network } from '../../map/network/build'
@@ -10,9 +11,9 @@ import type { MapEdge } from '../../map/network/types'
 import { incidentClear } from '../../map/road/incidents'
 import { canonAt, laneAt } from '../../map/road/positions'
 import { aheadTo, approach, curbPose, KERB_AHEAD, line } from '../../map/routes/lines'
-import { plan } from '../../map/routes/plan'
+import { plan, planLength } from '../../map/routes/plan'
 import { driveAlong } from '../../map/routes/trips'
-import type { CurbTarget, RoutePlan } from '../../map/routes/types'
+import type { CurbTarget, NodeLeg, RoutePlan } from '../../map/routes/types'
 import type { Side } from '../../map/tables/rows'
 import { cameBy, locateCar, type MapCar, navPosition } from './position'
 
@@ -54,20 +55,24 @@ export function curbOk({ id, len }: MapEdge, c: number): boolean {
   return map.stationsOn(id).every(station => Math.abs(station.c - c) >= CLEAR.station)
 }
 
-export const isAhead = (loc: MapPosition | null, target: CurbTarget): boolean =>
+/** What the length of a way depends on. */
+type KerbPlace = Pick<CurbTarget, 's'> & { dest: NodeLeg }
+
+export const isAhead = (loc: MapPosition | null, target: KerbPlace): boolean =>
   cameBy(loc, target.dest) && loc.s < target.s - KERB_AHEAD
 
-function planTo(car: MapCar, target: CurbTarget): RoutePlan | null {
+/** To where its street begins. */
+function wayFrom(car: MapCar, entry: NodeLeg): Pick<RoutePlan, 'meters'> | null {
   const at = navPosition(car)
-  return at && plan(at, target.dest)
+  return at && planLength(at, entry)
 }
 
 /** m that the car has to drive; null without a way. */
-export function curbLeft(car: MapCar, target: CurbTarget): number | null {
+export function curbLeft(car: MapCar, target: KerbPlace): number | null {
   const loc = locateCar(car)
   if (loc && isAhead(loc, target)) return target.s - loc.s
-  const route = planTo(car, target)
-  return route && route.meters + target.s
+  const way = wayFrom(car, target.dest)
+  return way && way.meters + target.s
 }
 
 /** The whole way there. */
@@ -75,9 +80,14 @@ export function pathTo(car: MapCar, target: CurbTarget, spacing?: number): MapLi
   const loc = locateCar(car)
   if (!loc) return null
   if (isAhead(loc, target)) return aheadTo(loc, target, spacing)
-  const route = planTo(car, target)
+  const at = navPosition(car)
+  const route = at && plan(at, target.dest)
   return route && [...approach(loc, route, spacing), ...line(route, 0, spacing, Infinity, target), curbPose(target)]
 }
+
+const streetsIn = memo((city: string | null) =>
+  network().edges.filter(({ kind, a }) => kind === 'street' && network().node(a)!.city === city),
+)
 
 /** The streets of the car's city within reach, the nearest first. */
 function streetsAround(loc: MapPosition, reach: number): MapEdge[] {
@@ -86,8 +96,7 @@ function streetsAround(loc: MapPosition, reach: number): MapEdge[] {
   const car = walk(start, pieces, loc.s)
   const { city } = map.node(loc.from)!
   const away = (id: string) => distance(car, [map.node(id)!.x, map.node(id)!.y])
-  return map.edges
-    .filter(edge => edge.kind === 'street' && map.node(edge.a)!.city === city)
+  return streetsIn(city)
     .map(edge => ({ edge, metres: Math.min(away(edge.a), away(edge.b)) }))
     .filter(({ metres }) => metres <= reach)
     .sort((p, q) => p.metres - q.metres)
@@ -110,14 +119,14 @@ export function curbSpot(car: MapCar & { shift: { day?: number } }, want: number
     if (isFree(own, c)) return target(own, c, side)
   }
 
-  /** Where on a side of a street the way would be as long as wanted, in lane metres, and how long it is to any place there. */
-  function wayTo(edge: MapEdge, side: Side): { ideal: number; left(spot: CurbTarget): number | null } | null {
-    if (cameBy(loc, entryOf(edge, side > 0))) {
-      const ideal = Math.min(loc!.s + want, lastOnOwn)
-      return ideal - loc!.s < SEARCH.shortest ? null : { ideal, left: spot => curbLeft(car, spot) }
+  /** Where on a side of a street the way would be as long as wanted, in lane metres. */
+  function idealOn(entry: NodeLeg): number | null {
+    if (cameBy(loc, entry)) {
+      const ideal = Math.min(loc.s + want, lastOnOwn)
+      return ideal - loc.s < SEARCH.shortest ? null : ideal
     }
-    const route = planTo(car, target(edge, edge.len / 2, side))
-    return route && { ideal: Math.max(0, want - route.meters), left: spot => route.meters + spot.s }
+    const way = wayFrom(car, entry)
+    return way && Math.max(0, want - way.meters)
   }
 
   function freeNear(edge: MapEdge, ideal: number): number | null {
@@ -132,20 +141,20 @@ export function curbSpot(car: MapCar & { shift: { day?: number } }, want: number
   }
 
   const longest = Math.max(want * DETOUR, SEARCH.longest)
-  let best: CurbTarget | null = null
+  let best: Parameters<typeof target> | null = null
   let miss = Infinity
   for (const edge of streetsAround(loc, want + SEARCH.around)) {
     for (const side of SIDES) {
-      const way = edge.one === -side ? null : wayTo(edge, side)
-      const c = way && freeNear(edge, canonAt(edge.id, way.ideal, side)!)
-      if (!way || c === null) continue
-      const spot = target(edge, c, side)
-      const left = way.left(spot)
+      const entry = entryOf(edge, side > 0)
+      const ideal = edge.one === -side ? null : idealOn(entry)
+      const c = ideal === null ? null : freeNear(edge, canonAt(edge.id, ideal, side)!)
+      if (c === null) continue
+      const left = curbLeft(car, { dest: entry, s: laneAt(edge.id, c, side)! })
       if (left === null || left < SEARCH.shortest || left > longest || Math.abs(left - want) >= miss) continue
-      best = spot
+      best = [edge, c, side]
       miss = Math.abs(left - want)
     }
     if (miss <= SEARCH.goodEnough) break
   }
-  return best
+  return best && target(...best)
 }

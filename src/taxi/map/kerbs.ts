@@ -4,7 +4,7 @@ import { network } from '../../map/network/build'
 import { incidentClear } from '../../map/road/incidents'
 import { canonAt } from '../../map/road/positions'
 import { KERB_AHEAD } from '../../map/routes/lines'
-import { plan } from '../../map/routes/plan'
+import { planLength } from '../../map/routes/plan'
 import { driveAlong } from '../../map/routes/trips'
 import { FRONT } from '../../sim/contact/boxes'
 import { CLEAR, curbLeft, curbOk, curbSpot, curbTarget, isAhead } from '../../sim/on-map/kerbs'
@@ -84,6 +84,6 @@ export function tripPlan(a: CurbTarget, b: CurbTarget): TripPlan | null {
   if (b.dest.node === node && b.dest.leg === leg && along > KERB_AHEAD)
     return { meters: along, secs: along / KERB_PACE }
   const { to, toLeg, len } = network().hop(node, leg)!
-  const route = plan({ node: to, leg: toLeg, d: len - a.s }, b.dest)
-  return route && { meters: route.meters + b.s, secs: route.secs + b.s / KERB_PACE }
+  const way = planLength({ node: to, leg: toLeg, d: len - a.s }, b.dest)
+  return way && { meters: way.meters + b.s, secs: way.secs + b.s / KERB_PACE }
 }
