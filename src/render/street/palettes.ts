@@ -14,8 +14,8 @@ export const BCOL = table(
   '#ebe6db', '#8e9297', '#d2c4aa',
   // curtain walls
   '#6f8fae', '#5d7f8c', '#7d8fa8', '#56708a',
-  // venues, fences, rails, hedges, kiosks
-  '#eef0ee', '#2f6fb3', '#2b2f33', '#4d8040', '#2f7d5b', '#8b9299', '#a3a19b',
+  // venues, fences, rails, hedges (a green of tree crowns, which grows leaves), kiosks
+  '#eef0ee', '#2f6fb3', '#2b2f33', '#478147', '#2f7d5b', '#8b9299', '#a3a19b',
   // districts of the map
   '#b7a089', '#c7c2b6', '#a5634b', '#8c5846', '#d8cdb5', '#9aa79a', '#c9b28f', '#7b8790',
   '#e4e1d8', '#b9a6a0', '#8c7f6e', '#6e7a73', '#a8b4bd', '#d6c7a3',
