@@ -44,8 +44,20 @@ test('every card of the phone can be read and pressed on every screen', async ({
       scrollSign: '.psb, .verdict',
     })
     expect.soft(faults, `${width} × ${height}`).toEqual([])
+    expect.soft(await game.read(farArrows), `how far, below the arrow on ${width} × ${height}`).toEqual([])
   }
 })
+
+/** The strips whose distance has slipped into the line below the arrow. */
+function farArrows(): (string | null)[] {
+  const strips = [...document.querySelectorAll('#phone .pn')].filter(strip => strip.querySelector('.pn-distance'))
+  const boxOf = (strip: Element, part: string) => strip.querySelector(part)!.getBoundingClientRect()
+  const isBelow = (strip: Element) => {
+    const { top, height } = boxOf(strip, '.pn-ar')
+    return boxOf(strip, '.pn-distance').top > top + height / 2
+  }
+  return strips.filter(isBelow).map(({ textContent }) => textContent)
+}
 
 test("hints lie on nothing that must be pressed, and the day's result is seen at once", async ({ game }) => {
   await game.page.setViewportSize({ width: 667, height: 375 })

@@ -656,7 +656,13 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
   },
   'a bus between stops': {
     ...guided,
-    nav: { ...ahead, className: 'to', status: { text: '准点', tone: 'on-time' } },
+    nav: {
+      ...ahead,
+      className: 'to',
+      distance: { value: '12.6', unit: '公里' },
+      tip: '沿T1 跨城旅游线直行',
+      status: { text: '准点', tone: 'on-time' },
+    },
     targetKind: 'stop',
     stage: 'bus-closed',
     dark: true,

@@ -9,8 +9,8 @@ const SHORT_LABEL = 3
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {
   if (!nav) return null
   const { className, arrow, distance, label, tip, status, chip, next } = nav
-  // A stop's name needs its whole line.
-  const isLong = label.length > SHORT_LABEL
+  // A stop's name needs its whole line, and so do kilometres on the phone beside the wheel.
+  const isLong = label.length > SHORT_LABEL || distance?.unit === '公里'
   const timing = status && <span class={`pn-status ${status.tone}`}>{status.text}</span>
   return (
     <>
