@@ -179,6 +179,17 @@ it('a car that comes out of a city drives on along the road beside, where its st
     return Math.hypot(place.x - from.x, place.z - from.z)
   })
   expect(way).toEqual([1, 10, 30].map(m => expect.closeTo(m, 0)))
+
+  // A faster one stays behind it.
+  const faster = Object.assign(towards(car.z + 1), { v: 20 })
+  sim.onc.push(faster)
+  departures.update(sim, world)
+  faster.z -= 1
+  sim.onc.pop()
+  sim.t = 10
+  departures.update(sim, world)
+  const [first, second] = departures.besideRoad.map(({ place }) => place)
+  expect(distance(first, second)).toBeCloseTo(30, -1)
 })
 
 it('the other carriageway has nine cars a kilometre, and a street has none', () => {

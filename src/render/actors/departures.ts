@@ -64,6 +64,8 @@ export interface CarriagewayDeparture extends Leaving<TrafficCar | OncomingCar> 
   road: World
   /** m to the right of its middle */
   u: number
+  /** m/s */
+  v: number
   /** where it is now, in the world */
   place: WorldPose
 }
@@ -214,7 +216,8 @@ export class Departures {
       if (other) {
         const { x, z, rx, rz } = world.frame(from, frame)
         const on = other.project(x + rx * car.x, z + rz * car.x, 0)
-        this.besideRoad.push({ ...leaving, car, road: other, from: on.z, u: on.u, place: emptyPose() })
+        const v = paceOf(car, this.besideRoad)
+        this.besideRoad.push({ ...leaving, car, road: other, from: on.z, u: on.u, v, place: emptyPose() })
         return
       }
       // Those that drive the player's way stay in the drive until the mirrors lose them.
@@ -222,18 +225,16 @@ export class Departures {
       const leavesWorld = dir < 0 && from < 0 && world.first === 0
       if (!isFarBehind && !leavesWorld) return
       const z = (segment ? at : from) - car.len / 2
-      const v = this.paceOf(car, dir)
+      const v = paceOf(car, this.onRoad)
       this.onRoad.push({ ...leaving, car, dir, z, v, len: car.len, side: Math.sign(p.z - from), segment })
     }
   }
+}
 
-  /** m/s: nobody drives through those who left in its lane before. */
-  private paceOf({ v, x }: TrafficCar | OncomingCar, dir: 1 | -1): number {
-    for (const ahead of this.onRoad) {
-      if (ahead.dir === dir && Math.abs(ahead.car.x - x) < C.LANE / 2) v = Math.min(v, ahead.v)
-    }
-    return v
-  }
+/** m/s: nobody drives through those who left in its lane before. */
+function paceOf({ v, x }: TrafficCar | OncomingCar, left: readonly (RoadDeparture | CarriagewayDeparture)[]): number {
+  for (const ahead of left) if (Math.abs(ahead.car.x - x) < C.LANE / 2) v = Math.min(v, ahead.v)
+  return v
 }
 
 /** The road on which an oncoming car drives on where the street of a city ends before a motorway. */
@@ -242,8 +243,8 @@ function otherCarriageway(world: World, z: number): World | null {
   return (s && !isUsable(s, -1) && s.decor?.scene().ws[0]) || null
 }
 
-function followCarriageway({ car, from, t, road, u, place }: CarriagewayDeparture, now: number): boolean {
-  const z = from + car.v * (now - t)
+function followCarriageway({ v, from, t, road, u, place }: CarriagewayDeparture, now: number): boolean {
+  const z = from + v * (now - t)
   if (z >= road.last() * C.SEG) return false
   const f = road.frame(z, frame)
   place.x = f.x + f.rx * u
