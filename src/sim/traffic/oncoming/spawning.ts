@@ -86,7 +86,11 @@ export const oncomingSpawning = {
       this.oncFill(Math.max(traffic.fillZ, looks ? p.z + UNNOTICED : 0), p.z + FILL_TO)
     }
     if (R() >= REFILL * dt || this.onc.length >= this.oncWant()) return
-    if (R() >= 0.5 && this.oncSpawn(p.z + between(R, FAR_END))) return
+    if (R() >= 0.5) {
+      const z = p.z + between(R, FAR_END)
+      // Whether it is noticed is asked only where there is road: the question would lay it.
+      if (this.world.segAt(z) && !this.isNoticed(z) && this.oncSpawn(z)) return
+    }
     if (!this.oncEmerge()) this.oncGore()
   },
 
