@@ -119,6 +119,26 @@ test('a speeding driver is reminded once, and not again before he has slowed dow
   expect(heard).toEqual([8, 40])
 })
 
+test.each([
+  ['a slow taxi', 6, 30, {}, ['L', 'R', 'S']],
+  ['a fast one', 20, 30, {}, ['S']],
+  ['a fast one that is far enough', 20, 110, {}, ['L', 'R', 'S']],
+  ['a slow one behind the stop line', 6, -10, {}, ['S']],
+  ['a fast one where no road leads on', 20, 30, { noS: true }, ['L', 'R', 'S']],
+] as const)('an order that is taken before a junction leads %s only where it can still go', (_, v, d, more, ways) => {
+  const { sim, it } = before(d)
+  const offer = sim.makeOffer()!
+  Object.assign(it, more)
+  sim.p.v = v
+  const led = Array.from({ length: 40 }, () => {
+    sim.order = null
+    sim.offer = { ...offer, pickKm: 2 }
+    sim.accept()
+    return sim.planDir(it)
+  })
+  expect([...new Set(led)].sort()).toEqual(ways)
+})
+
 test('the arrow on the road stands in the nearest lane that may turn', () => {
   const { sim, it } = before(100)
   sim.p.x = -3.5

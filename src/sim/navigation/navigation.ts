@@ -120,6 +120,15 @@ export const navigation = {
     return (v * v - SLOW.v2) / (2 * SLOW.brake) + SLOW.react * v
   },
 
+  /** The junction ahead if its driver can't choose there any more: the car is in it, or so fast that it goes straight on. */
+  settledJunction(): Intersection | null {
+    const { p, world } = this
+    const it = world.inters.find(({ zEnd }) => zEnd > p.z)
+    if (!it || it.dir) return it ?? null
+    const mustTurn = it.noS || it.wrong?.S
+    return !mustTurn && it.zStop - p.z - FRONT < this.turnRoom() ? it : null
+  },
+
   /** m before a turn from which the driver should be slowing down */
   turnWarnD(): number {
     return Math.max(SLOW.least, this.turnRoom())

@@ -6,7 +6,6 @@ import { canonAt } from '../../map/road/positions'
 import { KERB_AHEAD } from '../../map/routes/lines'
 import { planLength } from '../../map/routes/plan'
 import { driveAlong } from '../../map/routes/trips'
-import { FRONT } from '../../sim/contact/boxes'
 import { CLEAR, curbLeft, curbOk, curbSpot, curbTarget, isAhead } from '../../sim/on-map/kerbs'
 import { locateCar, type MapCar } from '../../sim/on-map/position'
 import type { Sim } from '../../sim/sim'
@@ -52,12 +51,10 @@ function suburbSpot(sim: StreetCar, want: number): CurbTarget | null {
 
 /** The car or, when it can't turn at the next junction any more, the road behind that: from there on its driver has a choice. */
 function choosesFrom(sim: Sim): StreetCar {
-  const { world, p, shift } = sim
-  const it = world.inters.find(({ zEnd }) => zEnd > p.z)
-  const mustTurn = it && (it.noS || it.wrong?.S)
-  if (!it || (!it.dir && (mustTurn || it.zStop - p.z - FRONT >= sim.turnRoom()))) return sim
-  const behind = { world, p: { z: it.zEnd + 1 }, shift }
-  return locateCar(behind) ? behind : sim
+  const { world, shift } = sim
+  const it = sim.settledJunction()
+  const behind = it && { world, p: { z: it.zEnd + 1 }, shift }
+  return behind && locateCar(behind) ? behind : sim
 }
 
 /** m to a kerb, without a turn that would take hard braking; null without a way. */

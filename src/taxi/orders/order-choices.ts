@@ -50,6 +50,9 @@ export const orderChoices = {
     if (offer.hwy) today.hwN = (today.hwN ?? 0) + 1
     if (offer.bp) today.bigN = (today.bigN ?? 0) + 1
     this.order = this.orderFrom(offer)
+    // Nobody is sent round a corner that he can't take any more.
+    const settled = this.settledJunction()
+    if (settled) this.order.plan = { [settled.id]: 'S' as const }
     this.setMarker('pax', this.order.z, offer.pax.col)
     this.emit('sfx', 'ok')
     this.emit('phone')
