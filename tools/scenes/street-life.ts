@@ -34,7 +34,9 @@ export const streetLifeScenes = {
     await game.read(({ dbg }) => void dbg.sim().spawnEbike())
     await live(game, "sim.ebike.phase === 'ride'", 'hold')
     // He would often be back at the kerb before the taxi is there.
-    await game.read(({ dbg }) => void (dbg.sim().ebike.dur = 20))
+    await game.read(({ dbg }) => {
+      dbg.sim().ebike.dur = 20
+    })
     await live(game, 'sim.ebike.hit && sim.ebike.t > 1', 'hold')
     await game.read(({ dbg }) => {
       dbg.sim().p.z -= 5
