@@ -56,12 +56,11 @@ export function rail(chunk: Chunk, b: BoxObject): void {
   for (let z = -L2 + PICKET_STEP; z < L2; z += PICKET_STEP) piece(chunk.Dt, 0.03, 0.22, 1.58, z - 0.015, z + 0.015)
 }
 
-/** In the colours of leaves, which grow on whatever wears them. */
 export function hedge(chunk: Chunk, b: BoxObject): void {
   const plot = bframe(chunk, b)
   const { L2 } = plot
   const [x0, x1] = across(plot)
-  part(chunk.B, plot, x0, x1, 0.1, b.h, -L2, L2, colors.leaf)
+  part(chunk.B, plot, x0, x1, 0.1, b.h, -L2, L2, BCOL[18])
   part(chunk.B, plot, x0 + 0.05, x1 - 0.05, b.h, b.h + 0.12, -L2, L2, colors.leafA)
   mark(chunk, 'low', plot.F, x0, x1, L2)
 }
