@@ -1,3 +1,4 @@
+import { Vector3 } from 'three'
 import { expect, test } from 'vitest'
 import { DeliveryInterior } from '../../../delivery/drive/interior'
 import { DeliveryRide } from '../../../delivery/drive/ride'
@@ -91,3 +92,44 @@ test('inside, the view cuts from the lobby to the corridor', () => {
   expect(view.heading).toBe(Math.PI / 2)
   expect(view.camera.position.x).toBeCloseTo(layout.landing.x - 4.6)
 })
+
+test.each([
+  { size: [360, 640], aside: -88, lift: true },
+  { size: [390, 844], aside: -94, lift: true },
+  { size: [390, 844], aside: -94, lift: false },
+  { size: [390, 844], aside: 94, lift: false },
+] as const)(
+  'upright, the hall fills the picture wherever he walks, and his phone hides neither him nor his way: %j',
+  row => {
+    const { aside, lift } = row
+    const [w, h] = row.size
+    const spec = {
+      building: 'b',
+      name: '',
+      floor: 3,
+      room: 302,
+      lift: lift ? 'elevator' : 'stairs',
+      elevator: lift,
+    } as const
+    const layout = new DeliveryInterior(spec)
+    const goal = layout.goal('lobby')
+    const view = new DeliveryInteriorCamera()
+    view.resize(w, h)
+    view.aside = aside
+    const seen = (x: number, y: number, z: number) => {
+      view.camera.updateMatrixWorld()
+      const point = new Vector3(x, y, z).project(view.camera)
+      return { x: ((point.x + 1) * w) / 2, y: ((1 - point.y) * h) / 2 }
+    }
+    for (const z of [1, 3, goal.z]) {
+      const x = 4 + ((goal.x - 4) * (z - 1)) / (goal.z - 1)
+      view.update(Object.assign(new DeliveryRide(layout), { x, z }), layout, DT, true, goal)
+      expect(seen(x, 2.6, 6).y).toBeLessThan(0.12 * h)
+      const fromEdge = aside < 0 ? seen(x, 1, z).x : w - seen(x, 1, z).x
+      expect(fromEdge).toBeGreaterThan(30)
+      expect(fromEdge).toBeLessThan(0.5 * w)
+      const door = seen(goal.x, 1, 6).x
+      expect(Math.min(door, w - door)).toBeGreaterThan(0)
+    }
+  },
+)

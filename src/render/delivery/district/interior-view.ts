@@ -8,10 +8,11 @@ import {
   Mesh,
   MeshBasicMaterial,
   MeshLambertMaterial,
+  PlaneGeometry,
   RepeatWrapping,
   Scene,
 } from 'three'
-import { centre, grown, type Point, type Rect } from '../../../delivery/district/geometry'
+import { centre, grown, type Point, type Rect, rect } from '../../../delivery/district/geometry'
 import type { DeliveryInterior, FlatDoor, InteriorSpot, InteriorZone } from '../../../delivery/drive/interior'
 import { type Finish, ModelBatch, turn, Y } from '../../actors/ebike/shape-kit'
 import { BOTH_SIDES, painted, tex, type Vec3 } from '../../geometry'
@@ -19,12 +20,16 @@ import { Resources } from '../../resources'
 import { flatRing } from '../flat-shapes'
 import { LAMP_HEIGHT, lampLight, lampsOf, type WallLamp } from './interior-light'
 
-/** m: walls, those on the camera's side, and a tile */
+/** m: walls, those on the camera's side, what stands on those of the hall, and a tile */
 const TALL = 2.6
 const LOW = 0.9
+const BEAM = 1.7
 const TILE = 0.6
 /** m of floor and wall between two corners that have a light of their own */
 const LIT = 0.5
+
+/** Before the entrance, as far as one sees from there. */
+const PAVEMENT = rect(-3, 11, -3, -0.2)
 
 const FLOORS = { lobby: ['#e4ded2', '#cfc7b8'], corridor: ['#b9ab94', '#ad9f88'] }
 const FLATS = {
@@ -50,10 +55,12 @@ export class DeliveryInteriorView {
     // What the floor throws back at the walls
     scene.add(new HemisphereLight('#000', '#fff6e8', 1.3))
 
-    for (const floor of floors) this.slab(floor, -0.1, 0, this.tiles(floor))
+    for (const floor of floors) this.ground(floor, 0, this.tiles(floor))
+    this.ground(PAVEMENT, -0.01, '#a59c8d')
     for (const wall of walls) {
       this.slab(wall, 0, wall.low ? LOW : TALL, wall.low ? '#d9d1c3' : '#f1ebe0')
       if (!wall.low) this.slab(grown(wall, 0.01), 0, 0.12, '#8f8475')
+      if (wall.id.startsWith('lobby') && !wall.low) this.beam(wall)
     }
     for (const prop of props) {
       if (prop.id === 'mailbox') this.mailbox(prop)
@@ -96,6 +103,19 @@ export class DeliveryInteriorView {
   destroy(): void {
     this.resources.dispose()
     this.scene.clear()
+  }
+
+  private ground(area: Rect, y: number, finish: Finish): void {
+    const { x, z } = centre(area)
+    const size = [area.x1 - area.x0, area.z1 - area.z0] as const
+    const [w, d] = size.map(metres => Math.max(1, Math.round(metres / LIT)))
+    this.batch.append(new PlaneGeometry(...size, w, d).rotateX(-Math.PI / 2).toNonIndexed(), [x, y, z], finish)
+  }
+
+  /** Above a wall of the hall, where the view ends. */
+  private beam(wall: Rect): void {
+    const { x, z } = centre(wall)
+    this.batch.box([x, TALL + BEAM / 2, z], [wall.x1 - wall.x0, BEAM, wall.z1 - wall.z0], '#b39d80')
   }
 
   private slab(area: Rect, from: number, to: number, finish: Finish): void {
