@@ -241,14 +241,14 @@ const Drop = ({ card: { name, how, buy, water, note, hint } }: Props<Cards.DropC
   </Frame>
 )
 
-const Inside = ({ card: { done, name, room, note }, act }: Props<Cards.InsideCard>) => (
+/** What the customer wishes stands in the strip above. */
+const Inside = ({ card: { done, lift, name, room }, act }: Props<Cards.InsideCard>) => (
   <Frame kind="inside" keys={PAGES} act={act}>
     <i class="rp-emblem">
-      <DeliveryActionIcon name={done ? 'bike' : 'lift'} />
+      <DeliveryActionIcon name={done ? 'bike' : lift ? 'lift' : 'walk'} />
     </i>
     <h3>{done ? <Phrase>送到了，下楼回到车旁</Phrase> : room}</h3>
     <Line>{done ? name : `送上楼 · ${name}`}</Line>
-    <Line look="note">{!done && note && `备注：${note}`}</Line>
   </Frame>
 )
 

@@ -13,11 +13,19 @@ const ARROWS: Record<string, string> = {
 /** m from which the distance is worth telling */
 const FAR_ENOUGH: Record<string, number> = { arrive: 30, uturn: 8 }
 
-/** What to do next, and where it all leads; that can wait while he looks at an offer. */
-export function DeliveryNavStrip({ nav, brief }: { nav: NavStrip; brief: boolean }) {
+interface Props {
+  nav: NavStrip
+  brief: boolean
+  /** the message above it */
+  tip?: string
+}
+
+/** What to do next, and where it all leads; that can wait while he looks at an offer, or reads it in a message. */
+export function DeliveryNavStrip({ nav, brief, tip = '' }: Props) {
   const { arrived, eta, kind, place, toNext } = nav
   const { value, unit } = formatDistance(toNext, 1, toNext < 100 ? 5 : 10)
   const whole = `去 ${place} · 全程 ${distanceText(nav.remaining)}${eta ? ` · 约 ${eta} 分钟` : ''}`
+  const more = arrived ? nav.hint : !brief && (nav.sub || whole)
   return (
     <div class={`rp-nav ${arrived ? 'arrived' : ''} ${arrived && nav.ban ? 'ban' : ''}`} role="status">
       <svg viewBox="0 0 24 24" aria-hidden="true">
@@ -32,9 +40,9 @@ export function DeliveryNavStrip({ nav, brief }: { nav: NavStrip; brief: boolean
         )}
         {arrived ? `已到达 ${place}` : [nav.text, nav.road, nav.side].filter(Boolean).join(' ')}
       </p>
-      {(arrived || !brief) && (
+      {more && !tip.endsWith(more) && (
         <p class="rp-whither">
-          <Phrase>{arrived ? nav.hint : nav.sub || whole}</Phrase>
+          <Phrase>{more}</Phrase>
         </p>
       )}
     </div>

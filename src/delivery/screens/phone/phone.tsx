@@ -74,8 +74,9 @@ function StatusBar({ phone: { clock, battery }, act }: Pick<Props, 'phone' | 'ac
   )
 }
 
-function Notice({ phone: { tip, noti }, act }: Pick<Props, 'phone' | 'act'>) {
-  if (tip) return <Tip key={tip.text} tip={tip} />
+function Notice({ phone: { tip, noti, nav }, act }: Pick<Props, 'phone' | 'act'>) {
+  // What the strip below says too is not said twice.
+  if (tip && tip.text !== nav?.text) return <Tip key={tip.text} tip={tip} />
   return (
     noti && (
       <aside class="rp-noti" aria-label="家人群消息">
@@ -141,7 +142,11 @@ export function DeliveryPhone({ phone, box, hidden, knob, act }: Props) {
         )}
         <Notice phone={phone} act={act} />
         {page === 'main' &&
-          (nav ? <DeliveryNavStrip nav={nav} brief={card?.kind === 'offer'} /> : <p class="rp-bar">{phone.bar}</p>)}
+          (nav ? (
+            <DeliveryNavStrip nav={nav} brief={card?.kind === 'offer'} tip={tip?.text} />
+          ) : (
+            <p class="rp-bar">{phone.bar}</p>
+          ))}
         {page === 'main' && phone.surge && <p class="rp-surge">{phone.surge}</p>}
         <div class={`rp-map ${phone.preview ? 'preview' : ''}`} hidden={!phone.map}>
           <canvas id="dph-map" />

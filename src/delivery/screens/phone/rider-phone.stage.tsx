@@ -113,18 +113,18 @@ function examples(): Partial<PhoneModel>[] {
     { nav, card: { kind: 'busy', label: '走到店门口', progress: 0.4 }, slide: slide('', true) },
     {
       ...{ nav, map: false, low: true, noti: line },
-      card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '请敲门，当面给我' },
+      card: { kind: 'inside', done: false, lift: true, name: home, room: '12 层 1203 室' },
     },
     {
       nav: { ...nav, arrived: true, place: '1203 室门口', hint: '备注：宝宝在睡觉，别敲门，放门口' },
       ...{ map: false, low: true },
       tip: { text: '顾客备注：宝宝在睡觉，别敲门，放门口', tone: 'ok' },
-      card: { kind: 'inside', done: false, name: home, room: '12 层 1203 室', note: '宝宝在睡觉，别敲门，放门口' },
+      card: { kind: 'inside', done: false, lift: false, name: home, room: '12 层 1203 室' },
     },
     {
       ...{ nav, map: false, low: true, surge: '爆单中 · 每单 +¥3 · 剩 32 分' },
       tip: { text: '到一楼了，从大门出去', tone: 'ok' },
-      card: { kind: 'inside', done: true, name: home, room: '', note: '' },
+      card: { kind: 'inside', done: true, lift: true, name: home, room: '' },
     },
     ...whole.map(card => ({ card, map: false })),
     {

@@ -101,9 +101,10 @@ export interface DropCard {
 export interface InsideCard {
   kind: 'inside'
   done: boolean
+  /** he goes up by lift, not by the stairs */
+  lift: boolean
   name: string
   room: string
-  note: string
 }
 
 export interface BusyCard {
@@ -277,7 +278,8 @@ export function spotCard(
 
 export function insideCard({ data }: RiderShift, { id, done, layout }: BuildingVisit): InsideCard {
   const order = orderOf(data, id)
-  return { kind: 'inside', done, name: layout.spec.name, room: order ? flatName(order) : '', note: noteOf(order) }
+  const { lift, name } = layout.spec
+  return { kind: 'inside', done, lift: lift === 'elevator', name, room: order ? flatName(order) : '' }
 }
 
 export function customerCard({ data }: RiderShift, { kind, id, left, seconds }: CustomerPopUp): CustomerCard | null {
