@@ -165,16 +165,19 @@ const followsPhone = (game: GamePage) =>
 test('who lays his phone down for a drive finds receipt and home as he holds it afterwards', async ({ game }) => {
   await openVeteran(game)
   const { width, height } = game.page.viewportSize()!
-  await start(game, 'taxi')
-  await underWay(game)
-  await game.press('#btn-rot')
-  await game.page.setViewportSize({ width: height, height: width })
-  await followsPhone(game)
-  await end(game, 'taxi')
-  await game.page.setViewportSize({ width, height })
-  await followsPhone(game)
-  await leaveReceipt(game, 'taxi')
-  await followsPhone(game)
+  for (const raisedIn of ['drive', 'receipt']) {
+    await start(game, 'taxi')
+    await underWay(game)
+    await game.press('#btn-rot')
+    await game.page.setViewportSize({ width: height, height: width })
+    await followsPhone(game)
+    if (raisedIn === 'drive') await game.page.setViewportSize({ width, height })
+    await end(game, 'taxi')
+    await game.page.setViewportSize({ width, height })
+    await followsPhone(game)
+    await leaveReceipt(game, 'taxi')
+    await followsPhone(game)
+  }
 })
 
 test('however he turns his phone on the way, home lies as he holds it', async ({ game }) => {

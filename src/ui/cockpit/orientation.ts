@@ -8,6 +8,8 @@ import { isTablet, pageScale, type UiSize } from './geometry/ui-scale'
 export interface Orientation {
   /** Turns and scales the app, and lays the screen out. Ends every held control: no gesture spans two layouts. */
   applyOrient(): void
+  /** The same, but only where the phone was turned on the way and what is on the page now lies as it was held before. */
+  layAsHeld(): void
   /** Only turns it, for a screen that lays itself out; `applyOrient` gives all back afterwards. */
   turnApp(landscape: boolean): Readonly<PageTurn>
   /** How the app lies now. */
@@ -36,8 +38,9 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   const turn: PageTurn = { rotation: 0, scale: 1 }
   let preview: UiSize | null = null
   let tablet: boolean | null = null
-  /** how the page lay when it was last laid out */
+  /** how the page lay when it was last laid out, and whether it has turned since the app last followed */
   let wasWide: boolean | null = null
+  let hasTurned = false
 
   const padScreen = (): boolean => isTablet(window.innerWidth, window.innerHeight)
   const uiSizeOf = (): UiSize => preview ?? (game.data.career.uiSize || 'mid')
@@ -52,11 +55,12 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
 
   /** A page that turns tells how the phone is held: but for a drive, nothing is left on its side. */
   function turnWithPage(wide: boolean): void {
-    if (game.transactions.open) return
-    const { career } = game.data
-    const hasTurned = wasWide !== null && wasWide !== wide
+    hasTurned ||= wasWide !== null && wasWide !== wide
     wasWide = wide
-    if (!hasTurned || game.mode === 'drive' || portraitOnly || !career.orientSet || career.land === wide) return
+    if (!hasTurned || game.mode === 'drive' || game.transactions.open) return
+    hasTurned = false
+    const { career } = game.data
+    if (portraitOnly || !career.orientSet || career.land === wide) return
     career.land = wide
     void game.saves.saveIfPossible()
   }
@@ -101,6 +105,10 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
     refreshSettings()
   }
 
+  function layAsHeld(): void {
+    if (hasTurned && game.mode !== 'drive') applyOrient()
+  }
+
   function turnApp(landscape: boolean): PageTurn {
     const { innerWidth: width, innerHeight: height } = window
     const app = element('app')
@@ -116,6 +124,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
 
   return {
     applyOrient,
+    layAsHeld,
     turnApp,
     pageTurn: () => turn,
     padScreen,
