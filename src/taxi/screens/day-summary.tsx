@@ -4,6 +4,7 @@ import type { SpokenLine } from '../../family/text'
 import type { Act, Snapshot } from '../../ui/kit/actions'
 import { Button } from '../../ui/kit/button'
 import type { PointY } from '../../ui/kit/gestures/drag-scroll'
+import { Phrase } from '../../ui/kit/phrase'
 import { type AdTrial, AdTrialPrompt } from '../../ui/kit/receipt/ad-trial'
 import { FollowAuthor, type FollowState } from '../../ui/kit/receipt/follow-author'
 import { CityKingLine, type RankLine } from '../../ui/kit/receipt/rank-line'
@@ -103,7 +104,7 @@ const Service = (row: ServiceRow) => (
           <StaticArt markup={row.medal} />
           {row.levelName}
         </span>
-        {row.suffix}
+        <Phrase>{row.suffix}</Phrase>
       </>
     )}
   </ReceiptRow>
