@@ -9,6 +9,7 @@ const toStation = (view: string) => async (game: GamePage) => {
   await guideOnMap(game, { node: 'lc-r5c5', leg: 1, s: 150 })
   const now = await game.read(({ dbg }, view) => {
     const sim = dbg.sim()
+    sim.shift.rain = null
     sim.energy.level = 0.2
     sim.energyNav(sim.energyNearInfo(true).ahead[2].id)
     while (sim.navMapView() !== view) sim.navMapToggle()

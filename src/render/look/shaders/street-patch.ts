@@ -189,11 +189,12 @@ const wetFragment = `float level = inversesqrt(dot(ray.xz, ray.xz));
   vec3 mirror = wetSky * mix(vec3(0.16, 0.18, 0.22), vec3(2.3, 2.45, 2.7), open) + lamps;
   outgoingLight = mix(outgoingLight, mirror, wetRoad * grazing * (0.1 + 0.4 * grazing * grazing + 0.42 * puddles));`
 
-/** Dry asphalt shines towards a low sun, most where wheels have polished it. */
+/** Dry asphalt shines towards a low sun, most where wheels have polished it; with all of its gold it would be sand. */
 const sheenFragment = `float glint = max(dot(ray * vec3(1.0, -1.0, 1.0), waterSun), 0.0) * (1.0 + ray.y);
   glint *= glint;
   glint *= glint;
-  outgoingLight += waterSunCol * (lowSun * sunlit * glint * (0.27 + 0.17 * polished + 0.7 * fine));`
+  float shine = lowSun * sunlit * glint * (0.27 + 0.08 * polished + 0.7 * fine);
+  outgoingLight += waterSunCol * vec3(0.54, 0.64, 0.85) * shine;`
 
 const shineFragment = `float lowSun = shadeDepth * visualQuality * (1.0 - waterSun.y / 0.75);
 if (paved > 0.5 && max(wetRoad, lowSun) > 0.0) {
