@@ -19,14 +19,12 @@ function feedY(feed: HTMLElement, { clientX, clientY }: ClientPoint): number {
   return (along * feed.offsetHeight) / ((turned ? box.width : box.height) || 1)
 }
 
-/** Shows the feed from this height on. The driver's phone shows no half rows: the feed is as tall as the whole ones. */
+/** Shows the feed from this height on. A phone shows no half rows: the feed is as tall as the whole ones. */
 function showFrom(feed: HTMLElement, top: number, behavior?: ScrollBehavior): void {
-  if (feed.closest('#phone')) {
-    const rows = rowsOf(feed)
-    const from = wholeBelow(rows, Math.max(0, top))
-    feed.style.maxHeight = `${wholeAbove(rows, Math.max(0, top) + feed.clientHeight) - from}px`
-    feed.scrollTo({ top: from, behavior })
-  } else feed.scrollTo({ top, behavior })
+  const rows = rowsOf(feed)
+  const from = wholeBelow(rows, Math.max(0, top))
+  feed.style.maxHeight = `${wholeAbove(rows, Math.max(0, top) + feed.clientHeight) - from}px`
+  feed.scrollTo({ top: from, behavior })
 }
 
 /** Scrolls the feed; the result is what its element needs. */
