@@ -67,6 +67,8 @@ export interface FamilySnapshot {
   progress: number
   toCash: string
   negative: boolean
+  /** what the savings lost at once to the home's instalment; empty when none was paid */
+  mortgage: string
   done: string
   weekEnd: string
   messages: readonly SpokenLine[]

@@ -6,7 +6,7 @@ import type { FamilySnapshot } from './day-summary'
 
 /** What a shift means at home: the week's goal, the savings, and what the family says. */
 export function FamilySummary({ snapshot }: { snapshot: FamilySnapshot }) {
-  const { heading, value, progress, toCash, negative, done, weekEnd, messages, left, goalHint } = snapshot
+  const { heading, value, progress, toCash, negative, mortgage, done, weekEnd, messages, left, goalHint } = snapshot
   return (
     <div class="family-summary">
       <header>
@@ -16,6 +16,7 @@ export function FamilySummary({ snapshot }: { snapshot: FamilySnapshot }) {
       <ReceiptRow label="这周带回家" value={value} />
       <ProgressBar value={progress} max={1} label="本周小目标" />
       <ReceiptRow label="存进存款" value={toCash} negative={negative} />
+      {mortgage && <ReceiptRow label="房贷还款" value={mortgage} negative />}
       {done && <p class="reached">{done}</p>}
       {weekEnd && <p>{weekEnd}</p>}
       {messages.map(({ who, avatar, name, text }) => (

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Save } from '../../career/record'
+import { homeOwner } from '../../family/home/home.fixture'
 import { newGame } from '../../shell/save/defaults'
 import { settleTaxi, type TaxiDaySummary } from '../settlement'
 import { beginTaxiShift } from '../shift'
@@ -101,3 +102,17 @@ test.each([
   }
   expect(shown(save).family).toMatchObject(block)
 })
+
+test.each([
+  ['pays one', 300, '¥300.0', '-¥220.0'],
+  ['may wait with it when he is short of money', 219.9, '¥219.9', ''],
+])(
+  "the receipt tells what a home's instalment takes from the savings: who owes it %s",
+  (_, gross, toCash, mortgage) => {
+    const save = (game: Save) => {
+      Object.assign(game.career, { cash: 0, homeEstate: homeOwner(0).career.homeEstate })
+      earning({ gross })(game)
+    }
+    expect(shown(save).family).toMatchObject({ toCash, mortgage })
+  },
+)

@@ -120,7 +120,7 @@ function challengeLine({ challenge, beat, net }: TaxiDaySummary): string {
   return `差 ¥${Math.max(0, Math.round(challenge.n - net))} 就赢了，再来一班！`
 }
 
-function projectFamily({ fam, famFull, homeGoalChange }: TaxiDaySummary, family: Names): FamilySnapshot {
+function projectFamily({ fam, famFull, homeGoalChange, mortgage }: TaxiDaySummary, family: Names): FamilySnapshot {
   const { week, day, got, toCash, done, weekEnd, msgs } = fam
   const weekText = weekEnd?.ok ? `连着达成 ${weekEnd.streak} 周` : '新的一周开始了'
   return {
@@ -129,6 +129,7 @@ function projectFamily({ fam, famFull, homeGoalChange }: TaxiDaySummary, family:
     progress: Math.min(1, got / GOAL),
     toCash: money(toCash),
     negative: r1(toCash) < 0,
+    mortgage: mortgage?.paidMinor ? money(-mortgage.paidMinor / 10) : '',
     done: done ? `小目标达成！${format(hh(family).goal, family)}${weekEnd ? '' : '，这周剩下几班王者值从 2 起步'}` : '',
     weekEnd: weekEnd ? `第 ${week} 周结束 · ${weekText}` : '',
     messages: msgs.map(([who, text]) => spoken(who, text, family)),
