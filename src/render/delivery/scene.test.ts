@@ -173,6 +173,14 @@ test('the ribbon is cut off behind him, and follows a new guide to the same goal
   expect([view.ribbon.visible, view.beam.visible]).toEqual([false, true])
 })
 
+test('who gets an order right at its door has a beam there, and no ribbon', () => {
+  const view = new DeliveryGuideView(new Group(), map)
+  const poi = { x: 5, z: 30 }
+  const there = { poi, version: 1, line: [[5, 30]], s: [0], progress: 0, arrived: true } as unknown as GuideState
+  view.update(there, 0.1, false)
+  expect([view.ribbon.visible, view.beam.visible, view.beam.position.z]).toEqual([false, true, 30])
+})
+
 test('all e-bikes within 80 m are drawn', () => {
   const { traffic } = busyStreet(map, new DeliveryRide(map), 1)
   const view = new DeliveryTrafficView(new Group(), traffic)

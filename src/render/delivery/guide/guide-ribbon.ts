@@ -40,7 +40,8 @@ function resampled({ line, s }: Route): Sample[] {
     const at = Math.min(STEP * step, end)
     while (i < line.length - 2 && s[i + 1] < at) i++
     const t = clamp((at - s[i]) / (s[i + 1] - s[i] || 1), 0, 1)
-    const [[x0, z0], [x1, z1]] = [line[i], line[i + 1]]
+    // Who stands right at the goal has a route of one point.
+    const [[x0, z0], [x1, z1]] = [line[i], line[i + 1] ?? line[i]]
     samples.push({ s: at, x: x0 + (x1 - x0) * t, z: z0 + (z1 - z0) * t })
   }
   return samples
