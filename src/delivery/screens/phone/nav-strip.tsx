@@ -38,7 +38,7 @@ export function DeliveryNavStrip({ nav, brief, tip = '' }: Props) {
             <small>{unit}</small>{' '}
           </b>
         )}
-        {arrived ? `已到达 ${place}` : [nav.text, nav.road, nav.side].filter(Boolean).join(' ')}
+        {arrived ? <Phrase>已到达 {place}</Phrase> : [nav.text, nav.road, nav.side].filter(Boolean).join(' ')}
       </p>
       {more && !tip.endsWith(more) && (
         <p class="rp-whither">
