@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { homeOwner } from '../../family/home/home.fixture'
 import { goodRun, newCompany, runningCompany, TestDriver, veteranCompany } from '../company.fixture'
 import { selectRoute } from '../depot'
 import { depotModel, type SoundDepot } from '../depot-model'
@@ -6,7 +7,7 @@ import { projectBusForecast } from '../forecast'
 import { projectBusHighlights } from '../highlights'
 import { receiptModel } from '../receipt'
 import { settle } from '../settle'
-import { goodRunHint, mistakesLine, moneyRows, runLine, stationRow, stationsOf } from './receipt-rows'
+import { goodRunHint, mistakesLine, moneyRows, runLine, savings, stationRow, stationsOf } from './receipt-rows'
 
 function complete() {
   const save = newCompany()
@@ -41,6 +42,14 @@ test.for([
   expect(rows.map(({ label }) => label)).toEqual(labels)
   const sum = rows.reduce((yuan, { value }) => yuan + Number(value.replace('¥', '')), 0)
   expect(sum * 10).toBeCloseTo(receipt.money.netMinor)
+})
+
+test('the savings are told with the instalment of the home that they lost', () => {
+  const save = newCompany()
+  save.career.homeEstate = homeOwner(0).career.homeEstate
+  const receipt = receiptModel(goodRun(save), save)
+  expect(savings(receipt)).toBe(`房贷还款 -¥220 · 存款 ¥${receipt.money.netMinor / 10 - 220}`)
+  expect(savings(complete())).toMatch(/^存款 ¥/)
 })
 
 test('a run that was ended early says what became of each stop', () => {

@@ -93,6 +93,13 @@ export function moneyRows({ money, routeId, passes, energy, adBuff }: BusReceipt
 export const broughtHome = ({ money, adBuff }: BusReceiptModel): string =>
   formatMoney(money.netMinor + (adBuff?.totalMinor ?? 0))
 
+/** What he has now, and what of it went to the home at once. */
+export function savings({ cashMinor, mortgage }: BusReceiptModel): string {
+  if (cashMinor === undefined) return ''
+  const instalment = mortgage?.paidMinor ? `房贷还款 ${formatMoney(-mortgage.paidMinor)} · ` : ''
+  return `${instalment}存款 ${formatMoney(cashMinor)}`
+}
+
 export function passBusiness(receipt: BusReceiptModel): { rows: Row[]; note: string } {
   const { cycleClosed, renewal, currentActiveMembers, currentPendingNew } = receipt
   const rows = [

@@ -130,7 +130,8 @@ const Stations = ({ receipt }: Report) => (
 )
 
 function RunReport({ receipt, model, onAction }: Report & Props) {
-  const { routeId = '101', routeName, starAfter, fun, newTitleNames, experience, review, family, cashMinor } = receipt
+  const { routeId = '101', routeName, starAfter, fun, newTitleNames, experience, review, family } = receipt
+  const savings = lines.savings(receipt)
   const counted = receipt.complete ? '本班计入家庭的出车天数。' : '本班正收益可计入目标，家庭出车天数不推进。'
   return (
     <div>
@@ -160,7 +161,7 @@ function RunReport({ receipt, model, onAction }: Report & Props) {
         <Rows rows={lines.moneyRows(receipt)} />
       </section>
       <ReceiptResult label="本班带回家" amount={lines.broughtHome(receipt)} />
-      {cashMinor !== undefined && <p class="note savings">{`存款 ${formatMoney(cashMinor)}`}</p>}
+      {savings && <p class="note savings">{savings}</p>}
       {receipt.passes !== false && <Passes receipt={receipt} />}
       {experience && <Memories {...experience} receipt={receipt} />}
       <Stations receipt={receipt} />

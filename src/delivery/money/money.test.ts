@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { homeOwner } from '../../family/home/home.fixture'
 import type { Handoff } from '../constants'
 import { receiptModel } from '../drive/shift/models/receipt-model'
 import { accept } from '../orders/orders'
@@ -182,6 +183,15 @@ describe('the close', () => {
     expect(save.career.delivery).toMatchObject({ service, period: 'dinner', pose: { x: 500 } })
     expect(rank(save.career.delivery).rate).toBe(rate)
     expect(() => close(save, 90)).toThrow('当前没有外卖班次')
+  })
+
+  test('tells which instalment of the home the savings lost', () => {
+    const save = workingRider()
+    save.career.homeEstate = homeOwner(0).career.homeEstate
+    const { cash } = save.career
+    const receipt = close(save, 90, null, true)
+    expect(save.career.cash).toBeCloseTo(cash - 220)
+    expect(receiptModel(receipt).facts).toContainEqual(['房贷还款', '-¥220.0'])
   })
 
   test('without a delivery uses up no period and no day, and claims reach the family', () => {

@@ -12,7 +12,7 @@ import { CityKingLine } from '../../ui/kit/receipt/rank-line'
 import { ReceiptDetails, ReceiptRow } from '../../ui/kit/receipt/receipt'
 import { ShareButton } from '../../ui/kit/receipt/share-button'
 import { createSheetMount } from '../../ui/kit/sheet'
-import { Fold, FreightSheet, KingIcon, SHEET_RULES, Way } from './parts'
+import { Fold, FreightSheet, KingIcon, SHEET_RULES, signed, Way } from './parts'
 import { feeGroups, highlights, review } from './receipt-texts'
 import type { ReceiptSnapshot } from './snapshots'
 
@@ -62,7 +62,7 @@ export function FreightReceipt({ snapshot: receipt, onAction }: { snapshot: Rece
 }
 
 function Overview({ receipt }: Of) {
-  const { pending, complete, king, adBuff, cityChain, km = 0, seconds = 0 } = receipt
+  const { pending, complete, king, adBuff, mortgage, cityChain, km = 0, seconds = 0 } = receipt
   const total = receipt.money.netMinor + (adBuff?.totalMinor ?? 0)
   return (
     <section class={`note ${complete && !pending ? 'delivered' : ''} ${king ? 'king' : ''}`}>
@@ -96,6 +96,7 @@ function Overview({ receipt }: Of) {
           <b>{complete ? receipt.shipper : '本趟中止'}</b>
           <p>{review(receipt)}</p>
           <p class="quiet-line">{`完整度 ${receipt.health}% · 货运口碑 ${receipt.points}`}</p>
+          {!!mortgage?.paidMinor && <p class="quiet-line">{`房贷还款 ${signed(-mortgage.paidMinor)}`}</p>}
           {receipt.family?.done && <p class="good">本周家庭小目标达成了。</p>}
         </div>
       )}

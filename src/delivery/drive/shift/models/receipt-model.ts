@@ -26,7 +26,7 @@ function serviceText(score: number, start = score): string {
 }
 
 export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null): ReceiptModel {
-  const { adBuff, cancelled, early, family, rank, service, stars, swaps, violations } = run
+  const { adBuff, cancelled, early, family, mortgage, rank, service, stars, swaps, violations } = run
   const { bestCombo = 0, repairMinor = 0, fineMinor = 0, claimMinor } = run
   const [said] = family?.msgs ?? []
   const summary = [
@@ -58,6 +58,7 @@ export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null):
       swaps && ['换电', `${swaps} 次`],
       rank && ['骑手等级', rank],
       family?.add && ['计入家庭小目标', money(family.add)],
+      mortgage?.paidMinor && ['房贷还款', `-${amount(mortgage.paidMinor)}`],
     ]),
     family: said && names ? format(said[1], names) : '',
   }
