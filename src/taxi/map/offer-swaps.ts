@@ -3,6 +3,7 @@ import { r1 } from '../../core/math'
 import { distance, type MapPoint } from '../../map/geometry/pieces'
 import type { CurbTarget } from '../../map/loaded'
 import { network } from '../../map/network/build'
+import { turnLeg } from '../../map/network/legs'
 import type { Sim } from '../../sim/sim'
 import { C } from '../../world/constants'
 import { venueKind } from '../../world/venues/kinds'
@@ -74,7 +75,16 @@ export function regPick(sim: Sim, offer: TaxiOffer, city: string, destination: T
   return way > TOO_NEAR && fareKm(way) <= REG_REACH ? target : null
 }
 
-/** A new driver's first passenger is an easy one, stands just ahead, and wants the nearest place. */
+/** Who drives straight on from there stays in town. Beyond it nobody rings, on the airport's road for minutes. */
+function leadsOn({ dest }: CurbTarget): boolean {
+  const { to, toLeg } = network().hop(dest.node, dest.leg)!
+  return network().hop(to, turnLeg(toLeg, 'S'))?.edge.kind === 'street'
+}
+
+/**
+ * A new driver's first passenger is an easy one, stands just ahead, and wants the nearest place from which the streets
+ * lead on to the next one.
+ */
 export function firstRide(sim: Sim, offer: TaxiOffer, city: string): { pickup: CurbTarget; ride: Ride } | null {
   const pickup = isPlain(offer) && offer.pax.tag.id === 'normal' && pickSpot(sim, FIRST_PICKUP)
   if (!pickup) return null
@@ -85,7 +95,8 @@ export function firstRide(sim: Sim, offer: TaxiOffer, city: string): { pickup: C
   for (const place of places.sort((p, q) => crow(p) - crow(q))) {
     if (best && crow(place) > best.meters + CROW_SLACK) break
     const ride = rideTo(place, pickup)
-    if (ride && fareKm(ride.meters) >= SHORTEST && ride.meters < (best?.meters ?? Infinity)) best = ride
+    if (!ride || fareKm(ride.meters) < SHORTEST || ride.meters >= (best?.meters ?? Infinity)) continue
+    if (leadsOn(ride.target)) best = ride
   }
   return best && { pickup, ride: best }
 }

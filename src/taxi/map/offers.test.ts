@@ -59,11 +59,12 @@ test.each(TAXI_CITIES)('offers in %s can be driven, and cost what their route do
   expect(sights.filter(({ mapDest }) => !mapDest!.spot)).toEqual([])
 })
 
-test('a new driver gets an ordinary passenger just ahead, for the shortest ride', () => {
+test('a new driver gets an ordinary passenger just ahead, for the shortest ride that ends within the town', () => {
   for (const offer of offersOf(mapShift('linchuan', { career: { trips: 0 } }).sim, 10)) {
     expect([offer.pax.tag.id, offer.pickKm, offer.pax.dest]).toEqual(['normal', 0.4, offer.mapDest!.name])
-    const others = commonPlaces('linchuan').map(place => rideTo(place, offer.mapPick!)!.km)
-    expect(offer.km).toBe(Math.min(...others))
+    const others = commonPlaces('linchuan').map(place => rideTo(place, offer.mapPick!)!)
+    // The nearest of all lies before the airport's road, where no phone rings for minutes.
+    expect(others.filter(({ km }) => km < offer.km).map(({ place }) => place.name)).toEqual(['金融街'])
   }
 })
 
