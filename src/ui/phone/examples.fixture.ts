@@ -329,6 +329,14 @@ const none = { slide: null, nav: null, mapShown: false }
 const slide = (action: string, label: string) => ({ ...none, slide: { action, label } })
 const guided = { slide: null, nav: turn, mapShown: true }
 
+const asked = (question: string, answers: string[], nav = turn): Partial<PhoneSnapshot> => ({
+  ...none,
+  nav,
+  stage: 'trip',
+  recording: true,
+  card: { ...trip, chat: { question, answers, width: '80%' } },
+})
+
 export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
   'waiting for orders': { ...none, stage: 'idle', card: idle },
   'with little charge': { ...none, stage: 'idle', card: { ...idle, energy, mode: '大单优先', bigLeft: 1 } },
@@ -471,62 +479,22 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
       ],
     },
   },
-  'a question': {
-    ...none,
-    nav: turn,
-    stage: 'trip',
-    recording: true,
-    card: {
-      ...trip,
-      chat: {
-        question: '朋友借钱半年没还，我怎么开口？',
-        answers: ['三年多，越跑越熟', '刚开始，请多包涵', '专心开车，不聊了'],
-        width: '64%',
-      },
-    },
-  },
-  'a question in four breaths': {
-    ...none,
-    nav: turn,
-    stage: 'trip',
-    recording: true,
-    card: {
-      ...trip,
-      chat: {
-        question: '徒弟跟了八年，说要单干。放不放？',
-        answers: ['放，那是您教得好', '再留他两年', '教会徒弟饿死师父'],
-        width: '80%',
-      },
-    },
-  },
-  'a question in a foreign tongue': {
-    ...none,
-    nav: turn,
-    stage: 'trip',
-    recording: true,
-    card: {
-      ...trip,
-      chat: {
-        question: 'My Zhongwen... zenmeyang? Be honest!',
-        answers: ['Very good! 很棒', '多练 Practice', '听不懂 Sorry'],
-        width: '80%',
-      },
-    },
-  },
-  'a question before two turns': {
-    ...none,
-    nav: { ...turn, next: { arrow: '↰', text: '然后 左转进云湖路' } },
-    stage: 'trip',
-    recording: true,
-    card: {
-      ...trip,
-      chat: {
-        question: '我刚才跟人吵架没发挥好，气死了',
-        answers: ['来，跟我重吵一遍', '赢了也没奖金', '我替别人顶过那么多回。是该开一次口。'],
-        width: '90%',
-      },
-    },
-  },
+  'a question': asked('朋友借钱半年没还，我怎么开口？', ['三年多，越跑越熟', '刚开始，请多包涵', '专心开车，不聊了']),
+  'a question in four breaths': asked('徒弟跟了八年，说要单干。放不放？', [
+    '放，那是您教得好',
+    '再留他两年',
+    '教会徒弟饿死师父',
+  ]),
+  'a question in a foreign tongue': asked('My Zhongwen... zenmeyang? Be honest!', [
+    'Very good! 很棒',
+    '多练 Practice',
+    '听不懂 Sorry',
+  ]),
+  'a question before two turns': asked(
+    '我刚才跟人吵架没发挥好，气死了',
+    ['来，跟我重吵一遍', '赢了也没奖金', '我替别人顶过那么多回。是该开一次口。'],
+    { ...turn, next: { arrow: '↰', text: '然后 左转进云湖路' } },
+  ),
   'behind another car': {
     ...guided,
     nav: stripLine({
