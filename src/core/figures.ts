@@ -1,5 +1,5 @@
 // Texts of figures: one quantity reads alike on every screen. Amounts are minor units of 0.1 yuan.
-import { money } from './money'
+import { minorOf, money } from './money'
 
 export const twoDigits = (n: number): string => String(n).padStart(2, '0')
 const oneDecimal = (v: number): string => (Math.round(v * 10) / 10).toFixed(1)
@@ -50,5 +50,5 @@ export interface BuffLine {
 
 export const formatBuffLines = (lines?: readonly BuffLine[]): string =>
   (lines ?? [])
-    .map(({ name, saved, amount }) => `${name}${saved ? ' 省 ' : ' +'}${formatMoney(Math.round(amount * 10))}`)
+    .map(({ name, saved, amount }) => `${name}${saved ? ' 省 ' : ' +'}${formatMoney(minorOf(amount))}`)
     .join(' · ')

@@ -1,6 +1,6 @@
-// The rider's lasting record, and how his money reaches the career.
-import { fixLedger } from '../career/ledger'
-import type { Career, Ledger } from '../career/record'
+// The rider's lasting record, and how one adds to it.
+import type { Career } from '../career/record'
+import { plusMinor } from '../core/money'
 import type { Random } from '../core/random'
 import { deliveryConfig } from './constants'
 import { DISTRICT_VERSION } from './district/grid'
@@ -45,9 +45,9 @@ export function lifetime(profile: Rider): Lifetime {
 
 type Sums<Key extends string> = Partial<Record<Key, number>>
 
-/** Adds minor units to a field in yuan, which so stays a whole number of tenths. */
+/** Adds minor units to a field in yuan. */
 export function add<Key extends string>(sums: Sums<NoInfer<Key>>, key: Key, minor: number): void {
-  sums[key] = Math.round((sums[key] ?? 0) * 10 + minor) / 10
+  sums[key] = plusMinor(sums[key], minor)
 }
 
 /** Adds to a count that may be absent. */
@@ -55,16 +55,6 @@ export function count<Key extends string>(sums: Sums<NoInfer<Key>>, key: Key, mo
   const sum = (sums[key] ?? 0) + more
   sums[key] = sum
   return sum
-}
-
-/** What his work earns or costs: cash and both nets. Returns the ledger, for the columns that say what it was. */
-export function credit(career: Career, minor: number): Ledger {
-  // First, for a ledger that is begun now opens with the money before.
-  const ledger = fixLedger(career)
-  add(career, 'cash', minor)
-  add(career, 'net', minor)
-  add(ledger, 'net', minor)
-  return ledger
 }
 
 /** The fields that have something to say: records leave out the others. */

@@ -1,7 +1,7 @@
 // All that the dispatch board and the garage show of the career.
 import { cities, cityName } from '../atlas/cities'
 import type { Career, Save } from '../career/record'
-import { PRICE_K } from '../core/money'
+import { minorOf, PRICE_K } from '../core/money'
 import { levelOf, shouldEnable } from '../energy/records'
 import { fullRange, key, profile } from '../energy/vehicles'
 import { isShift, recordOf } from './career'
@@ -108,7 +108,7 @@ function soundBoard({ career, shift }: Save) {
     ok: true as const,
     cityName: city.name,
     district: city.district,
-    cashMinor: Math.round(career.cash * 10),
+    cashMinor: minorOf(career.cash),
     delivered: record.totals.delivered,
     points: record.points,
     growth: growthModel(record),

@@ -1,7 +1,7 @@
 // What is done between two runs. Every operation works on a candidate, and throws what the player should know.
-import { plusMinor } from '../career/earnings'
 import { spend } from '../career/ledger'
 import type { Career, Save } from '../career/record'
+import { minorOf, plusMinor } from '../core/money'
 import { recordOf } from './career'
 import { checked } from './inspection/save'
 import { type FreightVehicle, isTruckId, vehicles } from './trucks'
@@ -13,7 +13,7 @@ export function standing(career: Career, { id, priceMinor, unlockPoints = 0 }: F
   const record = recordOf(career)
   const owned = record.owned.includes(id)
   const locked = !owned && record.points < unlockPoints
-  return { owned, locked, canBuy: !owned && !locked && Math.round(career.cash * 10) >= priceMinor }
+  return { owned, locked, canBuy: !owned && !locked && minorOf(career.cash) >= priceMinor }
 }
 
 export function select(save: Save, id: string): void {

@@ -1,11 +1,10 @@
 // What a run brings home, at any moment of it. Amounts are minor units of 0.1 yuan.
 import type { FreightShift } from '../career/record'
+import { minorOf } from '../core/money'
 import type { BuffTotals } from '../social/ad-buffs'
 import type { FreightMoney, FreightRun } from './record'
 import { breaksLaw, isTired, timeLeft } from './run'
 import type { legacyRules, rules } from './terms'
-
-const minor = (yuan = 0): number => Math.round(yuan * 10)
 
 /** The lines that depend on the rules, and what they come to. */
 type Pay = [
@@ -25,7 +24,7 @@ function pay({ freight: run, today }: FreightShift, terms: typeof rules, deliver
       health >= terms.intactHealth ? terms.tipRate : health >= terms.reducedTipHealth ? terms.reducedTipRate : 0,
     ),
     lawMinor: isLawful ? Math.max(terms.lawMinMinor, share(terms.lawRate)) : 0,
-    insuranceMinor: minor(today.bk?.ins),
+    insuranceMinor: minorOf(today.bk?.ins),
     onTimeMinor: offer.cargo === 'urgent' && timeLeft(run) >= 0 ? share(terms.onTimeRate) : 0,
     ...(offer.king && { kingMinor: share(offer.king.completionRate) }),
   }
@@ -57,10 +56,10 @@ export function money(shift: FreightShift, delivered: boolean): FreightMoney {
   const { rules: terms, tollMinor, storeMinor, towMinor } = run
   const [lines, sum] = terms.version === 1 ? legacyPay(run, terms, delivered) : pay(shift, terms, delivered)
   const costs = {
-    energyMinor: minor(today.energy),
+    energyMinor: minorOf(today.energy),
     tollMinor,
-    finesMinor: minor(today.fines),
-    repairMinor: minor(today.repair),
+    finesMinor: minorOf(today.fines),
+    repairMinor: minorOf(today.repair),
     ...(!!storeMinor && { storeMinor }),
     ...(!!towMinor && { towMinor }),
   }

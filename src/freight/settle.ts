@@ -1,10 +1,11 @@
 // The end of a run. Everything is booked in one pass on a candidate, and the receipt is never worked out again.
 import { cityName } from '../atlas/cities'
 import { corridor } from '../atlas/links'
-import { earn, payBuffs, plusMinor } from '../career/earnings'
+import { earn, payBuffs } from '../career/earnings'
 import { fixLedger } from '../career/ledger'
 import type { Career, FreightShift, Save } from '../career/record'
 import { isRecord } from '../core/checks'
+import { plusMinor } from '../core/money'
 import { clone } from '../core/plain-data'
 import { finishShift } from '../energy/records'
 import { energySummary } from '../energy/summary'

@@ -4,6 +4,7 @@ import { spend } from '../career/ledger'
 import type { Career, Save, TripShift } from '../career/record'
 import { newToday } from '../career/today'
 import { isNumber, isRecord } from '../core/checks'
+import { minorOf, plusMinor } from '../core/money'
 import { shouldEnable } from '../energy/records'
 import { ENERGY } from '../taxi/shift'
 import { inspect, NOT_READY } from './inspect'
@@ -38,7 +39,7 @@ export function pay(career: Career, minor: number): void {
   if (!minor) return
   // First: a ledger that is begun now opens with the cash as it was.
   spend(career, 'trip', minor / 10)
-  career.cash = (Math.round(career.cash * 10) - minor) / 10
+  career.cash = plusMinor(career.cash, -minor)
 }
 
 export function quote({ trip }: Pick<Career, 'trip'>, options: unknown): TripQuote | null {
@@ -60,7 +61,7 @@ export function check(save: Save, wanted: unknown): Approval | Refusal {
   const options = normalize(wanted, career)
   if (!options) return refuse('OPTIONS', '出发选项无法识别')
   const price = quote(career, options)!
-  const missing = price.payMinor - Math.round(career.cash * 10)
+  const missing = price.payMinor - minorOf(career.cash)
   if (price.payMinor > 0 && missing > 0) return refuse('CASH', `钱不够，差 ¥${missing / 10}。`)
   return { ok: true, options, quote: price, clock: entryOf('time', options.time)!.clock }
 }

@@ -3,6 +3,7 @@
 import type { Save, TripShift } from '../career/record'
 import { isRecord } from '../core/checks'
 import { r1 } from '../core/math'
+import { minorOf } from '../core/money'
 import { finishShift, isEnergyLost, writeBack } from '../energy/records'
 import { pay, refusalError } from './departure'
 import { careerFault, inspect, recoverable } from './inspect'
@@ -26,15 +27,14 @@ export function receiptPlace({ place }: { place?: unknown }): TripPlace | null {
 }
 
 function roadCosts({ today, trip }: TripShift): RoadCosts {
-  const minor = (yuan = 0) => Math.round(yuan * 10)
   const costs = {
     tollMinor: trip.costs.tollMinor,
-    energyMinor: minor(today.energy),
-    finesMinor: minor(today.fines),
-    repairMinor: minor(today.repair),
-    storeMinor: minor(today.store),
-    towMinor: minor(today.tow),
-    insuranceMinor: minor(today.bk?.ins),
+    energyMinor: minorOf(today.energy),
+    finesMinor: minorOf(today.fines),
+    repairMinor: minorOf(today.repair),
+    storeMinor: minorOf(today.store),
+    towMinor: minorOf(today.tow),
+    insuranceMinor: minorOf(today.bk?.ins),
   }
   const totalMinor = COSTS.reduce((sum, cost) => sum + (cost === 'insuranceMinor' ? -costs[cost] : costs[cost]), 0)
   return { ...costs, totalMinor }

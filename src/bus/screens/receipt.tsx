@@ -2,6 +2,7 @@
 import './receipt.css'
 import { Fragment } from 'preact'
 import { formatMoney, formatStars } from '../../core/figures'
+import { minorOf } from '../../core/money'
 import type { Invitations } from '../../ui/career-sheets'
 import { Button } from '../../ui/kit/button'
 import { PendingNotice } from '../../ui/kit/pending-notice'
@@ -175,7 +176,7 @@ function RunReport({ receipt, model, onAction }: Report & Props) {
       {family && (
         <section class="cut">
           <h3>本周小目标</h3>
-          <ReceiptRow label="本周已带回家" value={formatMoney(Math.round(family.got * 10))} />
+          <ReceiptRow label="本周已带回家" value={formatMoney(minorOf(family.got))} />
           <Note text={counted + (family.done ? ' 小目标达成了。' : '')} />
         </section>
       )}

@@ -1,5 +1,6 @@
 // The end of a shift. The money moves in this order: costs, claims, blessings, the family's week, the mortgage.
 
+import { payBuffs } from '../../career/earnings'
 import { fixLedger } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { isNumber } from '../../core/checks'
@@ -8,10 +9,10 @@ import { clone } from '../../core/plain-data'
 import { settleMortgage } from '../../family/home/mortgage'
 import { goalChange } from '../../family/home/retired-goal'
 import { type FamilySettlement, settle } from '../../family/settle'
-import { type BuffTotals, settle as settleBuffs } from '../../social/ad-buffs'
+import type { BuffTotals } from '../../social/ad-buffs'
 import { deliveryConfig } from '../constants'
 import { periodAfter, shiftPeriod } from '../periods'
-import { add, count, credit, unlessEmpty } from '../profile'
+import { count, unlessEmpty } from '../profile'
 import type { DeliveryLastRun, DeliveryRun, RiderPose } from '../record'
 import { advance, carried, copyPose, isRiderPose, runOf, type Work, workOf } from '../shift'
 import { rank, serve, serviceScore } from '../standing'
@@ -48,13 +49,6 @@ export function bringHome(career: Career, minor: number, delivered: number): Fam
   if (delivered > 0) fixLedger(career).shifts++
   const homecoming = { app: 'delivery', delivery: { delivered }, advanceDay: delivered > 0 }
   return career.fam ? settle(career.fam, Math.max(0, minor) / 10, homecoming) : null
-}
-
-function payBlessings(data: Save, { shift }: Work): DeliveryLastRun['adBuff'] {
-  const { lines, total } = settleBuffs(shift, adTotals(data))
-  const totalMinor = Math.round(total * 10)
-  if (totalMinor) add(credit(data.career, totalMinor), 'adBuff', totalMinor)
-  return lines.length > 0 ? { lines, totalMinor } : undefined
 }
 
 function blameForCancelling({ run, profile }: Work, wasted: number): void {
@@ -108,7 +102,7 @@ export function close(
 
   postCosts(career, profile, run)
   postClaims(career, run)
-  const adBuff = payBlessings(data, work)
+  const buffs = payBuffs(career, shift, adTotals(data))
   const broughtMinor = run.postedIncomeMinor - run.postedCostMinor + (run.postedClaimMinor ?? 0)
   const family = bringHome(career, broughtMinor, run.delivered)
   const mortgage = settleMortgage(career)
@@ -120,7 +114,7 @@ export function close(
   }
   if (run.energy === 'swap') profile.battery = run.battery
   profile.pose = copyPose(isRiderPose(at) ? at : run.pose)
-  profile.lastRun = { ...summaryOf(work, family), ...unlessEmpty({ mortgage, adBuff }) }
+  profile.lastRun = { ...summaryOf(work, family), ...unlessEmpty({ mortgage }), ...buffs }
   profile.revision++
   data.shift = null
   return clone(profile.lastRun)

@@ -1,7 +1,8 @@
 // What a shift owes and is owed reaches the cash at each delivery, at each swap and at the close, and never twice.
+import { earn } from '../../career/earnings'
 import type { Career } from '../../career/record'
 import { deliveryConfig } from '../constants'
-import { add, count, credit } from '../profile'
+import { add, count } from '../profile'
 import type { DeliveryProfile, DeliveryRun } from '../record'
 
 /** The electricity so far. */
@@ -23,7 +24,7 @@ export function postCosts(career: Career, profile: DeliveryProfile, run: Deliver
   const amount = electricity + repairs
   if (amount <= 0) return 0
 
-  const ledger = credit(career, -amount)
+  const ledger = earn(career, -amount)
   add(ledger, 'energy', electricity)
   add(ledger, 'repair', repairs - fines)
   add(ledger, 'fines', fines)
@@ -38,7 +39,7 @@ export function postCosts(career: Career, profile: DeliveryProfile, run: Deliver
 export function postClaims(career: Career, run: DeliveryRun): number {
   const due = (run.claimMinor ?? 0) - (run.postedClaimMinor ?? 0)
   if (due <= 0) return 0
-  const ledger = credit(career, due)
+  const ledger = earn(career, due)
   add(ledger, 'bonus', due)
   add(ledger.bk, 'ins', due)
   count(run, 'postedClaimMinor', due)

@@ -1,10 +1,11 @@
 // An order is handed over and paid. Its pay is paid however late it is: lateness costs the bonuses, and stars.
+import { earn } from '../../career/earnings'
 import type { Save } from '../../career/record'
 import { deliveryConfig as C, type Handoff } from '../constants'
 import type { Point } from '../district/geometry'
 import { canDeliver } from '../orders/orders'
 import { shiftPeriod } from '../periods'
-import { add, count, credit, unlessEmpty } from '../profile'
+import { add, count, unlessEmpty } from '../profile'
 import type { DeliveryOrder, DeliveryReceipt, DeliveryRun } from '../record'
 import { advance, orderOf, type Work, workOf } from '../shift'
 import { titleFor } from '../shop/titles'
@@ -38,7 +39,7 @@ function punctuality(run: DeliveryRun, order: DeliveryOrder, onTime: boolean) {
 
 function book({ career }: Save, { shift, run, profile }: Work, receipt: DeliveryReceipt, stars: number): void {
   const { payMinor, bonusMinor, incomeMinor, tipMinor = 0, rushMinor = 0 } = receipt
-  const ledger = credit(career, incomeMinor)
+  const ledger = earn(career, incomeMinor)
   add(ledger, 'gross', payMinor)
   add(ledger, 'bonus', bonusMinor + rushMinor)
   add(ledger, 'tips', tipMinor)

@@ -3,7 +3,7 @@
 import type { Save } from '../../career/record'
 import { formatMoney } from '../../core/figures'
 import { r1 } from '../../core/math'
-import { money } from '../../core/money'
+import { minorOf, money } from '../../core/money'
 import { projectEnergyVehicle, type VehicleEnergy } from '../../ui/kit/energy/energy-texts'
 import { range } from '../consumption'
 import { levelOf } from '../records'
@@ -70,7 +70,7 @@ export function energyDepot(save: Save, depot: Depot, routeKm: number | null): s
     energy.fillAction = `bus-energy-fill:${bus.id}`
     energy.fillLabel = priceMinor ? `场站加满 ${formatMoney(priceMinor)}` : '已加满'
     energy.fillFull = !priceMinor
-    energy.fillDisabled = !priceMinor || Math.round(career.cash * 10) < priceMinor
+    energy.fillDisabled = !priceMinor || minorOf(career.cash) < priceMinor
     if (!energy.fillDisabled) actions.push(energy.fillAction)
   }
   if (depot.vehicles && !depot.activeRun) {

@@ -5,6 +5,7 @@ import { corridors } from '../../atlas/links'
 import { oneOf } from '../../career/inspecting'
 import type { FreightShift } from '../../career/record'
 import { logFailure } from '../../core/log'
+import { minorOf } from '../../core/money'
 import { clone } from '../../core/plain-data'
 import type { Branch } from '../../sim/highway/forks'
 import type { HighwayTrip } from '../../sim/highway/route'
@@ -200,7 +201,7 @@ export class FreightSim extends TruckSim {
       if (!isScolded) this.emit('toast', 'ETC 入口抬杆，出口按这一路收过路费', 'info')
     } else {
       route.done = route.freightPaid = true
-      this.payToll(Math.round(route.fee * 10))
+      this.payToll(minorOf(route.fee))
     }
   }
 

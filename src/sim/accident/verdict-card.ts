@@ -1,5 +1,6 @@
 // What the phone tells of a verdict, and of its money.
 import { r1 } from '../../core/math'
+import { minorOf } from '../../core/money'
 import type { Hittable } from '../contact/targets'
 import { CAR_C } from './car-judge'
 import { TIER, type VerdictCard } from './card'
@@ -49,8 +50,8 @@ function loadLine({ facts, share, verdict }: Verdict, percent: number): Line | n
 
 function amountOf({ share, verdict }: Verdict, { claim, repair }: Settlement): VerdictCard['amount'] {
   if (verdict === 'even') return null
-  if (claim && share > 0.5) return { minor: Math.round(claim * 10), before: '对方保险赔你 ¥', tone: 'pos' }
-  return repair ? { minor: Math.round(repair * 10), before: '自付修车 ¥', tone: 'neg' } : null
+  if (claim && share > 0.5) return { minor: minorOf(claim), before: '对方保险赔你 ¥', tone: 'pos' }
+  return repair ? { minor: minorOf(repair), before: '自付修车 ¥', tone: 'neg' } : null
 }
 
 /** @param impact m/s */

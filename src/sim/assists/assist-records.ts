@@ -3,6 +3,7 @@
 import { spend } from '../../career/ledger'
 import type { Career, Save } from '../../career/record'
 import { isRecord } from '../../core/checks'
+import { minorOf, plusMinor } from '../../core/money'
 import { saveVersion } from '../../core/save-version'
 import { shouldEnable } from '../../energy/records'
 import { vehicle } from '../../energy/vehicles'
@@ -112,14 +113,11 @@ export interface AssistOffer {
   why: string
 }
 
-/** in 0.1 yuan */
-const minor = (yuan: number): number => Math.round(yuan * 10)
-
 /** @param pending a change of the save is still being written */
 function offer(item: Item<string>, key: string, on: boolean | undefined, cash: number, pending: boolean): AssistOffer {
   const { id, name, note, price } = item
   const bought = on !== undefined
-  const missing = bought ? 0 : minor(price) - minor(cash)
+  const missing = bought ? 0 : minorOf(price) - minorOf(cash)
   return {
     id,
     name,
@@ -166,10 +164,10 @@ export function assistVehicleModels(fleet: Fleet, service: 'bus' | 'freight', sa
 /** Pays for what isn't bought yet; switches the rest. */
 function buyOrSwitch(career: Career, { price }: Item<string>, on: boolean | undefined): boolean {
   if (on !== undefined) return !on
-  if (minor(career.cash) < minor(price)) throw new Error(SHORT)
+  if (minorOf(career.cash) < minorOf(price)) throw new Error(SHORT)
   // First the books: a ledger that is begun now opens with the money before the purchase.
   spend(career, 'gear', price)
-  career.cash = (minor(career.cash) - minor(price)) / 10
+  career.cash = plusMinor(career.cash, -minorOf(price))
   return true
 }
 
