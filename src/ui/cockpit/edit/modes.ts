@@ -98,9 +98,10 @@ export function createEditing(game: Game, view: DrivingView): Editing {
     opener = undefined
   }
 
-  /** Mirrors that were never moved look for room around the new places. */
-  function moveMirrors(): void {
+  /** Mirrors that were never moved look for room around the new places, and keepsakes for a place to be seen. */
+  function makeWay(): void {
     game.cockpit.layoutSideMirrors()
+    game.cockpit.renderKeeps()
     game.cockpit.drawCabin()
   }
 
@@ -113,7 +114,7 @@ export function createEditing(game: Game, view: DrivingView): Editing {
       career.whSet = true
       void game.saves.save()
     }
-    moveMirrors()
+    makeWay()
     // A pause shows its menu only when it begins.
     game.paused = false
     if (!greet) game.pausing.pause()
@@ -159,7 +160,7 @@ export function createEditing(game: Game, view: DrivingView): Editing {
       },
       onEnd(hasMoved) {
         dragged = null
-        if (hasMoved && layout.sm.on) moveMirrors()
+        if (hasMoved && layout.sm.on) makeWay()
       },
     })
 
@@ -181,7 +182,7 @@ export function createEditing(game: Game, view: DrivingView): Editing {
       mode = wanted
       opener = first
       view.setWheelEdit(!!first)
-      if (mode === 'medit') moveMirrors()
+      if (mode === 'medit') makeWay()
       show(mode, true)
       placeEdit()
     },
