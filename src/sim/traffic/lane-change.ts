@@ -7,7 +7,7 @@ import { boxOverlap, withRoom } from '../contact/boxes'
 import { isMainLine } from '../highway/route'
 import { SAME_LANE } from '../road-events/from-behind'
 import type { TrafficCar } from './car'
-import { hasPart, UNLIMITED } from './following'
+import { hasPart, PULLS_OUT, UNLIMITED } from './following'
 import { frameX, frameY } from './junction-view'
 import { isLong, rightLane } from './lanes'
 import type { TrafficRoom } from './state'
@@ -20,6 +20,13 @@ const STOP_WAIT = 1.2
 /** m/s across the road, at full pace (m/s) */
 const ACROSS = { car: 1.4, urgent: 2, rage: 2.6 }
 const FULL_PACE = 5.6
+/** of that pace, however slowly a car rolls */
+const SLOWEST = 0.3
+/** m from the middle of a lane within which a car that stands there is in the way */
+const BLOCKS = 2.1
+/** m free behind one that rolls back; and behind one that rolls on, until it does: it must not edge back and forth */
+const BACK_ROOM = 0.3
+const BACK_ROOM_ROLLING = 1
 /** m ahead of the player and of an ambulance within which a car makes way */
 const KING_WAY = 55
 const AMBULANCE_WAY = 45
@@ -191,12 +198,20 @@ export const laneChange = {
     const way = car.tx - car.x
     if (!way) return
     const side = way > 0 ? 1 : -1
-    const pace = Math.min(acrossOf(car) * Math.max(0.3, Math.min(1, car.v / FULL_PACE)), this.swingRoom(car, side))
+    const pace = Math.min(acrossOf(car) * Math.max(SLOWEST, Math.min(1, car.v / FULL_PACE)), this.swingRoom(car, side))
     const x = Math.abs(way) <= pace * dt ? car.tx : car.x + side * pace * dt
     if (x === car.x || !this.sideFree(car, x, (car.unlockMerge ?? 0) > this.t)) return
     car.laneT = this.t
     car.xv = (x - car.x) / dt
     car.x = x
+  },
+
+  /** Whether a car that pulls out stands too close to what is before it to get out by rolling on, and can roll back. */
+  rollsBack(car: TrafficCar, gap: number): boolean {
+    const across = Math.abs(car.tx - car.x) - C.LANE + BLOCKS
+    if (gap >= PULLS_OUT.gap + (across * PULLS_OUT.v) / (SLOWEST * ACROSS.car)) return false
+    const from = car.z - (car.v > 0 ? BACK_ROOM_ROLLING : BACK_ROOM)
+    return this.isFreeBehind(car, from) && !this.playerInLane(car.x, from, car.z, car.w)
   },
 } satisfies TrafficRoom
 

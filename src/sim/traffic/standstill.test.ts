@@ -97,16 +97,22 @@ it.each([
   expect([car.crashed, car.v]).toEqual([true, expect.closeTo(v)])
 })
 
-it('who pulls out from behind roadworks, or from their queue, rolls while it does', () => {
-  const [first, second] = [293, 286].map(z => trafficCar({ z, v6: 12 })) as [TrafficCar, TrafficCar]
-  const sim = standing(first, second)
+it.each([
+  ['', 286, 293],
+  [', and back first when it stands close behind them', 289.4, 294.9],
+])('who pulls out from behind roadworks, or from their queue, rolls while it does%s', (_, ...places) => {
+  const cars = places.map(z => trafficCar({ z, v6: 12 }))
+  const sim = standing(...cars)
   sim.world.obst = [{ kind: 'work', z: 300, x: C.LANE, v: 0, len: 300, w: 2.4, parked: true }]
   let slides = 0
   for (let i = 0; i < 40 / TICK; i++) {
+    const before = cars.map(car => car.z)
     sim.step(TICK, brake)
-    for (const car of [first, second]) if (car.xv && car.v < 0.1) slides += TICK
+    cars.forEach((car, k) => {
+      if (car.xv && Math.abs(car.z - before[k]) < 0.1 * TICK) slides += TICK
+    })
   }
-  expect([first.x, second.x]).toEqual([0, 0])
+  expect(cars.map(car => car.x)).toEqual([0, 0])
   expect(slides).toBeLessThan(0.3)
 })
 

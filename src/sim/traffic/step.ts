@@ -27,7 +27,7 @@ const BEND_V = 6
 const BEND_LOOK = 60
 const FAST = 8
 /** m/s at which a car counts as standing */
-const STILL = 0.05
+const STILL = 0.1
 /** of its wanted speed, while its lane ends and it looks for a gap in the next */
 const MERGES = 0.7
 
@@ -44,8 +44,11 @@ export interface View {
   red: boolean
 }
 
-/** `isBeside`: somebody is in the lane that a car changes to, beside it and further on. */
-const view: View & { isBeside: boolean } = {
+/**
+ * `isBeside`: somebody is in the lane that a car changes to, beside it and further on; `isTight`: a car that pulls out has
+ * no room to roll on while it does, and rolls back.
+ */
+const view: View & { isBeside: boolean; isTight: boolean } = {
   gap: 0,
   v: 0,
   player: false,
@@ -53,6 +56,7 @@ const view: View & { isBeside: boolean } = {
   held: false,
   red: false,
   isBeside: false,
+  isTight: false,
 }
 
 export const trafficStep = {
@@ -87,6 +91,7 @@ export const trafficStep = {
     // Who stands at a light, or beside somebody in his new lane, finishes the change when he rolls again.
     if (car.v < STILL && (view.held || view.isBeside)) car.xv = 0
     else this.moveAcross(car, dt)
+    if (car.xv && view.isTight && car.v < STILL) car.z -= PULLS_OUT.v * dt
     if (car.brake && this.runsInto(car, car.v * dt)) car.v = 0
     car.z += car.v * dt
     this.nearMiss(car)
@@ -104,7 +109,7 @@ export const trafficStep = {
 
   lookAhead(car: TrafficCar): void {
     const front = car.z + car.len
-    view.isBeside = false
+    view.isBeside = view.isTight = false
     this.lookInLane(car, car.x)
     if (car.tx !== car.x) {
       const { gap, v, player, pace } = view
@@ -131,7 +136,9 @@ export const trafficStep = {
     view.v = this.trafficState.aheadV
     view.player = this.trafficState.isPlayerAhead
     view.pace = trafficFollowSpeed(car, view.gap, view.v)
-    if (car.xv && view.gap > PULLS_OUT.gap) view.pace = Math.max(view.pace, PULLS_OUT.v)
+    if (!car.xv || view.pace >= PULLS_OUT.v) return
+    if (lx === car.x) view.isTight = this.rollsBack(car, view.gap)
+    if (!view.isTight && view.gap > PULLS_OUT.gap) view.pace = PULLS_OUT.v
   },
 
   choosePace(car: TrafficCar, dt: number): void {
