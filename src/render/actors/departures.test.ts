@@ -41,6 +41,17 @@ const oncoming = (sim: Sim) => void sim.onc.push(towards(sim.p.z - 80))
 
 it.each<[string, Parameters<typeof drawnOn>, least: number, most: number]>([
   ['an oncoming car, to the end of the mirrors', [oncoming], 2, 4],
+  [
+    'a bus that passes him at the very start of the road',
+    [
+      sim => {
+        sim.p.z = 24
+        sim.onc.push(Object.assign(towards(4), { type: 'bus', len: 11 }))
+      },
+    ],
+    14,
+    18,
+  ],
   ['not one that is towed away', [oncoming, sim => void sim.onc.pop()], 0, 0],
   ['not those of a list that was replaced', [oncoming, sim => void Object.assign(sim, { onc: [] })], 0, 0],
   [

@@ -260,7 +260,9 @@ function followRoad(one: RoadDeparture<unknown>, { world, p, t }: SceneObject, r
   const isReplaced = segment && segment.z >= world.first * C.SEG && world.segAt(segment.z) !== segment
   const middle = one.from + dir * one.v * (t - one.t)
   const away = (p.z - middle) * one.side
-  if (isReplaced || away < (dir > 0 ? COMES_UP : SIGHT.near) + len / 2) return false
+  // Before the start of the road it meets nobody.
+  const near = dir > 0 ? COMES_UP : middle < 0 ? 0 : SIGHT.near
+  if (isReplaced || away < near + len / 2) return false
   // Round a bend it is nearer than along the road.
   if (away > SIGHT.rear && distance(road.frame(middle, frame), pose) > SIGHT.rear) return false
   one.z = middle - len / 2

@@ -90,6 +90,15 @@ describe('oncoming cars', () => {
     expect(sim.onc[0]).toMatchObject({ it: null, z: expect.toSatisfy(z => z < it.zStop) })
   })
 
+  it('come out of the side street where the two-way road begins, but only from behind houses', () => {
+    const { sim, it } = aloneAtJunction({ before: 90, x: 0, phase: 5 })
+    Object.assign(it, { dir: null, tS: 0, cross: [] })
+    const hidden = sim.oncEmerge()
+    sim.onc = []
+    for (const seg of sim.world.segs) seg.sp = []
+    expect([hidden, sim.oncEmerge()]).toEqual([true, false])
+  })
+
   it('come down the straight branch of a fork, out of sight, and drive on along the street', () => {
     const { world, route } = highwayRoad()
     const fork = Object.assign(route.gOn!, { dir: null, ow: 7 })

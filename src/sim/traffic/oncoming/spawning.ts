@@ -9,12 +9,14 @@ import { type Intersection, isTurned } from '../../../world/junction'
 import { type JunctionPath, path } from '../../../world/junction-path'
 import { EXIT } from '../../../world/junction-shape'
 import { greenOf, light, lightLeft } from '../../../world/signals'
+import { distance } from '../../contact/boxes'
 import type { OncomingCar, VehicleType } from '../car'
 import { isFarOut, oIn, oS } from '../cross-street/lanes'
 import { allowSpeed } from '../following'
 import { buildOf, COLORS, FAR_END, REFILL, UNNOTICED } from '../population'
 import type { TrafficRoom } from '../state'
 import { isOpenTwoWay, ONC_BEHIND, ONC_LOOK, ONC_STOP, ONC_X } from './lanes'
+import { isBehindHouses } from './sight'
 
 /** Oncoming cars for each one of the player's direction. */
 const ONC_K = 0.55
@@ -135,6 +137,9 @@ export const oncomingSpawning = {
       [(Math.PI / 2) * radius, 1 / radius],
       [car.len + 2, 0],
     ])
+    const place = this.oncomingBox({ ...car, it, P: way })
+    const isFar = distance(place, this.playerPose()) >= UNNOTICED
+    if (!isFar && !isBehindHouses(this.world, p.z, it.zStop, this.playerPose(), place)) return false
     return this.comeOnPath(car, it, lane, way, EMERGE.v)
   },
 
