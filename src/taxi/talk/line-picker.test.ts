@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { rng } from '../../core/random'
 import { line, only } from './line-picker'
 
 test.each([
@@ -10,6 +11,19 @@ test.each([
   const spoken = Array.from(order, () => line(pool, first))
   expect(spoken.join('')).toBe(order)
   expect(first).toHaveBeenCalledTimes(order.length)
+})
+
+test('passenger after passenger, half of a long pool comes before a line is heard again', () => {
+  const pool = Array.from('abcdefghijkl')
+  const chance = rng(4)
+  const spoken: string[] = []
+  for (let passengers = 0; passengers < 20; passengers++) {
+    const said: string[] = []
+    for (let n = 0; n < 5; n++) said.push(line(pool, chance, { said }))
+    spoken.push(...said)
+  }
+  const pauses = spoken.map((text, i) => spoken.indexOf(text, i + 1) - i).filter(pause => pause > 0)
+  expect(Math.min(...pauses)).toBeGreaterThan(pool.length / 2)
 })
 
 test('what this passenger has said comes last, and what is not true now not at all', () => {

@@ -46,6 +46,9 @@ const isTrueNow = (line: Line, { isTrue }: Moment): boolean => typeof line === '
 export const hasNews = (pool: Pool, now: Moment): boolean =>
   !!pool?.some(line => isTrueNow(line, now) && !now.said?.includes(textOf(line)))
 
+/** So many lines of a pool come before one is said again, and half of a long one: the player hears every passenger. */
+const BETWEEN = 3
+
 /** What was said last from each pool; it hangs on the array itself, so pools are never copied. */
 const lately = new WeakMap<readonly Line[], number[]>()
 
@@ -68,6 +71,6 @@ export function line(pool: Pool, R: Random, now: Moment = {}): string {
   const i = order.find(i => isNew(i) && isFresh(i)) ?? order.find(isNew) ?? order.find(isFresh) ?? order[0]
   if (i === undefined) return ''
   recent.push(i)
-  while (recent.length > Math.min(3, pool.length - 1)) recent.shift()
+  while (recent.length > Math.min(Math.max(BETWEEN, pool.length / 2), pool.length - 1)) recent.shift()
   return textOf(pool[i])
 }
