@@ -69,6 +69,8 @@ function Station({ station }: { station: StationRow }) {
 
 function AtStation({ card }: { card: ArriveCard }) {
   const { energyKind, percent, preview, vehicleIcon, ready, statusLabel, cancelAction } = card
+  // Who has just filled up drives on: there is nothing left to choose.
+  const isFull = ready && !preview
   return (
     <section class="ph-block en-card en-fits">
       <header>
@@ -106,14 +108,16 @@ function AtStation({ card }: { card: ArriveCard }) {
         <p class="en-note">
           <Phrase>{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</Phrase>
         </p>
-        <p class="en-note">下一步选择补能方案</p>
+        {!isFull && <p class="en-note">下一步选择补能方案</p>}
       </div>
-      <div class="en-go ph-pinned">
-        <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
-        <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
-          {card.label}
-        </Choice>
-      </div>
+      {!isFull && (
+        <div class="en-go ph-pinned">
+          <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
+          <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
+            {card.label}
+          </Choice>
+        </div>
+      )}
     </section>
   )
 }

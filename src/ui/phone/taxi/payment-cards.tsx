@@ -46,7 +46,7 @@ export function Paid({ card, net }: { card: PaidCard; net: RefObject<HTMLParagra
       </p>
       {toll !== 0 && <p class="pp-toll">含高速费 ¥{toll}（乘客出）</p>}
       <p class="pp-lab">本单到手</p>
-      <p class={`pp-net ${totalNegative ? 'negative' : ''}`} ref={net}>
+      <p class={`pp-net ${totalNegative ? 'negative' : ''}`} style={{ '--signs': card.total.length + 2 }} ref={net}>
         {totalNegative ? '-¥' : '+¥'}
         <span>{card.total}</span>
       </p>
