@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { DONE, FIRST, OVERNIGHT, TAXI_REPLIES } from './chat/chat-lines'
+import { DONE, FIRST, OVERNIGHT, STORY_ENDS, TAXI_REPLIES } from './chat/chat-lines'
 import { FEST_MSGS } from './chat/festivals'
 import { type FamilyRecord, newFam } from './record'
 import { settle, type TaxiHomecoming } from './settle'
@@ -78,5 +78,15 @@ test('who answers depends on what happened, and nobody repeats himself', () => {
     TAXI_REPLIES.night.folks,
     undefined,
     TAXI_REPLIES.rough.folks,
+  ])
+})
+
+test('the ends of the stories that regulars tell are talked about in turn, and each once', () => {
+  const home = family()
+  const hear = (...stories: string[]) => settle(home, 100, { taxi: { ...SHIFT, stories } }).msgs
+  expect([hear('lin'), hear('lin', 'zhou'), hear('lin', 'zhou')]).toEqual([
+    [STORY_ENDS.folks[0]],
+    [STORY_ENDS.folks[1]],
+    [],
   ])
 })

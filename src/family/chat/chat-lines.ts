@@ -86,15 +86,42 @@ export const DONE: ForHousehold<readonly ChatLine[]> = {
   ],
 }
 
-/** After a taxi shift: a regular passenger's story came to its end, a car is new, it got late, or money was lost. */
-export const TAXI_REPLIES: Readonly<Record<'story' | 'car' | 'night' | 'rough', ForHousehold<ChatLine>>> = {
-  story: {
-    solo: ['mom', '你说的那位老乘客，事情有着落了？真好。往后晚上打电话，你可得找别的事讲给我听了。'],
-    couple: ['sp', '你那位老乘客终于有结局了！我追了这么久，比追剧费心。'],
-    kid: ['duo', '那个老坐你车的人，故事讲完啦？{ba}你再讲一遍，从第一次上车开始。'],
-    folks: ['dad', '一个客人能拉到头，说明人家信你这把方向盘。'],
-    pup: ['pup', '（家里摄像头）你隔着镜头讲那位老乘客的结局，{pup}歪着头，从头听到了尾。'],
-  },
+/** After a taxi shift: a regular passenger's story came to its end. There are many regulars, so these come in turn. */
+export const STORY_ENDS: ForHousehold<readonly ChatLine[]> = {
+  solo: [
+    ['mom', '你说的那位老乘客，事情有着落了？真好。往后晚上打电话，你可得找别的事讲给我听了。'],
+    ['cat', '（家里摄像头）你讲那位老乘客的结局，煤球打了个哈欠，可是一直没走。'],
+    ['mom', '你讲的那个人，我跟张阿姨也说了。她让我问你：后来呢？'],
+    ['mom', '又有一位圆满啦？我就说，肯跟司机说话的人，心都不坏。'],
+  ],
+  couple: [
+    ['sp', '你那位老乘客终于有结局了！我追了这么久，比追剧费心。'],
+    ['sp', '又讲完一个？我刚才光顾着听，菜里的盐放了两遍。'],
+    ['sp', '你那些老乘客我一个没见过，走在街上倒总觉得认得。'],
+    ['sp', '这个结局我喜欢。下一位从头讲，别又从中间开始。'],
+  ],
+  kid: [
+    ['duo', '那个老坐你车的人，故事讲完啦？{ba}你再讲一遍，从第一次上车开始。'],
+    ['sp', '她把你讲的那位乘客画下来，贴冰箱上了，旁边写着“好人”。'],
+    ['duo', '{ba}，故事里那个人会来我们家吃饭吗？我把小熊的碗借给他。'],
+    ['duo', '讲完就没有啦？那明天讲下一个人，不许从“后来”开始。'],
+  ],
+  folks: [
+    ['dad', '一个客人能拉到头，说明人家信你这把方向盘。'],
+    ['mom', '那位老乘客有着落了？我听着都松了口气，今晚多炒个菜。'],
+    ['mom', '你爸嘴上说不听，你一讲到结局，他把电视关了。'],
+    ['dad', '听完了。你这活儿，不光是开车。'],
+  ],
+  pup: [
+    ['pup', '（家里摄像头）你隔着镜头讲那位老乘客的结局，{pup}歪着头，从头听到了尾。'],
+    ['mom', '那位乘客的事圆满了？下回见着，替我道声喜。'],
+    ['pup', '（家里摄像头）听见故事讲完了，{pup}把爪子搭在手机上，像是还要听。'],
+    ['mom', '你开着车还替人操心，随我。汤面放好了，先吃。'],
+  ],
+}
+
+/** After a taxi shift: a car is new, it got late, or money was lost. */
+export const TAXI_REPLIES: Readonly<Record<'car' | 'night' | 'rough', ForHousehold<ChatLine>>> = {
   car: {
     solo: ['cat', '（家里摄像头）煤球闻了闻新车钥匙，把它从桌上推了下去。'],
     couple: ['sp', '新车买好了，周末一起去兜兜风吧。'],

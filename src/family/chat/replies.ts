@@ -5,7 +5,7 @@ import { type HouseholdId, hh } from '../households'
 import type { ChatLine, FamilyRecord } from '../record'
 import type { BusHomecoming, Homecoming, TaxiHomecoming } from '../settle'
 import { remember } from './chat'
-import { TAXI_REPLIES, TRIP_CITY, TRIP_SPOT } from './chat-lines'
+import { STORY_ENDS, TAXI_REPLIES, TRIP_CITY, TRIP_SPOT } from './chat-lines'
 
 export const STORIES_REMEMBERED = 64
 /** yuan below which a shift is a sad one */
@@ -35,7 +35,10 @@ function comesAgain(family: FamilyRecord, id: string): boolean {
 function taxiReply(family: FamilyRecord, net: number, shift: TaxiHomecoming): ChatLine[] {
   if (!family.picked || shift.trips < 1) return []
   const say = (kind: keyof typeof TAXI_REPLIES) => [TAXI_REPLIES[kind][family.hh]]
-  if (hearsEnding(family, shift.stories)) return say('story')
+  if (hearsEnding(family, shift.stories)) {
+    const lines = STORY_ENDS[family.hh]
+    return [lines[(family.storyReplies!.length - 1) % lines.length]]
+  }
   if (seesNewCar(family, shift.cars)) return say('car')
   const comesLate = shift.kind === 'night' && !shift.hotelCity
   const kind = net < ROUGH ? 'rough' : comesLate ? 'night' : null
