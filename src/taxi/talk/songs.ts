@@ -1,7 +1,7 @@
 // Some passengers ask for a song of the player's playlist, once in a ride and in a calm moment.
 
 import type { Career } from '../../career/record'
-import { rng } from '../../core/random'
+import { pick, rng } from '../../core/random'
 import { kindOf } from '../passengers/passenger-kinds'
 import { regVoice } from '../passengers/visitors'
 import type { TaxiRoom } from '../state'
@@ -17,6 +17,7 @@ const WANTS_MOST = 0.35
 /** Streams of their own: the drive's draws don't move with the music. */
 const PLAN_SEED = 9389
 const SONG_SEED = 4711
+const WORDS_SEED = 2203
 
 /** s from the start of the ride, and for who wants less talk */
 const SETTLED = { normal: 30, less: 80 }
@@ -33,15 +34,18 @@ interface Talk {
   replies: readonly [string, string]
 }
 
-const ANYONE: Talk = {
-  q: '师傅，歌单里挑首你喜欢的吧？',
-  replies: ['这首我会，轻轻跟着哼两句。', '哈哈，师傅也是个音乐人。'],
-}
+/** Every third passenger asks, so there is more than one way to. */
+const ANYONE: readonly Talk[] = [
+  { q: '师傅，歌单里挑首你喜欢的吧？', replies: ['这首我会，轻轻跟着哼两句。', '哈哈，师傅也是个音乐人。'] },
+  { q: '车里放点音乐吧？我不挑。', replies: ['就是它！我洗澡必唱的那首。', '您这嗓子，听着比原唱亲。'] },
+  { q: '这条路，您觉得配首什么歌？', replies: ['配！连路灯都踩着拍子。', '有调就行。没调……也行。'] },
+  { q: '我手机快没电了，听听您的歌行吗？', replies: ['好听，您这歌单里有故事。', '这版我头一回听，挺好的。'] },
+]
 const TALK: Readonly<Record<string, Talk>> = {
   kid: { q: '师傅，放首歌给小朋友听吧？', replies: ['小朋友跟着节奏晃起了脑袋。', '孩子笑了：师傅也会唱！'] },
   tourist: { q: '看着窗外，想听听你的歌单。', replies: ['这段路配这首歌，记住了。', '这趟车，坐得像出来旅行。'] },
   labor: { q: '师傅，放点什么，让我分分心。', replies: ['好……我跟着它呼气。', '噗，别逗我笑，一笑就疼。'] },
-  date: { q: ANYONE.q, replies: ['这首好听，一会儿分享给对象。', '师傅，你这车里气氛真好。'] },
+  date: { q: ANYONE[0].q, replies: ['这首好听，一会儿分享给对象。', '师傅，你这车里气氛真好。'] },
 }
 const SAME_SONG = '师傅，上回那首歌还在吗？'
 const OTHER_SONG = '还记得上回的歌，今天换一首？'
@@ -111,7 +115,7 @@ export const songRequests = {
 
   songRequest(order: TaxiOrder, { name, previous }: SongChoice): ChatQuestion {
     const foreign = regVoice(order)?.song
-    const { q, replies } = TALK[order.pax.tag.id] ?? ANYONE
+    const { q, replies } = TALK[order.pax.tag.id] ?? pick(rng(this.songSeed(order) ^ WORDS_SEED), ANYONE)
     const again = previous === name ? SAME_SONG : OTHER_SONG
     const question = foreign ? (previous ? foreign.again : foreign.q)[0] : previous ? again : q
     const [first, second] = foreign?.replies ?? replies
