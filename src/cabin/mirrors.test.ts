@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { mirrorGlassRadius, sideMirrorGlass, sideMirrorRadius } from './mirrors'
+import { BUS_CONFIG } from '../bus/config'
+import { vehicles as trucks } from '../freight/trucks'
+import { hasBlindRear, mirrorGlassRadius, sideMirrorGlass, sideMirrorRadius } from './mirrors'
 
 const CAR = { id: 'c1' }
 const BUS = { id: 'bus', bus: true }
@@ -31,4 +33,9 @@ test.each([
     h: Math.max(0, h - 2 * rim),
   })
   expect(sideMirrorRadius(glass.w, glass.h, car)).toBeCloseTo(radius)
+})
+
+test('only cargo takes the street behind from the rear-view mirror', () => {
+  const all = [...Object.values(BUS_CONFIG.vehicles), ...Object.values(trucks)]
+  expect(all.filter(hasBlindRear).map(({ id }) => id)).toEqual(['freight_box', 'freight_heavy'])
 })

@@ -18,8 +18,11 @@ export interface SideMirror extends Rect {
 /** Width of the rear-view mirror's housing around its glass, px. */
 export const MIRROR_RIM = 4
 
+/** The cargo stands before the rear window: without a camera the mirror is dark. */
+export const hasBlindRear = ({ id, longBody }: CabinVehicle): boolean => !!longBody || id === 'freight_box'
+
 /** Buses and long trucks have a high, flat front. */
-export const hasHighCab = ({ id, bus, longBody }: CabinVehicle): boolean => !!bus || !!longBody || id === 'freight_box'
+export const hasHighCab = (car: CabinVehicle): boolean => !!car.bus || hasBlindRear(car)
 
 /** Every commercial vehicle has them, also one with the cabin of a car. */
 export const hasBigMirrors = ({ bus, freight }: CabinVehicle): boolean => !!bus || !!freight

@@ -1,5 +1,5 @@
 import type { Windscreen } from '../../cabin/glass'
-import { hasHighCab } from '../../cabin/mirrors'
+import { hasBlindRear } from '../../cabin/mirrors'
 import { driven } from '../../ui/cockpit/drive-commands'
 import { cockpitLayout as layout } from '../../ui/cockpit/layout-record'
 import type { Game } from '../game'
@@ -9,11 +9,10 @@ export function setUpPicture(game: Game, glass: Windscreen): void {
   const { data, mode, paused, renderer } = game
   const drive = mode === 'drive' ? driven(game) : null
   const camera = drive?.mirrorState() === 'on'
-  const blocked = !!drive && hasHighCab(drive.car)
   renderer.mirror = drive ? layout.glass : null
   renderer.sideMirrors = drive && layout.sm.on ? layout.sm.glass : null
   renderer.mirrorCamera = camera
-  renderer.mirrorOn = camera || !blocked
+  renderer.mirrorOn = camera || !drive || !hasBlindRear(drive.car)
   renderer.mirrorHold = !!drive && paused
   renderer.bolt = drive && !paused ? glass.boltNow() : null
   renderer.weatherFx = data.career.rainFx !== false

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Insets } from '../layout-record'
+import type { Box, Insets } from '../layout-record'
 import type { Facts } from './arrange'
 import { arranged } from './arranged.fixture'
 import { collide } from './boxes'
@@ -83,6 +83,23 @@ test('controls keep their phone size on a tablet, whose page is scaled', () => {
   const tablet = arranged(640, 853, { scale: 1.25 })
   expect(tablet.ws * 1.25).toBeCloseTo(phone.ws, 0)
   expect((tablet.gasB[2] - tablet.gasB[0]) * 1.25).toBeCloseTo(phone.gasB[2] - phone.gasB[0], 0)
+})
+
+test('on its side the status bar of a bus lies on neither mirror nor speedometer', () => {
+  const asDrawn = { spW: 177, spH: 82, spHE: 82, kW: 110, kH: 34 }
+  for (const [W, H] of [
+    [667, 375],
+    [740, 360],
+    [844, 390],
+  ] as const) {
+    for (const wheelLeft of [true, false]) {
+      const layout = arranged(W, H, { career: 'bus', busKing: true, wheelLeft }, asDrawn)
+      const { kingB, spDefaultB, mirrorX: x, mirrorTop: y, mirrorW, mirrorH } = layout
+      const others: Box[] = [spDefaultB, [x, y, x + mirrorW, y + mirrorH]]
+      const covered = others.some(box => collide(kingB, box))
+      expect.soft(covered, `${W} × ${H}, wheel ${wheelLeft ? 'left' : 'right'}`).toBe(false)
+    }
+  }
 })
 
 test('a clock that grows into the status bar sends it down a row, and the speedometer once with it', () => {

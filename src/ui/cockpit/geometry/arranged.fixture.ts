@@ -6,7 +6,7 @@ const FLAT: Insets = { t: 0, r: 0, b: 0, l: 0 }
 const SIZES = { spW: 92, spH: 70, spHE: 96, kW: 110, kH: 34 }
 
 /** The driving screen of a taxi on a plain screen, unless told otherwise. */
-export function arranged(W: number, H: number, more: Partial<Facts> = {}): CockpitLayout {
+export function arranged(W: number, H: number, more: Partial<Facts> = {}, sizes = SIZES): CockpitLayout {
   const layout = {} as CockpitLayout
   const facts: Facts = {
     W,
@@ -24,6 +24,6 @@ export function arranged(W: number, H: number, more: Partial<Facts> = {}): Cockp
     places: {},
     ...more,
   }
-  arrange(layout, facts, () => SIZES)
+  arrange(layout, facts, () => sizes)
   return layout
 }

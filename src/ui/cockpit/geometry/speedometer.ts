@@ -66,7 +66,7 @@ function landscapePlace(screen: Screen, spW: number, tallest: number): Place {
 const FREIGHT_BAR = 80 * KING_S
 
 export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeeds) {
-  const { W, land, ins, wl, safeTop, roof } = screen
+  const { W, land, ins, wl, safeTop, roof, mirrorX, mirrorTop, mirrorW, mirrorH } = screen
   const spW = sizes.spW || 182
   const spH = sizes.spH || 46
   const tallest = Math.max(spH, sizes.spHE || spH)
@@ -89,6 +89,8 @@ export function readOuts(screen: Screen, sizes: ReadOutSizes, needs: ReadOutNeed
     // The bus keeps its speedometer in the corner: the bar stands beside it, or below it where the phone is.
     if (wl) right = Math.round(W - spDefaultB[0] + 8)
     top = wl ? 14 : Math.round(spDefaultB[3] + 10)
+    // On a narrow screen it would lie on the mirror.
+    if (wl && W - right - kW < mirrorX + mirrorW + 4) top = Math.round(mirrorTop + mirrorH + 8)
   }
   const kl = W - right - kW
   const left = W - right - (needs.freight ? widest : kW)
