@@ -1,5 +1,5 @@
 // Whether a stored record of a shift's energy can be trusted. What fails is kept as it is, and not driven with.
-import { isAmount, isFlag, isPositive } from '../career/inspecting'
+import { absentOr, isAmount, isFlag, isPositive } from '../career/inspecting'
 import { isCount, isRecord } from '../core/checks'
 import { EPS } from './consumption'
 import { addCounts, type EnergyReceipt, MAX_RECEIPTS } from './receipts'
@@ -21,10 +21,10 @@ export type ShiftCheck = { ok: true } | { ok: false; reason: string }
 
 type Fields = Record<string, unknown>
 
-const isText = (value: unknown): value is string => typeof value === 'string'
+/** Names may be empty. */
+const isString = (value: unknown): value is string => typeof value === 'string'
 const isLevel = (value: unknown): value is number => isAmount(value) && value <= 1
-const absentOr = (value: unknown, test: (value: unknown) => boolean): boolean => value === undefined || test(value)
-const isOneOf = (value: unknown, table: object): boolean => isText(value) && Object.hasOwn(table, value)
+const isOneOf = (value: unknown, table: object): boolean => isString(value) && Object.hasOwn(table, value)
 const every = (record: Fields, names: readonly string[], test: (value: unknown) => boolean): boolean =>
   names.every(name => test(record[name]))
 
@@ -32,7 +32,7 @@ const BREAKDOWN = ['sessions', 'rescues', 'rescueMinor']
 const PHASES = ['choose', 'running', 'done', 'cancelled']
 
 function knownVehicle({ version, key, profile }: Fields): boolean {
-  const known = isText(key) && vehicle(key)
+  const known = isString(key) && vehicle(key)
   if (version !== 1 || !known || !isRecord(profile)) return false
   return (
     profile.key === key &&
@@ -51,7 +51,7 @@ function soundPause({ listenPause: pause, profile }: Fields): boolean {
     isRecord(pause) &&
     (profile as Fields).career === 'taxi' &&
     isFlag(pause.wasListening) &&
-    every(pause, ['stationId', 'stationName'], isText) &&
+    every(pause, ['stationId', 'stationName'], isString) &&
     (pause.reason === 'navigation' || pause.reason === 'station') &&
     absentOr(pause.detached, isFlag) &&
     absentOr(pause.stationExitZ, isAmount)
@@ -71,7 +71,7 @@ function soundReceipt(receipt: unknown, before: number, last: number): boolean {
     (merged || toLevel >= fromLevel) &&
     isCount(paidMinor) &&
     every(receipt, ['minutes', 'clock'], isAmount) &&
-    isText(stationName) &&
+    isString(stationName) &&
     (merged || kind === 'rescue' || isOneOf(kind, STATION_KINDS)) &&
     (venue === 'merged' || isOneOf(venue, VENUE_FACTOR)) &&
     (!merged || (isCount(count) && count >= 2))
@@ -122,7 +122,7 @@ function soundSession({ session, seq, level }: Fields): boolean {
     every(session, ['posted', 'moodApplied'], isFlag) &&
     isOneOf(venue, VENUE_FACTOR) &&
     isOneOf(session.stationKind, STATION_KINDS) &&
-    every(session, ['stationId', 'stationName'], isText) &&
+    every(session, ['stationId', 'stationName'], isString) &&
     (venue !== 'rescue' || isCount(session.rescuePriceMinor))
   )
 }
@@ -154,7 +154,7 @@ const RULES: readonly (readonly [reason: string, test: (record: Fields) => boole
   [UNREADABLE, record => every(record, ['level', 'startLevel'], isLevel)],
   [UNREADABLE, record => every(record, ['seq', 'paidMinor', 'rescueMinor'], isCount)],
   [UNREADABLE, ({ warned }) => isRecord(warned) && Object.values(warned).every(isFlag)],
-  [UNREADABLE, ({ nav }) => nav === null || isText(nav)],
+  [UNREADABLE, ({ nav }) => nav === null || isString(nav)],
   [LISTENING, ({ manualListenHalt }) => absentOr(manualListenHalt, isFlag)],
   [LISTENING, soundPause],
   ['补能收据无法识别', soundReceipts],

@@ -1,6 +1,7 @@
 // The verdicts that a saved run takes along. They are settled: what is read back is shown, and books nothing. A damaged
 // record drops its cards and never stops a run from being resumed.
-import { isCount, isNumber, isRecord } from '../../core/checks'
+import { isAmount, isFlag, oneOf, type Test, upTo } from '../../career/inspecting'
+import { isCount, isRecord } from '../../core/checks'
 import { clone } from '../../core/plain-data'
 import { CAR_C } from './car-judge'
 import { TIER, type VerdictCard } from './card'
@@ -25,63 +26,60 @@ interface Holder {
 /** Entries, and UTF-16 units of a text. */
 const VERDICT_SAVE_LIMITS = { hits: 4096, cards: 2, events: 64, lines: 32, text: 2048 } as const
 
-type Check = (value: unknown) => boolean
-
-const isPositive = (value: unknown): value is number => isNumber(value) && value >= 0
-const isPercent: Check = value => isPositive(value) && value <= 100
-const isFlag: Check = value => typeof value === 'boolean'
-const isText: Check = value => typeof value === 'string' && value.length <= VERDICT_SAVE_LIMITS.text
-const oneOf =
-  (...values: unknown[]): Check =>
+const isPercent: Test = value => upTo(value, 100)
+/** Some are empty. */
+const isShort: Test = value => typeof value === 'string' && value.length <= VERDICT_SAVE_LIMITS.text
+const among =
+  (...known: unknown[]): Test =>
   value =>
-    values.includes(value)
+    oneOf(value, known)
 
 const list =
-  (check: Check, most: number, least = 0): Check =>
+  (check: Test, most: number, least = 0): Test =>
   value =>
     Array.isArray(value) && value.length >= least && value.length <= most && value.every(check)
 
 /** A record with exactly these fields. */
 const record =
-  (fields: Readonly<Record<string, Check>>): Check =>
+  (fields: Readonly<Record<string, Test>>): Test =>
   value =>
     isRecord(value) &&
     Object.keys(value).every(key => Object.hasOwn(fields, key)) &&
     Object.entries(fields).every(([key, check]) => Object.hasOwn(value, key) && check(value[key]))
 
-const isPair = list(isText, 2, 2)
-const isAmount = record({ minor: isCount, before: isText, tone: oneOf('pos', 'neg') })
+const isPair = list(isShort, 2, 2)
+const isMoney = record({ minor: isCount, before: isShort, tone: among('pos', 'neg') })
 const isEvent = record({
-  side: oneOf('t', 'y'),
-  text: isText,
+  side: among('t', 'y'),
+  text: isShort,
   p: isPercent,
-  gap: isPositive,
+  gap: isAmount,
   key: isFlag,
   ev: isFlag,
   hold: isFlag,
 })
 const isCard = record({
   id: isCount,
-  who: isText,
-  sub: isText,
+  who: isShort,
+  sub: isShort,
   events: list(isEvent, VERDICT_SAVE_LIMITS.events),
   p: isPercent,
-  c: isText,
-  verdict: oneOf(...Object.keys(TIER)),
+  c: isShort,
+  verdict: among(...Object.keys(TIER)),
   seal: isPair,
-  amount: value => value === null || isAmount(value),
+  amount: value => value === null || isMoney(value),
   lines: list(isPair, VERDICT_SAVE_LIMITS.lines),
   sound: isFlag,
-} satisfies Record<keyof VerdictCard, Check>)
-const isHitLog = list(isPositive, VERDICT_SAVE_LIMITS.hits)
+} satisfies Record<keyof VerdictCard, Test>)
+const isHitLog = list(isAmount, VERDICT_SAVE_LIMITS.hits)
 const isSaved = record({
-  version: oneOf(1),
+  version: among(1),
   hitLog: isHitLog,
-  cards: list(record({ life: isPositive, model: isCard }), VERDICT_SAVE_LIMITS.cards),
+  cards: list(record({ life: isAmount, model: isCard }), VERDICT_SAVE_LIMITS.cards),
 })
 
 const within = (log: readonly number[], now: number, window: number): number[] =>
-  log.filter(t => isPositive(t) && t <= now && now - t < window)
+  log.filter(t => isAmount(t) && t <= now && now - t < window)
 
 export const verdictState = {
   valid: (saved: unknown): saved is SavedVerdicts => isSaved(saved),
