@@ -2,6 +2,7 @@
 import type { Save } from '../../career/record'
 import { money } from '../../core/money'
 import type { Game } from '../../shell/game'
+import { splitAction } from '../../ui/kit/actions'
 import { vehicle } from '../config'
 import { energyFill, purchase, selectVehicle } from '../depot'
 import { inspect } from '../inspect/save'
@@ -40,7 +41,7 @@ export function createVehicleAct(game: Game): (action: string, after: () => void
   }
 
   return (action, after) => {
-    const [verb, id] = action.split(':')
+    const [verb, id] = splitAction(action)
     if (!id || !Object.hasOwn(verbs, verb)) return false
     if (!inspect(game.data).ok) return true
     if (game.data.shift) game.cockpit.toast(SHIFT_FIRST, 'info')

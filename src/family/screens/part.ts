@@ -3,6 +3,7 @@
 import { homeCareer } from '../../career/careers'
 import type { Game } from '../../shell/game'
 import type { FamilyHome } from '../../ui/family/family'
+import { splitAction } from '../../ui/kit/actions'
 import { chatFeed } from '../chat/chat'
 import type { Space } from '../home/catalogue'
 import type { FamilyRecord } from '../record'
@@ -65,9 +66,9 @@ export function createFamilyHome(game: Game, mount: (act: HomeAct) => HomePage):
   /** Only actions of the snapshot come here, so their arguments are known ones. */
   function act(...[action, payload, snapshot]: Parameters<HomeAct>): unknown {
     game.sound.unlock()
-    const [verb, ...argument] = action.split(':')
-    const handler = looking[verb!] ?? (game.transactions.open ? undefined : changing[verb!])
-    return handler?.(argument.join(':'), payload, snapshot)
+    const [verb, argument] = splitAction(action)
+    const handler = looking[verb] ?? (game.transactions.open ? undefined : changing[verb])
+    return handler?.(argument, payload, snapshot)
   }
 
   return {

@@ -4,6 +4,7 @@ import type { Save } from '../../career/record'
 import { money } from '../../core/money'
 import type { Game } from '../../shell/game'
 import { envelopeOf, invitationsOf, shownSave, turnTo } from '../../ui/career-sheets'
+import { splitAction } from '../../ui/kit/actions'
 import { boardModel, closedBoard } from '../board'
 import { ensure, isShift } from '../career'
 import { purchase, SHIFT_FIRST, select, setLegacyRoads } from '../garage'
@@ -26,10 +27,6 @@ export interface FreightViews {
 }
 
 type Sheets = Pick<FreightPart, 'board' | 'openBoard' | 'renderBoard' | 'renderReceipt' | 'vehicleAct'>
-
-/** "route:a:b" → ["route", "a:b"] */
-const parts = (action: string, at = action.indexOf(':')): [string, string] =>
-  at < 0 ? [action, ''] : [action.slice(0, at), action.slice(at + 1)]
 
 export function createFreightSheets(game: Game, views: FreightViews): Sheets {
   const boardView = views.board(boardAct)
@@ -85,7 +82,9 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
       change('roads', legacy ? '切到旧版路线' : '切回七城地图', save => setLegacyRoads(save, legacy), renderBoard)
     },
     route(rest) {
-      chosen.set(...parts(rest, rest.lastIndexOf(':')))
+      // The id of an offer has colons of its own.
+      const colon = rest.lastIndexOf(':')
+      chosen.set(rest.slice(0, colon), rest.slice(colon + 1))
       renderBoard()
     },
     start(offerId) {
@@ -118,7 +117,7 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     if (action === 'receipt') return renderReceipt()
     if (action === 'garage') return leave(() => home.openGarage('freight-board'))
     if (data.shift) return cockpit.toast(SHIFT_FIRST, 'info')
-    const [verb, rest] = parts(action)
+    const [verb, rest] = splitAction(action)
     return betweenRuns[verb]?.(rest)
   }
 
@@ -168,7 +167,7 @@ export function createFreightSheets(game: Game, views: FreightViews): Sheets {
     },
 
     vehicleAct(action, after) {
-      const [verb, id] = parts(action)
+      const [verb, id] = splitAction(action)
       if (verb !== 'select' && verb !== 'buy') return false
       if (!inspect(game.data).ok || !isTruckId(id)) return true
       const { name, priceMinor } = vehicles[id]

@@ -5,6 +5,7 @@ import { tripMsgs } from '../../family/chat/replies'
 import type { Game } from '../../shell/game'
 import type { DriveSpot } from '../../sim/map-state'
 import { shownSave, turnTo } from '../../ui/career-sheets'
+import { splitAction } from '../../ui/kit/actions'
 import type { Mount } from '../../ui/kit/mount'
 import { check, renew, renewCheck, start } from '../departure'
 import { inspect, recoverable } from '../inspect'
@@ -135,7 +136,7 @@ export function createTripSheets(game: Game, mounts: SheetViews, handover: Hando
   }
 
   function choose(action: string): void {
-    const [list, id] = action.split(':')
+    const [list, id] = splitAction(action)
     picked = normalize({ ...pick(), [list]: id }, game.data.career) ?? picked
     renderStart()
   }

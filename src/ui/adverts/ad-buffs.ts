@@ -6,6 +6,7 @@ import type { RewardedAds } from '../../channels/rewarded-ad'
 import type { Game } from '../../shell/game'
 import { activeKinds, type BuffId, KINDS, kindsFor, resumeShift, startShift } from '../../social/ad-buffs'
 import type { GarageSheet } from '../home/models/garage-model'
+import { splitAction } from '../kit/actions'
 import type { AdTrial } from '../kit/receipt/ad-trial'
 import type { SettingsRow } from '../settings/models/settings-model'
 import { createClaims } from './claims'
@@ -164,7 +165,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
   }
 
   function act(action: string): void {
-    const [, kind = ''] = action.split(':')
+    const [, kind] = splitAction(action)
     if (acts[action]) acts[action]()
     else if (available && Object.hasOwn(KINDS, kind)) void claims.watch(kind as BuffId)
   }

@@ -5,7 +5,7 @@ import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
 import { change as buyOrSwitchAssist } from '../../sim/assists/assist-records'
-import { reportAction } from '../kit/actions'
+import { reportAction, splitAction } from '../kit/actions'
 import type { CareerSwitch } from './career-switch'
 import type { HomeState } from './home'
 import { createRiderGear } from './rider-gear'
@@ -150,7 +150,7 @@ export function createHomeActions(
 
   return (action, press) => {
     const { adBuffs, home, preparation, settings, transactions } = game
-    const [verb, argument = ''] = action.split(':') as [string, string?]
+    const [verb, argument] = splitAction(action)
     if (preparation.pending && DRIVES.includes(verb)) return
     if (!GOES_ON.includes(action)) preparation.cancel()
 

@@ -1,6 +1,7 @@
 // What a delivery rider buys at home: gear works from then on, and a new look is worn at once.
 import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
+import { splitAction } from '../kit/actions'
 
 /** @returns does what an action says: "dgear-hear", "dgear-use" or "dgear-buy", and the item's id behind a colon */
 export function createRiderGear(game: Game, { delivery }: SaveRules): (action: string) => void {
@@ -11,8 +12,7 @@ export function createRiderGear(game: Game, { delivery }: SaveRules): (action: s
   }
 
   return action => {
-    const colon = action.indexOf(':')
-    const [verb, id] = [action.slice(0, colon), action.slice(colon + 1)]
+    const [verb, id] = splitAction(action)
     const { shop } = delivery
     const item = atShop() && shop.gearItem(id)
     if (!item) return

@@ -4,6 +4,7 @@ import { clamp } from '../../core/math'
 import type { Game, PausePanel } from '../../shell/game'
 import { UI_SIZES, type UiSize } from '../cockpit/geometry/ui-scale'
 import { cockpitLayout } from '../cockpit/layout-record'
+import { splitAction } from '../kit/actions'
 import { type ClientPoint, pagePointY } from '../kit/gestures/rotation'
 import { energyRow } from './models/energy-row'
 import { canAutoBlink, hasKingFx, projectSettings } from './models/settings'
@@ -204,7 +205,7 @@ export function createSettings(
 
     apply(action) {
       if (game.transactions.open) return false
-      const [setting, value = ''] = action.split(':') as [string, string?]
+      const [setting, value] = splitAction(action)
       if (Object.hasOwn(switches, action)) {
         const answer = switches[action]()
         return action !== 'steer' || answer !== false

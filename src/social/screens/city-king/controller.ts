@@ -1,5 +1,6 @@
 import type { Game } from '../../../shell/game'
 import type { CityKing } from '../../../shell/sharing/city-king'
+import { splitAction } from '../../../ui/kit/actions'
 import type { Mount } from '../../../ui/kit/mount'
 import { type RankedCareer, weekTotal } from '../../city-king/totals'
 import { type CityKingSnapshot, projectCityKing, type SheetState, shownBoard } from './snapshot'
@@ -29,7 +30,7 @@ export function createCityKingSheet(game: Game, mount: (act: (action: string) =>
   function act(action: string): void {
     if (!state) return
     game.sound.unlock()
-    const [verb, choice] = action.split(':')
+    const [verb, choice] = splitAction(action)
     if (verb === 'app-close') {
       state = null
       view.hide()

@@ -1,6 +1,7 @@
 // Keeps the save help's own progress between the updates of its owner: what is selected, awaited, or went wrong.
 import { render } from 'preact'
 import type { SaveHelpModel } from '../../../shell/save/summary'
+import { splitAction } from '../../kit/actions'
 import type { CloudSaveModel } from '../models/cloud-save'
 import { SaveHelp, type SaveHelpState } from './save-help'
 
@@ -99,30 +100,41 @@ function createView(host: HTMLElement, owner: Owner) {
     change(recoveryAllowed ? { confirmId: id, error: '' } : { error: `${GO_HOME}换回。` })
   }
 
-  function act(action: string): void {
-    if (!state) return
-    const { cloud, confirmId, loaded, restorePending, saving } = state
-    const [verb, id = ''] = [action.split(':')[0], action.slice(action.indexOf(':') + 1)]
-    if (action === 'restore-confirm') {
-      if (confirmId && !saving) confirmRestore(confirmId)
-    } else if (restorePending) return
-    else if (action === 'close') close(state)
-    else if (action === 'cloud-retry') cloud && !cloud.busy && owner(action)
-    else if (action === 'cloud-diag') cloud?.diag && !cloud.diag.disabled && !cloud.busy && !saving && owner(action)
-    else if (verb === 'cloud-use') selectInCloud(id, state)
-    else if (verb === 'restore') select(id, state)
-    else if (action === 'restore-back') change({ confirmId: null })
-    else if (action === 'retry' && !loaded) {
+  /** None of these while a copy is being put in place. */
+  const acts: Record<string, (shown: SaveHelpState, id: string) => void> = {
+    close,
+    restore: (shown, id) => select(id, shown),
+    'restore-back': () => change({ confirmId: null }),
+    'cloud-use': (shown, id) => selectInCloud(id, shown),
+    'cloud-retry'({ cloud }) {
+      if (cloud && !cloud.busy) owner('cloud-retry')
+    },
+    'cloud-diag'({ cloud, saving }) {
+      if (cloud?.diag && !cloud.diag.disabled && !cloud.busy && !saving) owner('cloud-diag')
+    },
+    retry({ loaded }) {
+      if (loaded) return
       hide()
       owner('retry')
-    } else if (action === 'save' && loaded && !saving) {
+    },
+    save({ loaded, saving }) {
+      if (!loaded || saving) return
       change({ saving: true })
       void ask(
         () => owner('save'),
         undefined,
         () => change({ saving: false }),
       )
-    }
+    },
+  }
+
+  function act(action: string): void {
+    if (!state) return
+    const { confirmId, restorePending, saving } = state
+    const [verb, id] = splitAction(action)
+    if (verb === 'restore-confirm') {
+      if (confirmId && !saving) confirmRestore(confirmId)
+    } else if (!restorePending && Object.hasOwn(acts, verb)) acts[verb](state, id)
   }
 
   return {
