@@ -4,6 +4,7 @@ import type { Game } from '../../shell/game'
 import type { MainPart } from '../../shell/packages/main-parts'
 import { holdDrive, releaseDrive } from '../../ui/cockpit/drive-sheet'
 import { mountBusChallengeHelp } from '../../ui/dialogs/question'
+import { element } from '../../ui/kit/element'
 import { pagePointY as pointY } from '../../ui/kit/gestures/rotation'
 import { BusPhoneCard } from '../../ui/phone/bus/bus-card'
 import { BusStopPanel } from '../../ui/phone/bus/bus-stop-panel'
@@ -13,8 +14,6 @@ import { addPhoneCards } from '../../ui/phone/phone-card'
 import { createBus } from './career'
 import { mountBusDepot } from './depot'
 import { mountBusReceipt } from './receipt'
-
-const element = (id: string) => document.getElementById(id) as HTMLElement
 
 /** @returns opens the rules of excellent stops */
 function installHelp(game: Game): () => void {

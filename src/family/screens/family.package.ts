@@ -1,4 +1,5 @@
 import type { MainPart } from '../../shell/packages/main-parts'
+import { element } from '../../ui/kit/element'
 import * as homeGrowth from '../home/commands'
 import { settle } from '../settle'
 import * as progress from '../stories/progress'
@@ -12,10 +13,9 @@ import { createFamilyHome } from './part'
 
 export default {
   install(game) {
-    const host = document.getElementById('home') as HTMLElement
     Object.assign(
       game.family,
-      createFamilyHome(game, act => createHomePage(host, act)),
+      createFamilyHome(game, act => createHomePage(element('home'), act)),
       createGift(game),
     )
   },

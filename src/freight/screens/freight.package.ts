@@ -5,6 +5,7 @@ import { addDrawings, type Drawings } from '../../render/street/objects'
 import { postSign } from '../../render/street/signs/sign-kit'
 import type { Game } from '../../shell/game'
 import type { MainPart } from '../../shell/packages/main-parts'
+import { element } from '../../ui/kit/element'
 import { FreightPhoneCard } from '../../ui/phone/freight/freight-card'
 import { addPhoneCards } from '../../ui/phone/phone-card'
 import { isShift, recordOf } from '../career'
@@ -55,12 +56,11 @@ export default {
   install(game) {
     const address = new URLSearchParams(location.search)
     freightSwitches.mapFreight = !(address.has('debug') && address.has('legacyfreight'))
-    const host = (id: string) => document.getElementById(id) as HTMLElement
     game.freight = {
       ...createFreightDrive(game),
       ...createFreightSheets(game, {
-        board: onAction => mountFreightBoard(host('freight-board'), { onAction }),
-        receipt: onAction => mountFreightReceipt(host('freight-receipt'), { onAction }),
+        board: onAction => mountFreightBoard(element('freight-board'), { onAction }),
+        receipt: onAction => mountFreightReceipt(element('freight-receipt'), { onAction }),
       }),
       home: () => home(game),
       titlesModel: canShare => titlesModel(game.data.career, canShare),

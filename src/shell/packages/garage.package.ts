@@ -4,6 +4,7 @@ import { createShop, type ShopView } from '../../ui/apps/shop/shop'
 import { mountShop } from '../../ui/apps/shop/shop-screen'
 import { createTaxiAssets } from '../../ui/apps/shop/taxi-assets'
 import { addPages } from '../../ui/home/app-sheet'
+import { element } from '../../ui/kit/element'
 import { saveRules } from '../save/rules'
 import type { MainPart } from './main-parts'
 
@@ -32,7 +33,7 @@ export default {
   install(game) {
     const assets = createTaxiAssets(game)
     game.apps = createApps(game, saveRules, assets)
-    game.shop = createShop(game, assets, act => shopView(document.getElementById('shop')!, act))
+    game.shop = createShop(game, assets, act => shopView(element('shop'), act))
     addPages(APP_PAGES)
   },
 } satisfies MainPart

@@ -1,4 +1,5 @@
 import type { MainPart } from '../../shell/packages/main-parts'
+import { element } from '../../ui/kit/element'
 import { pagePointY } from '../../ui/kit/gestures/rotation'
 import { TripSim } from '../drive/sim'
 import { receiptPlace } from '../settle'
@@ -10,11 +11,9 @@ import { mountTripStart } from './start-sheet'
 import { createTicketButton } from './ticket-button'
 import { createTrial } from './trial'
 
-const host = (id: string) => document.getElementById(id) as HTMLElement
-
 const VIEWS: SheetViews = {
-  start: onAction => mountTripStart(host('trip-start'), { onAction, pointY: pagePointY }),
-  receipt: onAction => mountTripReceipt(host('trip-receipt'), { onAction, pointY: pagePointY }),
+  start: onAction => mountTripStart(element('trip-start'), { onAction, pointY: pagePointY }),
+  receipt: onAction => mountTripReceipt(element('trip-receipt'), { onAction, pointY: pagePointY }),
 }
 
 export default {

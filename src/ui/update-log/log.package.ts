@@ -1,4 +1,5 @@
 import type { MainPart } from '../../shell/packages/main-parts'
+import { element } from '../kit/element'
 import { CHANNEL_NOTES } from './channel-notes'
 import { ENTRIES } from './entries'
 import { withChannelNotes } from './models/log'
@@ -11,7 +12,7 @@ const dialogOpen = (): boolean =>
 export default {
   install(game) {
     const entries = withChannelNotes(ENTRIES, CHANNEL_NOTES, game.channel.runtime.channel)
-    const host = document.getElementById('update-log')!
+    const host = element('update-log')
     game.updateLog = createUpdateLog(game, entries, close => ({ ...mountUpdateLog(host, close), dialogOpen }))
   },
 } satisfies MainPart
