@@ -79,32 +79,44 @@ function isInWay(rider: RiderPoint, path: JunctionPath, agent: TrafficAgent): bo
 /** What keeps one from a path: only other vehicles are sure to be gone soon. */
 type Obstacle = 'vehicle' | 'other' | null
 
+/** The path of somebody who is in the junction, or was let in. */
+const wayOf = ({ curve, seg, next }: TrafficAgent): JunctionPath => curve ?? pathBetween(seg, next!)
+
+/** Whether `other`, who is at the same junction, stands where `agent` has to pass. */
+function blocks(other: TrafficAgent, agent: TrafficAgent, path: JunctionPath): boolean {
+  const { seg, curve, s, enters, shift } = other
+  // Who has just passed the rider may still stand half on this side.
+  if (!curve && seg.side === path.to.opposite && touches(agent, shift - seg.u, other, path.to.u)) return true
+  return !enters && seg === agent.seg && s > agent.s
+}
+
+/** Whether one waits for `other`, who is at the same junction. */
+function waitsFor(other: TrafficAgent, agent: TrafficAgent, path: JunctionPath, time: number): boolean {
+  const { seg, curve, s, t, enters } = other
+  if (!enters) return seg !== agent.seg && comesFirst(other, path, agent, time)
+  const driven = curve ? t * curve.length : s - seg.length + REACH
+  return driven < clearedAt(path, wayOf(other))
+}
+
 function obstacleOn(traffic: Traffic, agent: TrafficAgent, path: JunctionPath, people: readonly Crosser[]): Obstacle {
   const { agents, riders, time } = traffic
   if (isCrosswalkTaken(path.to, people, COMING)) return 'other'
   for (const rider of riders) if (isInWay(rider, path, agent)) return 'other'
-  /** m behind the junction that are left to stand in */
+  /** m behind the junction: free to stand in, and needed by all who are on their way there */
   let room = Infinity
-  let taken = agent.length + GAP
+  let needed = agent.length + GAP
   let waits = false
   for (const other of agents) {
     if (other === agent) continue
-    const { seg, curve, s, enters } = other
-    if (seg === path.to && !curve) {
-      room = Math.min(room, s - other.length / 2 + brakingDistance(other.v, RATES.planned))
-    } else if (seg.to !== path.via) continue
-    // Who has just passed the rider may still stand half on this side.
-    else if (!curve && seg.side === path.to.opposite && touches(agent, other.shift - seg.u, other, path.to.u))
-      return 'other'
-    else if (enters) {
-      const theirs = curve ?? pathBetween(seg, other.next!)
-      if (theirs.to === path.to) taken += other.length + GAP
-      const driven = curve ? other.t * curve.length : s - seg.length + REACH
-      waits ||= driven < clearedAt(path, theirs)
-    } else if (seg !== agent.seg) waits ||= comesFirst(other, path, agent, time)
-    else if (s > agent.s) return 'other'
+    if (other.seg === path.to && !other.curve) {
+      room = Math.min(room, other.s - other.length / 2 + brakingDistance(other.v, RATES.planned))
+    } else if (other.seg.to === path.via) {
+      if (blocks(other, agent, path)) return 'other'
+      if (other.enters && wayOf(other).to === path.to) needed += other.length + GAP
+      waits ||= waitsFor(other, agent, path, time)
+    }
   }
-  return taken > room ? 'other' : waits ? 'vehicle' : null
+  return needed > room ? 'other' : waits ? 'vehicle' : null
 }
 
 /** Asks for the way through the junction ahead, as soon as there is need to. */
