@@ -50,9 +50,12 @@ import type { TitleGuide } from './title-guide'
 
 /** The screen that owns the frame. */
 export type Mode =
+  /** the home screen; `#home` is the family's home, and 车库 an App over this */
   | 'garage'
   | 'drive'
+  /** a taxi shift's receipt */
   | 'summary'
+  /** the rider's screen */
   | 'delivery-sample'
   | 'bus-depot'
   | 'bus-receipt'

@@ -14,7 +14,7 @@ import {
   type BuffBadgeModel,
   type BuffSheetModel,
   buffNames,
-  lookUp,
+  buffStatus,
   projectBadge,
   projectBuffs,
   TRIAL,
@@ -236,7 +236,7 @@ export function createAdBuffs(game: Game, { ads, mountSheet, showBadge }: Advert
     trial() {
       const { career } = game.data
       const careerId = adCareer(game)
-      const open = kindsFor(careerId).some(id => lookUp(career, null, careerId, id).ok)
+      const open = kindsFor(careerId).some(id => buffStatus(career, null, careerId, id).ok)
       return available && !career.adTrialOff && open ? { ...TRIAL, hide: HIDE } : null
     },
 

@@ -3,7 +3,7 @@
 import type { AdResult, RewardedAds } from '../../channels/rewarded-ad'
 import type { Game } from '../../shell/game'
 import { activeKinds, type BuffId, claim, info, shiftState } from '../../social/ad-buffs'
-import { type Claim, lookUp } from './models/buffs'
+import { buffStatus, type Claim } from './models/buffs'
 import { adCareer, blessedShift, shiftNow, totalsNow } from './moment'
 
 export interface Claims {
@@ -132,7 +132,7 @@ export function createClaims(game: Game, ads: RewardedAds, view: ClaimsView): Cl
     async watch(id) {
       const career = adCareer(game)
       const shift = shiftNow(game)
-      if (open || game.transactions.open || !lookUp(game.data.career, shift, career, id).ok) return
+      if (open || game.transactions.open || !buffStatus(game.data.career, shift, career, id).ok) return
       const play = ++plays
       playing = true
       game.loop.restartClock()

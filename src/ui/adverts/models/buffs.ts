@@ -74,7 +74,7 @@ export const TRIAL = { title: '接受广告之神的试炼', note: '让祂用爱
 const UNSAVED = '加护已领到，但还没保存成功，请重试保存'
 
 /** The status of a kind, without touching the save. */
-export const lookUp = ({ adBuff }: Career, shift: Shift | null, career: CareerId, id: BuffId): BuffStatus =>
+export const buffStatus = ({ adBuff }: Career, shift: Shift | null, career: CareerId, id: BuffId): BuffStatus =>
   statusOf({ adBuff: adBuff && { ...adBuff } }, shift, career, id)
 
 /** Riders get their tips from other people. */
@@ -90,7 +90,7 @@ function labelOf({ id, reason }: BuffStatus, claim: Claim | null): string {
 }
 
 function buffRow(id: BuffId, { career, careerId, shift, paused, locked, claim, fresh }: BuffFacts): BuffRow {
-  const status = lookUp(career, paused ? shift : null, careerId, id)
+  const status = buffStatus(career, paused ? shift : null, careerId, id)
   return {
     ...info(id, careerId),
     icon: buffPicture(id, careerId, 128),
@@ -140,6 +140,6 @@ export function projectBadge(career: Career, careerId: CareerId, shift: Shift | 
   const active = activeKinds(shift)
   const icons = active.map(id => ({ id, src: buffPicture(id, careerId, 48), name: info(id).name }))
   if (icons.length > 0) return { icons, empty: '' }
-  const open = kindsFor(careerId).some(id => lookUp(career, shift, careerId, id).ok)
+  const open = kindsFor(careerId).some(id => buffStatus(career, shift, careerId, id).ok)
   return open ? { icons, empty: icon('empty-64') } : null
 }
