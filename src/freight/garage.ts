@@ -3,7 +3,7 @@ import { spend } from '../career/ledger'
 import type { Career, Save } from '../career/record'
 import { minorOf, plusMinor } from '../core/money'
 import { recordOf } from './career'
-import { checked } from './inspection/save'
+import { checked } from './inspect/save'
 import { type FreightVehicle, isTruckId, vehicles } from './trucks'
 
 export const SHIFT_FIRST = '请先继续或结束当前班次'

@@ -5,7 +5,7 @@ import { isNumber } from '../core/checks'
 import { plusMinor } from '../core/money'
 import { growOf, level } from '../taxi/driver/tiers'
 import { ensure } from './career'
-import { inspect } from './inspection/save'
+import { inspect } from './inspect/save'
 
 /** yuan, and the driver's tier: silver */
 const PRICE = appPrice(5500)

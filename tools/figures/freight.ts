@@ -1,7 +1,7 @@
 import { once } from '../../src/core/memo'
 import { steerTruck } from '../../src/freight/drive/pilot.fixture'
 import { hauling, TestHaulier } from '../../src/freight/haulier.fixture'
-import { inspect } from '../../src/freight/inspection/save'
+import { inspect } from '../../src/freight/inspect/save'
 import type { Figure } from '../figures'
 import { freightScenes } from '../scenes/freight'
 import { sceneFigures } from './scene-weight'

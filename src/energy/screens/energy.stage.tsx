@@ -1,5 +1,5 @@
 import '../../ui/cockpit/overlay/controls.css'
-import { Frame, gallery } from '../../ui/gallery/gallery'
+import { Frame, gallery } from '../../ui/gallery/gallery.fixture'
 import { energyView } from '../../ui/phone/models/phone-drive.fixture'
 import { options } from '../refuelling'
 import { profile } from '../vehicles'

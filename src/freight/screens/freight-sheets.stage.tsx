@@ -2,7 +2,7 @@
 import { render } from 'preact'
 import type { Save } from '../../career/record'
 import { envelopeOf, NO_INVITATIONS } from '../../ui/career-sheets'
-import { Frame, gallery } from '../../ui/gallery/gallery'
+import { Frame, gallery } from '../../ui/gallery/gallery.fixture'
 import { boardModel } from '../board'
 import { hauling, newHaulier, unloaded } from '../haulier.fixture'
 import { settle } from '../settle'

@@ -1,7 +1,7 @@
 import type { Save, TaxiShift } from '../../career/record'
 import type { FamilyRecord } from '../../family/record'
 import { newGame } from '../../shell/save/defaults'
-import { Frame, gallery } from '../../ui/gallery/gallery'
+import { Frame, gallery } from '../../ui/gallery/gallery.fixture'
 import { settleTaxi } from '../settlement'
 import { beginTaxiShift } from '../shift'
 import { SummaryScreen } from './day-summary'

@@ -1,6 +1,6 @@
 import type { TaxiShift } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
-import { Frame, gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery.fixture'
 import '../kit/driving/status-hud.css'
 import { AdBuffHud } from './badge'
 import { AdBuffList } from './list'

@@ -1,4 +1,4 @@
-import { Frame, gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery.fixture'
 import { helpItems } from '../home/help-texts'
 import { OrientationPick } from './orientation-pick'
 import { BusChallengeHelp, DrivingModeWarning, UiSizePick } from './question'

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import type { Career, Save } from '../../career/record'
 import { newGame } from '../../shell/save/defaults'
-import { Frame, gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery.fixture'
 import { GarageScreen } from './home-screen'
 import { LoadStatus } from './load-status'
 import { busHome, homeFacts } from './models/facts.fixture'

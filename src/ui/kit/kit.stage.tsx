@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { useLayoutEffect, useRef, useState } from 'preact/hooks'
-import { Frame, gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery.fixture'
 import { hic } from '../icons/draw'
 import { HICON } from '../icons/table'
 import { Button } from './button'

@@ -1,5 +1,5 @@
 import { normalizeVolumes } from '../../cabin/volumes'
-import { Frame, gallery } from '../gallery/gallery'
+import { Frame, gallery } from '../gallery/gallery.fixture'
 import { hic } from '../icons/draw'
 import { GarageSettings } from './garage-settings'
 import type { SettingsModel } from './models/settings-model'

@@ -1,4 +1,4 @@
-import { Frame, gallery } from '../../../ui/gallery/gallery'
+import { Frame, gallery } from '../../../ui/gallery/gallery.fixture'
 import type { OwnRank } from '../../city-king/answers'
 import type { BoardState } from '../../city-king/client'
 import { CityKingSheet } from './sheet'

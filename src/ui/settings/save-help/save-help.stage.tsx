@@ -1,5 +1,5 @@
 import type { SummaryRow } from '../../../shell/save/summary'
-import { Frame, gallery } from '../../gallery/gallery'
+import { Frame, gallery } from '../../gallery/gallery.fixture'
 import { cloudViews } from './cloud/views'
 import { addCloudViews, SaveHelp, type SaveHelpState } from './save-help'
 
