@@ -35,7 +35,7 @@ export const driving = {
       if (this.energy.listenPause?.reason === 'navigation') delete this.energy.listenPause
     }
     this.energyNoteRoad()
-    if (this.energyStationFlow()) this.halt = !!this.energy.manualListenHalt || !!this.energy.listenPause
+    if (this.energyStationFlow()) this.energyHaltOrders()
   },
 
   /** It counts, and was not switched off. */

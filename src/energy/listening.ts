@@ -22,6 +22,12 @@ export const listening = {
     return this.energy?.profile.career === 'taxi' && this.world.taxiStationLayoutVersion === 2
   },
 
+  /** No orders come while the driver wants none, or a station has his attention. */
+  energyHaltOrders(): void {
+    const { listenPause, manualListenHalt } = this.energy!
+    this.halt = !!listenPause || !!manualListenHalt
+  },
+
   energyListenEvent(cause = ''): void {
     const pause = this.energy!.listenPause
     this.emit('energy-listen', {
@@ -44,7 +50,7 @@ export const listening = {
       energy.listenPause = { wasListening, stationId: id, stationName: name, reason }
       if ('zone' in station && !this.world.mapWorld) energy.listenPause.stationExitZ = Math.max(0, exitOf(station))
     }
-    this.halt = true
+    this.energyHaltOrders()
     this.offer = null
     if (!isSame) this.energyListenEvent()
   },
@@ -53,8 +59,9 @@ export const listening = {
     const energy = this.energy!
     const { listenPause } = energy
     if (!listenPause) return
-    this.halt = energy.manualListenHalt = !listenPause.wasListening
+    energy.manualListenHalt = !listenPause.wasListening
     delete energy.listenPause
+    this.energyHaltOrders()
     if (!this.halt) this.idleT = Math.max(FIRST_OFFER, this.idleT)
     this.energyListenEvent(cause)
   },
@@ -69,7 +76,7 @@ export const listening = {
     energy.manualListenHalt = !listen
     if (!energy.listenPause) return false
     energy.listenPause.wasListening = listen
-    this.halt = true
+    this.energyHaltOrders()
     this.energyListenEvent()
     return listen
   },
@@ -142,7 +149,7 @@ export const listening = {
           reason: 'station',
           detached: true,
         }
-        this.halt = true
+        this.energyHaltOrders()
       } else {
         this.energyResumeListen(turned && energy.listenPause?.reason === 'navigation' ? 'route' : '')
       }

@@ -235,7 +235,7 @@ export const stops = {
   energyDriveOn(): void {
     this.energyForgetNear()
     if (!this.energyStationFlow()) return
-    this.halt = this.energy!.manualListenHalt === true
+    this.energyHaltOrders()
     this.energyFrame()
   },
 

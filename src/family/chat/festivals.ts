@@ -6,7 +6,7 @@ import type { ChatLine, FamilyRecord } from '../record'
 type Festival = 'chongyang' | 'dongzhi' | 'yuandan' | 'chuxi' | 'chunjie' | 'yuanxiao'
 
 /** Written down: browsers don't agree on the lunar calendar, and some have the new year of 2027 a day late. */
-export const FEST_DATES: Readonly<Record<string, Festival>> = {
+const FEST_DATES: Readonly<Record<string, Festival>> = {
   '2026-10-18': 'chongyang',
   '2026-12-22': 'dongzhi',
   '2027-01-01': 'yuandan',
