@@ -206,7 +206,9 @@ export class Scene {
     }
     this.drawnIn = this.epoch
     const spec = { building: '', name: '', floor: 2, room: 201, lift: 'stairs', elevator: false } as const
-    this.sampleRoom ??= new DeliveryInteriorView(new DeliveryInterior(spec))
+    // Its walls have the shader of its doors, and most of its corners, each of which would get a light of its own.
+    const layout = Object.assign(new DeliveryInterior(spec), { walls: [], props: [] })
+    this.sampleRoom ??= new DeliveryInteriorView(layout)
     const room = this.sampleRoom.scene
     for (const part of [room, parts.rider.root, parts.shadow]) gl.compile(part, camera, room)
     gl.compile(scene, camera)

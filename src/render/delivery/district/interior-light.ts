@@ -84,7 +84,7 @@ export function lampLight({ attributes }: BufferGeometry, lamps: readonly WallLa
       const dx = lamp.x + lamp.nx * OFF_WALL - x
       const dy = (lamp.nx || lamp.nz ? LAMP_HEIGHT : CEILING) - y
       const dz = lamp.z + lamp.nz * OFF_WALL - z
-      const away = Math.hypot(dx, dy, dz) + 0.01
+      const away = Math.sqrt(dx * dx + dy * dy + dz * dz) + 0.01
       if (away > 8) continue
       isShade ||= away < OFF_WALL
       const facing = Math.max(0, (nx * dx + ny * dy + nz * dz) / away)
