@@ -25,7 +25,8 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
                 <small>{distance.unit}</small>
               </b>
             )}
-            {label}
+            {label.startsWith(' ') && ' '}
+            <span class="pn-label">{label}</span>
           </p>
           <p class="pn-tip">
             {isLong && timing}
