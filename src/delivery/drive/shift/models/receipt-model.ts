@@ -28,6 +28,7 @@ function serviceText(score: number, start = score): string {
 export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null): ReceiptModel {
   const { adBuff, cancelled, early, family, mortgage, rank, service, stars, swaps, violations } = run
   const { bestCombo = 0, repairMinor = 0, fineMinor = 0, claimMinor } = run
+  const powerMinor = run.costMinor - repairMinor
   const [said] = family?.msgs ?? []
   const summary = [
     periodById(run.period)?.name,
@@ -41,7 +42,7 @@ export function receiptModel(run: DeliveryLastRun, names?: FamilyRecord | null):
     summary: summary.filter(Boolean).join(' · '),
     money: shown([
       ['配送收入', amount(run.incomeMinor)],
-      ['电费', `-${amount(run.costMinor - repairMinor)}`],
+      ['电费', (powerMinor ? '-' : '') + amount(powerMinor)],
       repairMinor > fineMinor && ['修车', `-${amount(repairMinor - fineMinor)}`],
       fineMinor && ['罚款、医药费', `-${amount(fineMinor)}`],
       adBuff && ['加护', `+${amount(adBuff.totalMinor)}`, formatBuffLines(adBuff.lines)],
