@@ -285,6 +285,18 @@ describe('when the player turns', () => {
     expect(sim.ghosts).toEqual([])
   })
 
+  it.each([
+    [8, 0],
+    [15, 1],
+  ])('a car that is right behind him at %d m/s follows him only if it can', (v, straightOn) => {
+    const { sim, it } = aloneAtJunction({ before: -20, x: 3.5, phase: 5 })
+    const car = add(sim, it.zStop - 4.6, C.LANE)
+    Object.assign(car, { v, v6: 15 })
+    sim.decide(it, 'R')
+    drive(sim, 0.3, coast)
+    expect(sim.ghosts).toHaveLength(straightOn)
+  })
+
   it('a bus waits for the empty junction and goes straight, and the car behind it follows the turn', () => {
     const { sim, it } = aloneAtJunction({ before: -8, x: 3.5, phase: 2 })
     const bus = add(sim, it.zStop - 30, 3.5, 'bus')

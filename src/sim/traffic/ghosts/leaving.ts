@@ -17,7 +17,7 @@ import type { TrafficRoom } from '../state'
 export const GHOST_WAY = { straight: 190, turning: 200, long: 220, fork: 250 }
 /** m/s that a ghost wants at least */
 const SLOWEST = 6
-/** m/s from which an ambulance can't turn off across the other lanes: whoever goes straight on there would be hit */
+/** m/s from which nobody turns off: an ambulance across the other lanes, or who learns too late that the player does */
 const SWERVES = 10
 /** m, the tightest corner */
 const TIGHTEST = 6
@@ -134,7 +134,8 @@ export const ghostLeaving = {
       const isTooFast = car.amb && car.v > SWERVES
       if (!(it.fixed || isTooFast) || !isInFarLane) return false
     } else {
-      const dir = this.npcDirection(car, it, it.dir)
+      const goesOn = car.v > SWERVES && trafficTurnAllowed(it, car.x).includes('S')
+      const dir = this.npcDirection(car, it, goesOn ? 'S' : it.dir)
       this.npcApproach(car, it, dir)
       if (dir === it.dir) return false
       if (dir !== 'S') return this.turnTrafficGhost(i, it, dir, car.x)
