@@ -21,7 +21,7 @@ export const colors = {
   gasG: lin('#a8a6a0'),
   line: lin('#ecece8'),
   yellow: lin('#e8b923'),
-  tactile: lin('#d7b547'),
+  tactile: lin('#c8b064'),
   mh: lin('#3d3f43'),
   // trees and foliage
   pit: lin('#5a4a3a'),

@@ -111,7 +111,7 @@ const leafFragment = `vec3 side = abs(facing);
 vec2 sheet = side.y > max(side.x, side.z) ? spot.xz : side.x > side.z ? spot.zy : spot.xy;
 if (groundOn * leafScale > 0.0) tone = texture2D(ground, sheet * leafScale).a * groundGain;
 else {
-  float tuft = clamp(5.0 * texture2D(asphalt, mat2(0.096, 0.072, -0.072, 0.096) * sheet).r - 2.5, -0.5, 0.5);
+  float tuft = clamp(5.0 * texture2D(asphalt, mat2(0.176, 0.132, -0.132, 0.176) * sheet).r - 2.5, -0.5, 0.5);
   facing.y += 0.8 * tuft;
   tone += 0.35 * tuft;
 }`

@@ -1,6 +1,6 @@
 // Speed limits, one-way streets, and the blue sign before a junction that says where each road leads.
 import type { RoadsideKinds } from '../../../world/roadside-objects'
-import type { Frame } from '../../geometry'
+import { type Frame, mulc } from '../../geometry'
 import { text } from '../../look/atlases/text-atlas'
 import { colors } from '../../look/colors'
 import { box, cyl, textQ } from '../../shapes'
@@ -52,6 +52,8 @@ export function drawOneWay(chunk: Chunk, { z, u }: RoadsideKinds['oneway']): voi
 const MIDDLE = -4
 const ARM = 6.6
 const LINE = 0.085
+/** Whoever comes the other way sees it before the sky, with its ribs. */
+const BACK = mulc(steel, 0.45)
 
 export function drawGuide(chunk: Chunk, sign: RoadsideKinds['guide']): void {
   const { road, cross, crossL } = sign
@@ -73,7 +75,7 @@ export function drawGuide(chunk: Chunk, sign: RoadsideKinds['guide']): void {
       [-7.2, 0, 8, 8.17, -0.08, 0.06],
       [-7.2, 0, 5.55, 5.72, -0.08, 0.06],
     ],
-    back: [{ z0: 0.06, z1: 0.16 }],
+    back: [{ z0: 0.06, z1: 0.16, col: BACK }],
   })
   ways(face, sign)
   const two = !!crossL && crossL !== cross
