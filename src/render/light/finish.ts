@@ -25,7 +25,7 @@ export interface Weather {
 }
 
 const SUN_GLOW = { high: [0.52, 0.36, 0.1], low: [1.55, 0.95, 0.26] } as const satisfies Record<string, Rgb>
-const LAMP_LIGHT: Rgb = [2.1, 1.08, 0.3]
+const LAMP_LIGHT: Rgb = [1.95, 1.12, 0.46]
 const SNOW_LIGHT: Rgb = [1.4, 1.45, 1.58]
 const MOONLIT: Rgb = [0.55, 0.9, 1.9]
 /** the hour at which shadows change sides */

@@ -3,7 +3,7 @@
 import { type Building, hasShop } from '../../../world/street/building-record'
 import { mulc, type Rgb } from '../../geometry'
 import { colors } from '../../look/colors'
-import { ENDS, ico, TOP, ZN } from '../../shapes'
+import { cyl, ENDS, TOP, ZN } from '../../shapes'
 import type { Chunk } from '../chunk'
 import { wallColor } from '../palettes'
 import { front, isWalked, type Plot, PROUD, part, ROAD } from './building-frame'
@@ -14,7 +14,9 @@ const SHOP_KINDS = ['mart', 'podium', 'mall']
 /** m, top of the glass that bars divide */
 const GLASS_TOP: Record<string, number> = { office: 4.5, mall: 5.2 }
 
-const LANTERN: Rgb = [1, 0.15, 0.05]
+const LANTERN: Rgb = [0.8, 0.09, 0.03]
+/** Its candle shines out below. */
+const LANTERN_FOOT: Rgb = [1, 0.42, 0.14]
 
 /** `hasStore`: a storefront brings a frame of its own. */
 export function buildingDetail(chunk: Chunk, b: Building, plot: Plot, tier: Tier | null, hasStore: boolean): void {
@@ -82,7 +84,8 @@ export function lanterns({ B }: Chunk, { h }: Building, plot: Plot): void {
   const { F, L2, xi, s } = plot
   const x = xi - s * 0.45
   for (let z = L2 - 1.6; z > -L2 + 1; z -= 3.2) {
-    ico(B, F, x, h - 0.95, z, 0.24, 0.3, 0.24, colors.red, null, null, LANTERN)
+    cyl(B, F, x, h - 1.25, z, 0.02, 0.25, 0.14, 5, colors.red, LANTERN_FOOT)
+    cyl(B, F, x, h - 1.11, z, 0.25, 0.2, 0.46, 5, colors.red, LANTERN)
     front(B, plot, 0.43, 0.47, h - 0.65, h - 0.1, z - 0.02, z + 0.02, colors.dark, ROAD | ENDS)
   }
 }
