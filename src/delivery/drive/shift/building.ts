@@ -86,10 +86,11 @@ export const building = {
     const walker = new DeliveryRide(layout)
     stand(walker, layout.start)
     this.release()
-    this.ride.v = 0
+    // Whoever opens the game again stands there, and would see nothing but the wall.
+    stand(this.ride, { ...door, yaw: wrapAngle(door.yaw + Math.PI) })
     this.phone.browse = false
     this.family.noti = null
-    this.inside = { id, layout, walker, zone: 'lobby', door, done: false }
+    this.inside = { id, layout, walker, zone: 'lobby', done: false }
     this.stage.picture.enter(this.inside)
     if (lift === 'elevator') this.flash(`坐电梯上 ${floor} 层`)
     else if (elevator) this.flash(`电梯检修，只能走楼梯上 ${floor} 层`, 'warn')
@@ -225,7 +226,6 @@ export const building = {
     this.fadeTo(() => {
       if (!visit || visit !== this.inside) return
       this.leaveInside()
-      stand(this.ride, { ...visit.door, yaw: wrapAngle(visit.door.yaw + Math.PI) })
       this.flash(visit.done ? '回车旁上车接着送' : '回车旁点「上车」')
     })
   },

@@ -66,8 +66,6 @@ export interface BuildingVisit {
   walker: DeliveryRide
   /** the last one that he stood in */
   zone: Zone
-  /** on the street */
-  door: Pose
   /** the meal is handed over */
   done: boolean
 }

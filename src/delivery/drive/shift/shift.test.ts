@@ -9,6 +9,7 @@ import { paidCard } from './models/cards'
 import { receiptModel } from './models/receipt-model'
 import { preferencesOf } from './preferences'
 import { openShift, reloaded, type TestShift, work } from './shift.fixture'
+import { nextDoor } from './targeting'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -227,6 +228,21 @@ test('upstairs: a wrong floor, the right one, the knock and the way out', async 
   await goAnd('leave', 2.3)
   await goAnd('', 1)
   expect([shift.inside, shift.ride.mode, said(it)]).toEqual([null, 'walking', '回车旁上车接着送'])
+})
+
+test('who opens the game again in a building stands before its door and sees the street, not the wall', async () => {
+  const it = await openShift()
+  await it.fetch({ kind: 'up', floor: 6, room: 602, lift: 'elevator' })
+  it.arrive()
+  const { x, z, yaw } = nextDoor(it.shift.run!.orders[0])
+  Object.assign(it.shift.ride, { x, z, yaw })
+  const seesWall = ({ shift: { ride } }: TestShift) =>
+    world().map.solidAt(ride.x + 3 * Math.sin(ride.yaw), 1.6, ride.z + 3 * Math.cos(ride.yaw))
+  expect(seesWall(it)).toBe(true)
+  it.shift.action('enter')
+  await it.pass(1.5)
+  const again = await reloaded(it)
+  expect([again.shift.context().action, seesWall(again)]).toEqual(['enter', false])
 })
 
 test('by the stairs: the lift is out of order, a neighbour is not the customer, and the note is held against him', async () => {
