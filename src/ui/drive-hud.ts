@@ -130,22 +130,23 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   return dt => {
-    let slow = look(dt)
+    const slow = look(dt)
     const now = driven(game)
     if (!now || game.mode !== 'drive') {
       show(lightBlindSpots, 'blind spots', 0, 0)
       return
     }
-    if (now !== drive) {
+    const isNew = now !== drive
+    if (isNew) {
       drive = now
       shown.clear()
-      slow ||= dt
       blindFor = { rain: 0, storm: 0 }
     }
     showSpeed()
     showControls()
     showSignal()
     showBlindSpots()
-    if (slow) lookSlowly(slow)
+    // Its first frame may take no time.
+    if (slow || isNew) lookSlowly(slow)
   }
 }
