@@ -1,3 +1,4 @@
+import { openApp } from './apps'
 import { goHome } from './drive'
 import { restingBox } from './fingers'
 import { expect, test } from './test'
@@ -48,6 +49,31 @@ test('the second half of a double press that led to the home screen touches noth
   expect(touched).toBeUndefined()
   await game.press('#garage [data-act=day]')
   await game.page.waitForSelector('.tutorial')
+})
+
+test('the second half of a double press answers no question, and touches nothing below a sheet that it closed', async ({
+  game,
+}) => {
+  await goHome(game)
+  await openApp(game, 'app:settings')
+  const touched = await game.page.evaluate(async () => {
+    const find = (selector: string) => document.querySelector<HTMLElement>(selector)
+    const under = (button: HTMLElement) => {
+      const { left, top, width, height } = button.getBoundingClientRect()
+      return document.elementFromPoint(left + width / 2, top + height / 2)!
+    }
+    const turn = () => new Promise(next => setTimeout(next))
+    find('#garage-settings [data-act=steer]')!.click()
+    while (!find('[data-act=confirm]')) await turn()
+    // A press beside the panel would close it.
+    const onPanel = under(find('[data-act=confirm]')!).matches('.logm-c')
+    find('[data-act=cancel]')!.click()
+    find('#garage-settings [data-act=app-close]')!.click()
+    while (find('#garage-settings .hs-panel')) await turn()
+    return [onPanel, under(find('#garage [data-act=rotate]')!).closest('#garage')]
+  })
+  expect(touched).toEqual([true, null])
+  await game.press('#garage [data-act=rotate]')
 })
 
 test('the question before the realistic way to steer keeps the keyboard and gives the focus back', async ({ game }) => {

@@ -1,9 +1,12 @@
 import './app-sheet.css'
 import type { ComponentChildren, RefObject, VNode } from 'preact'
-import { useRef } from 'preact/hooks'
+import { useLayoutEffect, useRef } from 'preact/hooks'
 import { type PointY, useDragScroll } from '../gestures/drag-scroll'
 import { AppIcon } from '../pictures/app-icon'
 import { useDialogFocus } from './dialog-focus'
+
+/** ms within which two presses are a double press */
+const DOUBLE = 350
 
 interface AppSheetProps {
   /** The App whose sheet it is; picks the colours of the icon's plate. */
@@ -52,6 +55,11 @@ export function AppSheetFrame({
     if (!disabled) sheet.onClose?.()
   }
 
+  // The second half of a double press on the closing button is not meant for what lay below it.
+  useLayoutEffect(
+    () => () => void document.getElementById('app')?.animate({ pointerEvents: ['none', 'none'] }, DOUBLE),
+    [],
+  )
   useDragScroll(body, sheet.pointY)
   useDialogFocus(panel, {
     active: dialog,
