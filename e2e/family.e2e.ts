@@ -11,12 +11,23 @@ test('a dog is named in pinyin, a home and a sofa are bought, and a shift pays t
   const name = page.locator('#home input')
   await name.fill('')
   const keyboard = await page.context().newCDPSession(page)
+  const { width, height } = page.viewportSize()!
+  const leave = (height: number) =>
+    keyboard.send('Emulation.setDeviceMetricsOverride', {
+      ...{ width, height, deviceScaleFactor: 1, mobile: true },
+      screenOrientation: { type: 'portraitPrimary', angle: 0 },
+    })
+  await leave(width - 20)
+  await game.until(() => new Promise(frame => requestAnimationFrame(() => frame(innerWidth > innerHeight))))
+  expect(await page.locator('#app.land').count(), 'a keyboard turns no page').toBe(0)
+  expect((await name.boundingBox())!.y, 'what is typed can be seen').toBeLessThan(width - 60)
   await keyboard.send('Input.imeSetComposition', { text: 'doubao', selectionStart: 6, selectionEnd: 6 })
   await game.read(({ dbg }) => dbg.garage())
   await keyboard.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
   expect(await name.inputValue()).toBe('doubao')
   await keyboard.send('Input.insertText', { text: '豆包' })
   await name.press('Enter')
+  await leave(height)
   await pressAtHome(game, 'home-tab:family')
   expect(await game.text('.chat-line')).toContain('豆包的饭别忘了添')
 

@@ -68,7 +68,18 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
     listen(document, gesture, () => game.sound.touched(), { capture: true, passive: true })
   }
 
-  listen(window, 'resize', () => game.cockpit.applyOrient())
+  let [width, height] = [window.innerWidth, window.innerHeight]
+  listen(window, 'resize', () => {
+    const field = document.activeElement
+    const { innerWidth, innerHeight } = window
+    // A keyboard takes height alone. What it leaves of a small phone is wider than tall, but the phone was not turned.
+    if (innerWidth === width && innerHeight < height && field?.matches('input[type=text]')) {
+      field.scrollIntoView({ block: 'center' })
+      return
+    }
+    ;[width, height] = [innerWidth, innerHeight]
+    game.cockpit.applyOrient()
+  })
   // The channel tells new distances to the edges of the screen.
   window.addEventListener('vq-safe-area-change', () => game.cockpit.applyOrient())
   listen(window, 'orientationchange', () => game.clock.after(TURNED, () => game.cockpit.applyOrient()))
