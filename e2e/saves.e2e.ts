@@ -1,4 +1,5 @@
-import { driveOff, goHome } from './drive'
+import { driveOff, goHome, ride } from './drive'
+import { hear } from './notices'
 import { drawFewPixels, type GamePage } from './page'
 import { expect, test } from './test'
 
@@ -6,9 +7,12 @@ const MAIN = 'quarvex/save/1'
 
 const stored = (game: GamePage) => game.page.evaluate(key => JSON.parse(localStorage.getItem(key) ?? 'null'), MAIN)
 
-test('a page closed in mid-drive goes on with the same shift and the same money', async ({ game }) => {
+test('a page closed in mid-drive goes on with the same shift and the same money, and tells of the lost order', async ({
+  game,
+}) => {
   await goHome(game)
   await driveOff(game)
+  await ride(game)
   await game.until(vq => {
     vq.dbg.sim().shift.today.gross = 31.5
     vq.dbg.data().career.cash = 20
@@ -25,6 +29,7 @@ test('a page closed in mid-drive goes on with the same shift and the same money'
     dbg.data().career.days,
   ])
   expect(there).toEqual([20, 31.5, 1])
+  await hear(game, '没跑完的那一单已经取消')
 })
 
 test('without the small store the save lives in the database', async ({ game }) => {

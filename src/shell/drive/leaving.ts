@@ -1,6 +1,7 @@
 // The ways out of a drive: home, where the shift waits for the next drive, or to its end before its time.
-import { activeCareer, isOver, shiftKind } from '../../career/careers'
+import { isOver, shiftKind } from '../../career/careers'
 import type { Game } from '../game'
+import { hasOrderToLose } from './lost-order'
 
 export interface Leaving {
   /** Home, without a question. */
@@ -27,9 +28,6 @@ const ENDINGS = {
     early: '提前结束公交班次？本班占用一个周期名额，未送到的乘客不收票款。',
   },
 }
-
-/** An order that is paid, or about to be, can't be lost any more. */
-const SAFE_STAGES = ['bill', 'paid']
 
 export function createLeaving(game: Game): Leaving {
   function showHome(): void {
@@ -76,15 +74,10 @@ export function createLeaving(game: Game): Leaving {
     })
   }
 
-  function hasOrderToLose(): boolean {
-    const order = activeCareer(game.data) === 'taxi' && game.sim?.order
-    return Boolean(order && !SAFE_STAGES.includes(order.stage))
-  }
-
   function endingQuestion(): string {
     const { shift } = game.data
     if (shift?.service) return ENDINGS[shift.service][isOver(shift) ? 'done' : 'early']
-    return ENDINGS.taxi[hasOrderToLose() ? 'early' : 'done']
+    return ENDINGS.taxi[hasOrderToLose(game) ? 'early' : 'done']
   }
 
   return {
@@ -95,7 +88,7 @@ export function createLeaving(game: Game): Leaving {
       if (transactions.open) return
       if (saves.onTrial) return endTrial()
       if (data.shift?.kind === 'trip') return trip?.leave()
-      if (hasOrderToLose()) void askConfirm(ORDER_LOST, leave)
+      if (hasOrderToLose(game)) void askConfirm(ORDER_LOST, leave)
       else void leave()
     },
 

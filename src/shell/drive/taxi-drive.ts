@@ -10,8 +10,10 @@ import { headStart } from '../../taxi/shift'
 import { rainNote } from '../../taxi/weather-note'
 import type { Game } from '../game'
 import type { CareerDrive } from './drive-entry'
+import { wasOrderLost } from './lost-order'
 
 const GREETINGS = { day: '早高峰来了，开工！', night: '晚班开始，注意安全' }
+const ORDER_LOST = '没跑完的那一单已经取消，不扣分'
 const CHEERED = '这周小目标达成了，家里人给你加油：王者值从 2 起步'
 /** ms until the family's word: the greeting goes first */
 const CHEER_AFTER = 4000
@@ -41,7 +43,8 @@ export function createTaxiDrive(game: Game): CareerDrive {
 
     greet() {
       const shift = shiftNow()
-      game.cockpit.toast([greeting(shift), rainNote(shift)].filter(Boolean).join(' · '), 'info')
+      const first = wasOrderLost(game) ? ORDER_LOST : greeting(shift)
+      game.cockpit.toast([first, rainNote(shift)].filter(Boolean).join(' · '), 'info')
       game.energy.greet()
       if (headStart(game.data.career, shift))
         game.clock.after(CHEER_AFTER, () => game.sim && game.cockpit.toast(CHEERED, 'good'))

@@ -1,5 +1,6 @@
 // What happens around the game: the player looks away, turns the phone, or closes the page.
 import type { ListenerScope } from '../../ui/kit/listeners'
+import { noteOrder } from '../drive/lost-order'
 import type { Game } from '../game'
 
 /** ms; a shorter loss of focus is a notice of the system */
@@ -24,6 +25,7 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
 
   function leave(): void {
     if (game.loop.halted()) return
+    noteOrder(game, true)
     game.preparation.cancel()
     game.cockpit.clearInput()
     pauseLeaving()
@@ -36,6 +38,7 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
       leave()
       game.sound.suspend()
     } else if (!game.storage.lookForOtherPage()) {
+      noteOrder(game, false)
       game.sound.resume()
       game.loop.restartClock()
       game.firstScreen.prepareScene()
