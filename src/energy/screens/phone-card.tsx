@@ -105,10 +105,14 @@ function AtStation({ card }: { card: ArriveCard }) {
           )}
         </div>
         <Meter percent={percent} target={preview?.percent} />
-        <p class="en-note">
-          <Phrase>{preview ? `预计 ${preview.priceLabel} · 游戏${preview.timeLabel}` : card.emptyLabel}</Phrase>
-        </p>
-        {!isFull && <p class="en-note">下一步选择补能方案</p>}
+        {preview ? (
+          <p class="en-note">
+            <Phrase>{`预计 ${preview.priceLabel} · 游戏${preview.timeLabel}`}</Phrase>
+          </p>
+        ) : (
+          <p class="en-note en-full">{card.emptyLabel}</p>
+        )}
+        {!isFull && <p class="en-note en-next">下一步选择补能方案</p>}
       </div>
       {!isFull && (
         <div class="en-go ph-pinned">

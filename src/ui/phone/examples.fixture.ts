@@ -153,6 +153,11 @@ const atCharger = energyView({
     ...{ paused: true, stationId: 'a', stationName: '', inStation: true, reason: 'station', wasListening: true },
   },
 })
+const charged = energyView({
+  ...atCharger,
+  ...{ percent: 100, level: 1, rangeKm: 400, tone: 'normal' },
+  near: { ...atCharger.near, here: { ...atCharger.near.here!, preview: null } },
+})
 
 const trip: TripCard = {
   kind: 'trip',
@@ -368,6 +373,7 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
   },
   'stations nearby': { ...none, stage: 'idle', card: projectEnergyPhone(nearStations)! },
   'at the charger': { ...none, stage: 'idle', card: projectEnergyPhone(atCharger)! },
+  charged: { ...none, stage: 'idle', card: projectEnergyPhone(charged)! },
   'an order rings': { ...none, slide: result.accept, ring: true, stage: 'offer', card: offer },
   'a long ride': {
     ...none,
