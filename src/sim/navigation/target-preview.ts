@@ -98,6 +98,7 @@ export const targetPreview = {
       return known.preview
     }
     const preview = this.navPreview(target)
+    if (preview === undefined) return null
     this.guidanceState.preview = {
       order,
       stage,
@@ -118,10 +119,11 @@ export const targetPreview = {
   /** Another road lies ahead. */
   forgetPreview(): void {
     this.guidanceState.preview = null
+    this.guidanceState.decidedT = this.t
   },
 
-  /** Null when the way can't be told: too many turns, or a highway in between. */
-  navPreview(target: number): TargetPreview | null {
+  /** Null when the way can't be told: too many turns, or a highway in between; undefined when it is told in a moment. */
+  navPreview(target: number): TargetPreview | null | undefined {
     const { order, world, p } = this
     const zCap = previewLimit(p.z)
     const first = this.turnBefore(Math.min(target, zCap))

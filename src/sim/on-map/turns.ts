@@ -23,6 +23,8 @@ import { stepAt } from './navigation'
 /** m behind the car's front that a fork is still announced, and beyond the estimate that a target is looked for */
 const FORK_BEHIND = 2
 const TARGET_SLACK = 300
+/** s behind a decided junction in which no copy of the road is laid: the turn itself already takes the longest frame */
+const AFTER_TURN = 0.1
 
 /** The voice knows a fork again by this record. */
 const markers = new WeakMap<Gore, Intersection>()
@@ -123,7 +125,7 @@ export const turns = {
    * Laying the road behind the turns takes longer than a frame has, and it stays the same until there is another route.
    * @param estimate where the target would lie on a road without turns
    */
-  navPreview(estimate: number): TargetPreview | null {
+  navPreview(estimate: number): TargetPreview | null | undefined {
     const { world, order, nav, mapState } = this
     const kerb = order && kerbOf(order)
     if (!nav || !kerb || !leadsToOrder(this)) return targetPreview.navPreview.call(this, estimate)
@@ -133,6 +135,7 @@ export const turns = {
     if (world.plan || turnsLeft(nav, first) > PV_TURNS) return null
     const { kept } = mapState
     const known = kept?.kerb === kerb && kept.plan === nav.plan && goneOn(kept.preview, first, zCap)
+    if (!known && this.t < this.guidanceState.decidedT + AFTER_TURN) return undefined
     const preview = known || layPreview(this, kerb, first, estimate, zCap)
     mapState.kept = preview && { kerb, plan: nav.plan, preview }
     return preview

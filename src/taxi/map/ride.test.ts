@@ -78,6 +78,22 @@ test('the destination is seen behind the next turns where it will stand, however
   expect(behindTurns).toBeGreaterThan(5)
 })
 
+test('the road behind the next turns is not laid in the frame of a turn', () => {
+  const { sim } = mapShift()
+  const { world } = sim
+  const { shadow } = world
+  const sinceTurn: number[] = []
+  world.shadow = function (lite) {
+    sinceTurn.push(sim.t - sim.guidanceState.decidedT)
+    return shadow.call(this, lite)
+  }
+  take(sim, kerbOf('人民医院'))
+  driveTo(sim, 'bill')
+  const soon = sinceTurn.filter(seconds => seconds < 1)
+  expect(soon.length).toBeGreaterThan(0)
+  expect(Math.min(...soon)).toBeGreaterThan(0.05)
+})
+
 test('wrong turns are led back, and their way is not charged', () => {
   const [straight, astray] = [0, 900].map(wrongMetres => {
     const { sim, told } = mapShift()
