@@ -112,9 +112,6 @@ export class Sim {
   world: World
   p: state.Player
   t = 0
-  /** m driven in all (long vehicles) and in the last step */
-  distanceM = 0
-  lastDistanceM = 0
   /** road position of the car's front: the furthest ever, and after the last step */
   maxFront: number
   prevFront: number

@@ -107,7 +107,11 @@ it('a truck keeps its lane through a turn, and a bus its limit', () => {
 
   const bus = { front: 7.5, rear: 2, width: 2.5, wheelbase: 5.5 }
   const loaded = straightDrive({ body: bus, physics: { topKph: 55, load: 1, loadAccelerationReduction: 0.3 } })
-  drive(loaded, 60, gas)
+  let way = 0
+  for (let i = 0; i < 60 / TICK; i++) {
+    drive(loaded, TICK, gas)
+    way += loaded.moveState.distance
+  }
   expect(loaded.p.v * 3.6).toBeCloseTo(55 * 1.05, 0)
-  expect(loaded.distanceM).toBeCloseTo(loaded.p.z - 30, 3)
+  expect(way).toBeCloseTo(loaded.p.z - 30, 3)
 })

@@ -90,7 +90,7 @@ export const step = {
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
     this.beginMove()
-    this.lastDistanceM = 0
+    this.noteDistance(0)
 
     this.t += dt
     shift.clock += dt * CLOCK_RATE
@@ -129,7 +129,7 @@ export const step = {
     const { x, z } = this.playerPose()
     const made = Math.hypot(x - sweep.from.x, z - sweep.from.z)
     if (made < 0.7 * Math.abs(p.v) * dt) p.v = (Math.sign(p.v) * made) / dt
-    this.lastDistanceM = made
+    this.noteDistance(made)
   },
 
   closeStep(offRoad: boolean): void {
@@ -137,7 +137,6 @@ export const step = {
     this.onWalk = offRoad
     this.prevFront = this.frontZ()
     this.maxFront = Math.max(this.maxFront, this.prevFront)
-    if (this.body) this.distanceM += this.lastDistanceM
     if (Math.floor(this.t * 60) % TRIM_EVERY === 0) this.world.trim(p.z)
     this.trailTick()
     // Variants with long bodies have more to do before one may be moved.

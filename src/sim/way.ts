@@ -5,11 +5,11 @@ import type { Sim } from './sim'
 
 export const way = {
   accountForWay(dt: number): void {
-    const { shift, lastDistanceM } = this
+    const { shift, moveState } = this
     const { today } = shift
     const handling = this.real() ? 'realS' : 'funS'
     today[handling] = (today[handling] ?? 0) + dt
-    const km = (lastDistanceM * this.distanceScale) / 1000
+    const km = (moveState.distance * this.distanceScale) / 1000
     today.km += km
     if (Math.floor(this.t) > Math.floor(this.t - dt)) this.stat('km')
     if (this.energyOn()) {

@@ -55,7 +55,7 @@ export const busStep = {
     step.step.call(this, dt, driver)
     this.mistakes = null
 
-    const distance = Math.max(0, this.lastDistanceM) || 0
+    const distance = Math.max(0, this.moveState.distance) || 0
     this.countWay(distance, clock)
     this.routeLostSeconds = this.isOutside() ? this.routeLostSeconds + dt : 0
     motion.current = p
@@ -173,7 +173,6 @@ export const busStep = {
     for (const field of ['psi', 'v', 'steer', 'acc', 'alat', 'xv'] as const) p[field] = or(saved[field], 0)
     p.gear = saved.gear === 'R' ? 'R' : 'D'
     this.keepTime()
-    this.distanceM = run.stats.km * 1000
     // On the way down from a fast road, too.
     this.physics!.topKph = TOP_KPH.fast
 

@@ -95,7 +95,6 @@ export abstract class TruckSim extends Sim {
     this.halt = true
     this.t = run.elapsedSeconds
     this.over = run.phase === 'completed'
-    this.distanceM = (run.km * 1000) / this.distanceScale
     if (run.freshKm) run.freshKm = Math.min(run.freshKm, fatigue.rest.freshKm)
     this.verdictRestore(run.verdict)
     this.order = { ...(order ?? this.newOrder()), R: () => cursorDraw(this.run.routeStream) }
@@ -153,7 +152,7 @@ export abstract class TruckSim extends Sim {
     this.curbFeedback(dt)
 
     const { run, shift } = this
-    const km = (this.lastDistanceM * this.distanceScale) / 1000
+    const km = (this.moveState.distance * this.distanceScale) / 1000
     run.km += km
     shift.today.km = run.km
     const wasRested = !fatigueOf(run)

@@ -37,7 +37,7 @@ export const bodyMotion = {
     p.xv = p.v * Math.sin(p.psi + slip)
     p.x += p.xv * dt
     p.z += (p.v * Math.cos(p.psi + slip) * dt) / Math.max(0.25, 1 - curve * p.x)
-    this.lastDistanceM = Math.abs(p.v) * dt
+    this.moveState.distance = Math.abs(p.v) * dt
   },
 
   /** per second */
@@ -64,7 +64,7 @@ export const bodyMotion = {
     const depth = this.missingLegDepth(this.playerPose())
     if (depth <= 0 || depth <= this.missingLegDepth(this.poseAt(from)) + 1e-6) return
     Object.assign(p, from)
-    p.v = p.xv = this.lastDistanceM = 0
+    p.v = p.xv = this.moveState.distance = 0
     this.noteBlocked()
     this.shakeAtLeast(0.12)
   },

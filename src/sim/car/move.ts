@@ -20,7 +20,13 @@ export const stepMove = {
     const { moveState: move } = this
     this.beginMove()
     move.sweep = null
+    move.distance = 0
     move.bounds.z = Number.NaN
+  },
+
+  /** Something has cut the move short, or led it on. */
+  noteDistance(metres: number): void {
+    this.moveState.distance = metres
   },
 
   /** The sideways load on a passenger follows the turn that was really made, assists included. */
@@ -35,7 +41,7 @@ export const stepMove = {
     const { from, sweep } = move
     if (p.z >= world.first * C.SEG + TRIMMED || p.z >= from.z) return
     Object.assign(p, from)
-    p.v = p.acc = p.xv = p.alat = move.load = this.lastDistanceM = 0
+    p.v = p.acc = p.xv = p.alat = move.load = move.distance = 0
     if (sweep) Object.assign(sweep.to, sweep.from)
   },
 

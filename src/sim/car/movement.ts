@@ -189,10 +189,11 @@ export const movement = {
 
   /** The move of this step as two poses in the world: what the collisions look at. */
   noteSweep(from: WorldPose): void {
-    this.moveState.sweep ??= { from: emptyPose(), to: emptyPose() }
-    const { sweep } = this.moveState
+    const { moveState: move } = this
+    move.sweep ??= { from: emptyPose(), to: emptyPose() }
+    const { sweep } = move
     Object.assign(sweep.from, from)
     this.playerPose(sweep.to)
-    this.lastDistanceM = Math.hypot(sweep.to.x - from.x, sweep.to.z - from.z)
+    move.distance = Math.hypot(sweep.to.x - from.x, sweep.to.z - from.z)
   },
 } satisfies CarRoom

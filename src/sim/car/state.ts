@@ -9,6 +9,8 @@ export interface MoveState {
   from: { z: number; x: number; psi: number }
   /** the move in the world, null for long bodies and a car that drives itself */
   sweep: { from: WorldPose; to: WorldPose } | null
+  /** m that the car really came in it */
+  distance: number
   /** before the collisions of this step: m/s, and whether the car was off the road */
   v: number
   isOffRoad: boolean
@@ -35,6 +37,7 @@ export type CarRoom = ThisType<Sim & { moveState: MoveState }>
 export const newMoveState = (): MoveState => ({
   from: { z: 30, x: 0, psi: 0 },
   sweep: null,
+  distance: 0,
   v: 0,
   isOffRoad: false,
   pressing: false,

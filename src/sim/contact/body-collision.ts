@@ -42,7 +42,7 @@ export const bodyCollision = {
     p.z = start.z + (p.z - start.z) * part
     p.x = start.x + (p.x - start.x) * part
     p.psi = start.psi + wrapAngle(p.psi - start.psi) * part
-    this.lastDistanceM *= part
+    this.noteDistance(this.moveState.distance * part)
     this.noteHit(other, other.v ?? 0, p.v, target.box)
     p.v = p.thr = 0
     this.stopOther(target)

@@ -128,7 +128,7 @@ export const collision = {
     const other: Hittable = target.o
     const hit = poseBetween(from, to, justBefore(at, from, to))
     this.setPlayerPose(hit)
-    this.lastDistanceM = distance(from, hit)
+    this.noteDistance(distance(from, hit))
     const { kind, impact, brushed } = this.describeContact(target, hit, to)
     this.noteHit(other, other.v ?? 0, p.v, target.box)
     p.v = p.xv = 0

@@ -183,7 +183,7 @@ export const contactSlide = {
     this.contactState.slidT = this.t
     this.setPlayerPose(slid)
     p.xv = p.v * Math.sin(p.psi + p.snowSlip)
-    this.lastDistanceM = distance(from, slid)
+    this.noteDistance(distance(from, slid))
   },
 
   /** Another touch of a car that was hit and waits: it costs nothing more. */

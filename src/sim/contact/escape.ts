@@ -166,7 +166,6 @@ export const escaping = {
     p.v = p.acc = p.alat = p.xv = p.thr = p.brk = p.steer = 0
     p.gear = 'D'
     this.gearWant = null
-    this.lastDistanceM = 0
     this.forgetMove()
     this.prevFront = this.frontZ()
     contact.pushedFor = 0

@@ -115,7 +115,8 @@ export const highwayKerbs = {
     // A narrowing plaza is a wall for a car that its neighbour keeps outside.
     if (blocked && s.zb && (p.x - limit) * side > 0.3) {
       Object.assign(p, from)
-      p.v = p.xv = this.lastDistanceM = 0
+      p.v = p.xv = 0
+      this.noteDistance(0)
       this.notePinned()
       this.shakeAtLeast(0.08)
       return

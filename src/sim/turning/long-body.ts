@@ -68,6 +68,6 @@ export const longBodyTurn = {
     place(pose.th + turn)
     if (Math.abs(p.psi) > limit) place(world.frame(p.z, axle.frame).th + Math.sign(p.psi) * limit)
     p.xv = (p.x - x0) / dt
-    this.lastDistanceM = Math.hypot(p.x - x0, p.z - z0)
+    this.noteDistance(Math.hypot(p.x - x0, p.z - z0))
   },
 } satisfies TurningRoom
