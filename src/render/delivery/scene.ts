@@ -206,8 +206,10 @@ export class Scene {
     }
     this.drawnIn = this.epoch
     const spec = { building: '', name: '', floor: 2, room: 201, lift: 'stairs', elevator: false } as const
-    // Its walls have the shader of its doors, and most of its corners, each of which would get a light of its own.
-    const layout = Object.assign(new DeliveryInterior(spec), { walls: [], props: [] })
+    // One door and the porch have the shaders of all; each corner of the rest would get a light of its own.
+    const layout = new DeliveryInterior(spec)
+    const [floors, doors] = [layout.floors.slice(1, 2), layout.doors.slice(0, 1)]
+    Object.assign(layout, { floors, doors, walls: [], props: [] })
     this.sampleRoom ??= new DeliveryInteriorView(layout)
     const room = this.sampleRoom.scene
     for (const part of [room, parts.rider.root, parts.shadow]) gl.compile(part, camera, room)
