@@ -25,7 +25,6 @@ import { accidentRooms } from './accident/rooms'
 import { type AccidentState, newAccidentState } from './accident/state'
 import type { VerdictEntry } from './accident/verdicts'
 import { account } from './account'
-import type { BlindSpotLamp } from './assists/blind-spot'
 import { assistRooms } from './assists/rooms'
 import type { StreetWalker } from './assists/sidewalk'
 import { type AssistState, newAssistState } from './assists/state'
@@ -133,14 +132,8 @@ export class Sim {
   /** km/h, 0 while the cruise control is off; and its limit */
   cruiseKmh = 0
   cruiseMaxKmh = 200
-  /** the automatic emergency brake holds the car */
-  aebActive = false
   /** who walks along the street now: whoever moves them enters them here */
   assistPedestrians: readonly StreetWalker[] = []
-  /** braking fills the battery until then (s) */
-  regenUntil = 0
-  /** the mirror's lamps */
-  blindSpot: Record<'l' | 'r', BlindSpotLamp> = { l: 0, r: 0 }
   readonly assistState: state.Visible<AssistState> = newAssistState()
 
   // Junctions and assisted turns

@@ -77,12 +77,6 @@ export const step = {
     this.closeStep(offRoad)
   },
 
-  /** Refuelling and stranding take the car out of the hands of driver and assists. */
-  letGo(): void {
-    this.cancelCruise()
-    this.aebActive = false
-  },
-
   /** Notes where everything stands, and lets the time pass. */
   openStep(dt: number, driver: DriveInput): void {
     const { shift } = this

@@ -78,16 +78,26 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   function showControls(): void {
-    const { p, gearWant, gearLock, aebActive, regenUntil, t } = drive
+    const { p, gearWant, gearLock, t } = drive
     const gear = `${p.gear}${gearWant ? ` want-${gearWant}` : ''}${gearLock ? ' lock' : ''}`
     show(view.setGear, 'gear', gear, cockpitLayout.land)
     const cruise = !!drive.assistEquipment().cruise
-    show(view.setAssist, 'assist', cruise, drive.cruiseShown(), aebActive, t < regenUntil, game.cockpit.drivingInput())
+    const isRegaining = t < drive.assistState.regenUntil
+    show(
+      view.setAssist,
+      'assist',
+      cruise,
+      drive.cruiseShown(),
+      drive.aebHolds(),
+      isRegaining,
+      game.cockpit.drivingInput(),
+    )
   }
 
   function showBlindSpots(): void {
     const on = !game.paused && drive.mirrorState() === 'on'
-    show(lightBlindSpots, 'blind spots', on ? drive.blindSpot.l : 0, on ? drive.blindSpot.r : 0)
+    const { l, r } = drive.assistState.blindSpot
+    show(lightBlindSpots, 'blind spots', on ? l : 0, on ? r : 0)
   }
 
   function showSignal(): void {

@@ -26,8 +26,8 @@ export const hardBraking = {
       past.braking = null
       return
     }
-    past.braking ??= { reason: this.aebActive || this.brakeReason() }
+    past.braking ??= { reason: this.aebHolds() || this.brakeReason() }
     const { brk, v } = this.p
-    if (!this.aebActive && !past.braking.reason && brk > HARD && v > MOVES) past.hardBrakeT = this.t
+    if (!this.aebHolds() && !past.braking.reason && brk > HARD && v > MOVES) past.hardBrakeT = this.t
   },
 } satisfies AccidentRoom

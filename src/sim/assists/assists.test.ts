@@ -57,14 +57,14 @@ describe('the emergency brake', () => {
     Object.assign(sim.p, at)
     put(sim)
     sim.step(TICK, gas)
-    expect(sim.aebActive).toBe(brakes)
+    expect(sim.aebHolds()).toBe(brakes)
   })
 
   it.each([{ aeb: false }, { cruise: true }])('does nothing with %o', bought => {
     const sim = equipped(bought, 50)
     standing(40)(sim)
     sim.step(TICK, gas)
-    expect(sim.aebActive).toBe(false)
+    expect(sim.aebHolds()).toBe(false)
   })
 
   /** Driven at a car with the accelerator down, and stopped. */
@@ -84,15 +84,15 @@ describe('the emergency brake', () => {
     expect(sim.p.z).toBe(z)
     drive(sim, 0.6, gas)
     expect(sim.p.z).toBeGreaterThan(z)
-    expect(sim.aebActive).toBe(false)
+    expect(sim.aebHolds()).toBe(false)
   })
 
   it('gives the car back at once to who presses the accelerator anew', () => {
     const sim = stopped()
     drive(sim, 0.1, coast)
-    expect(sim.aebActive).toBe(true)
+    expect(sim.aebHolds()).toBe(true)
     drive(sim, 0.1, gas)
-    expect(sim.aebActive).toBe(false)
+    expect(sim.aebHolds()).toBe(false)
     expect(sim.p.v).toBeGreaterThan(0)
   })
 
@@ -146,7 +146,7 @@ describe('the cruise control', () => {
     sim.setCruise(0)
     sim.cars.push(trafficCar({ z: 60 }))
     drive(sim, 2, coast)
-    expect([sim.aebActive, sim.cruiseShown()]).toEqual([true, 0])
+    expect([sim.aebHolds(), sim.cruiseShown()]).toEqual([true, 0])
   })
 })
 
@@ -213,7 +213,7 @@ describe('the lamps of the mirror', () => {
     sim.cars.push(other)
     sim.blink = blink
     sim.blindSpotTick()
-    expect(sim.blindSpot).toEqual({ l, r })
+    expect(sim.assistState.blindSpot).toEqual({ l, r })
   })
 
   it('stay lit for a moment, and go out at once when the car stands', () => {
@@ -223,7 +223,7 @@ describe('the lamps of the mirror', () => {
     const lampAfter = (seconds: number): number => {
       sim.t += seconds
       sim.blindSpotTick()
-      return sim.blindSpot.r
+      return sim.assistState.blindSpot.r
     }
     expect(lampAfter(0)).toBe(1)
     sim.cars = []

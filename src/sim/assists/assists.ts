@@ -53,6 +53,13 @@ export const assists = {
     return !body && (order?.stage === 'bill' || order?.stage === 'paid')
   },
 
+  /** No assist acts on; the emergency brake may take hold anew. */
+  letGo(): void {
+    this.cancelCruise()
+    this.assistState.threat = null
+    this.assistState.regenUntil = 0
+  },
+
   // Cruise control
 
   cancelCruise(): void {
@@ -77,12 +84,17 @@ export const assists = {
       return true
     }
     const kmh = p.v * 3.6
-    if (change || kmh < CRUISE_MIN || p.brk > 0.05 || this.aebActive) return false
+    if (change || kmh < CRUISE_MIN || p.brk > 0.05 || this.aebHolds()) return false
     this.cruiseKmh = within(Math.floor(kmh / CRUISE_STEP) * CRUISE_STEP)
     return true
   },
 
   // Emergency brake
+
+  /** Whether it brakes now, or keeps the car standing. */
+  aebHolds(): boolean {
+    return this.assistState.threat !== null
+  },
 
   /** The controls as this step shall follow them. */
   assistInput(driver: DriveInput, { lock, autoStop }: Hold): DriveInput {
@@ -92,8 +104,7 @@ export const assists = {
     const held = this.heldThreat(driver)
     const mayBrake = aeb && !locked && (held || this.p.v >= AEB_MIN_V)
     this.assistState.threat = mayBrake ? this.assistThreat(held) : null
-    this.aebActive = this.assistState.threat !== null
-    if (!this.aebActive) return driver
+    if (!this.aebHolds()) return driver
     this.cancelCruise()
     braking.steer = driver.steer
     return braking
@@ -105,12 +116,12 @@ export const assists = {
    */
   heldThreat(driver: DriveInput): Threat | null {
     const { assistState: assist } = this
-    if (!this.aebActive || this.p.v >= STANDING) assist.stop = null
+    if (!assist.threat || this.p.v >= STANDING) assist.stop = null
     else assist.stop ??= { at: this.t, repress: false }
     const stop = assist.stop
     if (stop && !driver.gas) stop.repress = true
     const handsBack = stop && driver.gas && (stop.repress || this.t - stop.at >= HAND_BACK)
-    return this.aebActive && !handsBack ? assist.threat : null
+    return handsBack ? null : assist.threat
   },
 
   // Recovery of braking energy
@@ -135,6 +146,6 @@ export const assists = {
     if (regained <= 0) return
     energy.level += regained
     this.assistState.regenCredit -= regained
-    this.regenUntil = this.t + REGEN_SHOWN
+    this.assistState.regenUntil = this.t + REGEN_SHOWN
   },
 } satisfies AssistRoom

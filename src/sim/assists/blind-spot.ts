@@ -36,8 +36,8 @@ function hasPlainLanes(s: Segment | null): boolean {
 
 export const blindSpots = {
   blindSpotTick(): void {
-    const { blindSpot, blink, t } = this
-    const { lampUntil } = this.assistState
+    const { blink, t } = this
+    const { blindSpot, lampUntil } = this.assistState
     const active = this.watchesBlindSpots()
     const lit = active ? this.besidePlayer() : 0
     for (const { lamp, i, bit, signal } of SIDES) {

@@ -1,6 +1,7 @@
 // What the assists remember from one step to the next.
 import type { Sim } from '../sim'
 import type { AebStop } from './assists'
+import type { BlindSpotLamp } from './blind-spot'
 import type { Threat } from './emergency-braking'
 
 export interface AssistState {
@@ -10,11 +11,21 @@ export interface AssistState {
   stop: AebStop | null
   /** share of a full battery that braking may still bring back */
   regenCredit: number
-  /** until when (s) the mirror's left and right lamps stay lit */
+  /** it does so until then (s) */
+  regenUntil: number
+  /** the mirror's lamps, and until when (s) the left and the right one stay lit */
+  blindSpot: Record<'l' | 'r', BlindSpotLamp>
   lampUntil: [number, number]
 }
 
 /** The operations of this folder: they alone may write `sim.assistState`. */
 export type AssistRoom = ThisType<Sim & { assistState: AssistState }>
 
-export const newAssistState = (): AssistState => ({ threat: null, stop: null, regenCredit: 0, lampUntil: [0, 0] })
+export const newAssistState = (): AssistState => ({
+  threat: null,
+  stop: null,
+  regenCredit: 0,
+  regenUntil: 0,
+  blindSpot: { l: 0, r: 0 },
+  lampUntil: [0, 0],
+})

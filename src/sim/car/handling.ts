@@ -74,7 +74,7 @@ export const handling = {
     this.speedDrain = 1
     p.v = p.gear === 'R' ? this.reverseSpeed(dt, slope) : this.forwardSpeed(dt, slope, offRoad)
     if (this.body && !free && Math.abs(p.v) < 0.3) p.v = 0
-    if (this.aebActive && p.v < 0.05) p.v = 0
+    if (this.aebHolds() && p.v < 0.05) p.v = 0
     // Brake and drag end just above a standstill.
     if (Math.abs(p.v) < 0.01 && !startsOff) p.v = 0
     p.acc += ((p.v - v) / dt - p.acc) * Math.min(1, dt * 10)

@@ -79,7 +79,7 @@ export const pedals = {
     this.brake(dt, input, hold)
     if (cruise !== null && p.v > cruise + 0.5) p.brk = Math.max(p.brk, clamp((p.v - cruise) * 0.18, 0, 0.5))
     if (slowIn?.decel) p.brk = Math.max(p.brk, this.slowInBrake(slowIn))
-    if (this.aebActive) {
+    if (this.aebHolds()) {
       p.thr = 0
       p.brk = 1
     }

@@ -171,6 +171,6 @@ export const escaping = {
     contact.pushedFor = 0
     contact.pushedFrom = null
     contact.escapeAfter = this.t + COOLDOWN
-    this.aebActive = false
+    this.letGo()
   },
 } satisfies ContactRoom

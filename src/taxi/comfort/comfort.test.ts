@@ -46,7 +46,7 @@ function feel(sim: Sim, seconds: number, { kmh = 50, acc = 0, side = 0, pedal = 
     sim.t += TICK
     Object.assign(sim.p, { v: kmh / 3.6, acc })
     Object.assign(sim.moveState, { pressing: pedal, v0: kmh / 3.6 })
-    sim.aebActive = aeb
+    sim.aebHolds = () => aeb
     sim.comfort(TICK, walk ?? false, side)
   }
 }

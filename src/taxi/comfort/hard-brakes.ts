@@ -49,7 +49,8 @@ const noBraking = (order: TaxiOrder): BrakeEpisode => ({
 export const hardBrakes = {
   /** Whether this step's braking is hard. @param decel m/s² */
   passengerBrake(dt: number, decel: number): boolean {
-    const { order, aebActive: aeb, rideState: ride } = this
+    const { order, rideState: ride } = this
+    const aeb = this.aebHolds()
     const { pressing, v0 } = this.moveState
     if (!order) return false
     if (ride.braking?.order !== order) ride.braking = noBraking(order)

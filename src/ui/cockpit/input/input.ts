@@ -93,12 +93,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   function clearInput(leaveEdits = false): void {
     if (leaveEdits) game.cockpit.dropEdit()
     else game.cockpit.endAdjusting()
-    const sim = driven(game)
-    if (sim) {
-      sim.cancelCruise()
-      sim.aebActive = false
-      sim.regenUntil = 0
-    }
+    driven(game)?.letGo()
     keyboard.clear()
     finger.drop()
     pedals.drop()
