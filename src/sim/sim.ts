@@ -207,14 +207,12 @@ export class Sim {
   /** the driver has set it, or taken it over; when it came on */
   blinkMan = false
   blinkOnT = Number.NEGATIVE_INFINITY
-  /** s left of a short signal, 0 for a latched one; it stands while a finger holds the lever */
+  /** s left of a short signal, 0 for a latched one */
   blinkFlash = 0
-  blinkHold = false
   /** when a signal was praised last */
   _sigT = -99
-  /** the high beam is on, dipped for others, and dazzles them (s) */
+  /** the high beam is on, and dazzles others (s) */
   hi = false
-  dip = false
   hiT = 0
   /** s left of a flash */
   flashT = 0

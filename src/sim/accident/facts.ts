@@ -95,7 +95,7 @@ export const accidentFacts = {
       lowVis,
       visMax: s?.hw && s.hw !== 'sa' ? MOTORWAY_FOG : CAR_C.lowVisKmh,
       night,
-      highBeam: night && this.hi && !this.dip,
+      highBeam: night && this.hi && !signals.isDipped,
       bell: t - signals.honkedT < CAR_C.bell,
       shoulder,
       sidewalk: isOutside && !shoulder && !this.walkWhy(),

@@ -28,7 +28,7 @@ export const lamps = {
   /** The light that really shines: 0 none, 1 dipped, 2 high. */
   beam(): 0 | 1 | 2 {
     if (this.flashT > 0) return 2
-    if (this.hi) return this.dip ? 1 : 2
+    if (this.hi) return this.signalState.isDipped ? 1 : 2
     return this.signalState.lamp ? 1 : 0
   },
 
@@ -73,12 +73,13 @@ export const lamps = {
       this.flashT = Math.max(0, this.flashT - dt)
       if (!this.flashT) this.emit('lamp')
     }
-    if (this.signalState.flashedT > -1 && this.t - this.signalState.flashedT > FLASH2) this.explainFlash()
+    const { signalState: signals } = this
+    if (signals.flashedT > -1 && this.t - signals.flashedT > FLASH2) this.explainFlash()
     const lamp = this.hi ? 2 : this.lampAutoWant()
-    const dip = this.autoDipWant()
-    if (lamp !== this.signalState.lamp || dip !== this.dip) {
-      this.signalState.lamp = lamp
-      this.dip = dip
+    const isDipped = this.autoDipWant()
+    if (lamp !== signals.lamp || isDipped !== signals.isDipped) {
+      signals.lamp = lamp
+      signals.isDipped = isDipped
       this.emit('lamp')
     }
     if (this.real() && !this.demo) this.dazzle(dt)

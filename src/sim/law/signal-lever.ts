@@ -24,6 +24,11 @@ export const signalLever = {
     else if (side) this.setBlink(side, false, FLASH_T)
   },
 
+  /** While a finger holds the lever, its short signal goes on. */
+  holdStalk(isHeld: boolean): void {
+    this.signalState.isLeverHeld = isHeld
+  },
+
   /** A key switches: the same side again is off. */
   stalkKey(side: -1 | 1): void {
     const isLatched = this.blink === side && !this.blinkFlash

@@ -9,6 +9,8 @@ export interface SignalState {
   /** side and time (s) of the signal switched off last */
   offSide: Blink
   offT: number
+  /** a finger holds the lever: a short signal goes on */
+  isLeverHeld: boolean
   /** s since the lever began to come back; for which the car has kept its lane; for which the signal has no purpose */
   returning: number
   settledFor: number
@@ -27,6 +29,8 @@ export interface SignalState {
   wasSignalled: boolean
   /** the headlamps: 0 off, 1 dipped, 2 high */
   lamp: 0 | 1 | 2
+  /** the high beam is dipped for others */
+  isDipped: boolean
   /** when the last single flash began; before then no car ahead is asked to move over (s) */
   flashedT: number
   flashAfter: number
@@ -50,6 +54,7 @@ export type LawRoom = ThisType<Sim & { signalState: SignalState }>
 export const newSignalState = (): SignalState => ({
   offSide: 0,
   offT: -9,
+  isLeverHeld: false,
   returning: 0,
   settledFor: 0,
   staleFor: 0,
@@ -62,6 +67,7 @@ export const newSignalState = (): SignalState => ({
   changedT: Number.NEGATIVE_INFINITY,
   wasSignalled: false,
   lamp: 0,
+  isDipped: false,
   flashedT: -9,
   flashAfter: 0,
   honkedT: Number.NEGATIVE_INFINITY,

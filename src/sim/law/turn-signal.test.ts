@@ -39,10 +39,10 @@ it('pushed a little the lever blinks three times, longer while it is held, and p
   sim.stalk(0, true)
   drive(sim, 2, brake)
   expect(sim.blink).toBe(1)
-  sim.blinkHold = true
+  sim.holdStalk(true)
   drive(sim, 5, brake)
   expect(sim.blink).toBe(1)
-  sim.blinkHold = false
+  sim.holdStalk(false)
   drive(sim, 0.5, brake)
   expect([sim.blink, sim.signaled(1), sim.signaled(-1)]).toEqual([0, true, false])
   drive(sim, 2, brake)

@@ -105,7 +105,7 @@ export const turnSignal = {
 
   /** Three flashes, or more while the lever is held. */
   runFlick(dt: number): void {
-    if (this.blinkFlash <= 0 || this.blinkHold) return
+    if (this.blinkFlash <= 0 || this.signalState.isLeverHeld) return
     this.blinkFlash = Math.max(0, this.blinkFlash - dt)
     if (!this.blinkFlash) this.setBlink(0)
   },

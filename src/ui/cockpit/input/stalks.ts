@@ -118,12 +118,12 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
       sim.stalk(0)
     } else if (throwLength > STK_F) {
       signal.done = true
-      sim.blinkHold = false
+      sim.holdStalk(false)
       sim.stalk(side)
     } else if (throwLength > STK_H && signal.half !== side) {
       signal.half = side
       sim.stalk(side, true)
-      sim.blinkHold = true
+      sim.holdStalk(true)
     }
   }
 
@@ -134,7 +134,7 @@ export function createStalks(game: Game, view: DrivingView, glass: Windscreen): 
     if (!ended) return
     if (sim) {
       if (wasPress(ended, lifted)) sim.stalk(latched() ? 0 : ended.onUpper ? 1 : -1)
-      sim.blinkHold = false
+      sim.holdStalk(false)
     }
     releasePointer(element('blinker'), ended.pointerId)
   }
