@@ -190,7 +190,7 @@ export const stops = {
     this.energyForgetNear()
     if (isRescue) {
       p.gear = 'D'
-      this.gearWant = null
+      this.forgetGear()
       energy.session = null
       this.energyState.options = null
     }

@@ -114,10 +114,6 @@ export class Sim {
   /** road position of the car's front: the furthest ever, and after the last step */
   maxFront: number
   prevFront: number
-  /** a gear to engage once the car stands */
-  gearWant: state.Gear | null = null
-  /** the car may not drive now (passengers, doors) */
-  gearLock = false
   /** what the vehicle can do in this step */
   drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */

@@ -78,7 +78,8 @@ export function createDriveHud(game: Game, view: HudView, glass: Windscreen): (d
   }
 
   function showControls(): void {
-    const { p, gearWant, gearLock, t } = drive
+    const { p, t } = drive
+    const { gearWant, gearLock } = drive.moveState
     const gear = `${p.gear}${gearWant ? ` want-${gearWant}` : ''}${gearLock ? ' lock' : ''}`
     show(view.setGear, 'gear', gear, cockpitLayout.land)
     const cruise = !!drive.assistEquipment().cruise

@@ -96,7 +96,7 @@ export const feedback = {
   letGoOfControls(reason: string): void {
     const { p } = this
     p.thr = p.brk = p.steer = 0
-    this.gearWant = null
+    this.forgetGear()
     this.emit('bus-input-clear', reason)
   },
 

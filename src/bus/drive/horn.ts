@@ -30,7 +30,7 @@ export const horn = {
     const { run, p } = this
     const now = {
       runId: run.runId,
-      gear: this.gearWant ?? p.gear,
+      gear: this.moveState.gearWant ?? p.gear,
       speedMps: Math.abs(p.v),
       limitMps: this.limit() / 3.6,
       doorsClosed: run.door.phase === 'closed',

@@ -74,7 +74,7 @@ export const assists = {
   /** @param change km/h more or less; 0 switches. False when the car can't. */
   setCruise(change: number): boolean {
     const { p, cruiseKmh, cruiseMaxKmh } = this
-    if (!this.assistEquipment().cruise || this.assistLocked() || this.gearWant) {
+    if (!this.assistEquipment().cruise || this.assistLocked() || this.moveState.gearWant) {
       this.cancelCruise()
       return false
     }
@@ -100,7 +100,7 @@ export const assists = {
   assistInput(driver: DriveInput, { lock, autoStop }: Hold): DriveInput {
     const { aeb, cruise } = this.assistEquipment()
     const locked = this.assistLocked()
-    if (!cruise || driver.brake || lock || autoStop || this.gearWant || locked) this.cancelCruise()
+    if (!cruise || driver.brake || lock || autoStop || this.moveState.gearWant || locked) this.cancelCruise()
     const held = this.heldThreat(driver)
     const mayBrake = aeb && !locked && (held || this.p.v >= AEB_MIN_V)
     this.assistState.threat = mayBrake ? this.assistThreat(held) : null

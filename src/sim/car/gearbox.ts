@@ -13,46 +13,51 @@ const HINT_CLEAR = 40
 
 export const gearbox = {
   setGear(gear: Gear): void {
-    const { p } = this
+    const { p, moveState: move } = this
     if (this.demo || (gear !== 'D' && gear !== 'R')) return
     if (gear !== p.gear) this.cancelCruise()
     if (this.body && this.isDriveLocked()) {
       const hint = this.gearLockHint()
       if (hint) this.emit('toast', hint, 'info')
     } else if (gear === p.gear) {
-      this.gearWant = null
-    } else if (this.gearLock && !this.body) {
+      move.gearWant = null
+    } else if (move.gearLock && !this.body) {
       this.emit('toast', '乘客上下车呢，等一下再换挡', 'info')
     } else if (Math.abs(p.v) < GEAR_V) {
       this.shiftTo(gear)
-    } else if (this.gearWant !== gear) {
-      this.gearWant = gear
+    } else if (move.gearWant !== gear) {
+      move.gearWant = gear
       const text = gear === 'R' ? '先踩刹车停下来，停稳就挂上 R' : '先停下来，停稳就挂回 D'
       this.emit('toast', text, 'info')
     }
   },
 
   shiftTo(gear: Gear): void {
-    const { p } = this
+    const { p, moveState: move } = this
     p.gear = gear
     p.thr = 0
     if (gear === 'R' ? p.v > 0 : p.v < 0) p.v = 0
-    this.gearWant = null
-    this.moveState.knowsReverse = true
+    move.gearWant = null
+    move.knowsReverse = true
     this.emit('sfx', 'tick')
+  },
+
+  /** The lever stays where it is: the wish for another gear is over. */
+  forgetGear(): void {
+    this.moveState.gearWant = null
   },
 
   /** @param lock the car may not drive now */
   gearBox(input: DriveInput, lock: boolean, dt: number): void {
-    const { p } = this
-    this.gearLock = lock
+    const { p, moveState: move } = this
+    move.gearLock = lock
     if (this.demo || lock) {
-      this.gearWant = null
+      move.gearWant = null
       if (!this.body && p.gear === 'R' && Math.abs(p.v) < STANDING) p.gear = 'D'
       return
     }
-    if (this.gearWant && input.gas) this.gearWant = null
-    if (this.gearWant && Math.abs(p.v) < STANDING) this.shiftTo(this.gearWant)
+    if (move.gearWant && input.gas) move.gearWant = null
+    if (move.gearWant && Math.abs(p.v) < STANDING) this.shiftTo(move.gearWant)
     this.explainReverse(input, dt)
   },
 

@@ -1,7 +1,7 @@
 // The move that the car makes in this step, and what driver and lever have done before. Collisions look back at the move, so
 // whoever puts the car elsewhere calls `beginMove` or `forgetMove`.
 import type { Sim } from '../sim'
-import type { WorldPose } from '../state'
+import type { Gear, WorldPose } from '../state'
 import type { KnownBounds } from './body'
 
 export interface MoveState {
@@ -26,6 +26,10 @@ export interface MoveState {
   cutsKerb: boolean
   /** the accelerator is pressed though the car may not drive now */
   pressesInVain: boolean
+  /** a gear to engage once the car stands */
+  gearWant: Gear | null
+  /** the lever stays where it is: the car may not drive now (passengers, doors) */
+  gearLock: boolean
   /** the player knows the reverse gear, or was told; s on the brake at a standstill */
   knowsReverse: boolean
   brakeHeldFor: number
@@ -47,6 +51,8 @@ export const newMoveState = (): MoveState => ({
   bounds: { z: Number.NaN, x: 0, psi: 0, bounds: null },
   cutsKerb: false,
   pressesInVain: false,
+  gearWant: null,
+  gearLock: false,
   knowsReverse: false,
   brakeHeldFor: 0,
 })

@@ -165,7 +165,7 @@ export const escaping = {
     this.setPlayerPose(pose, z)
     p.v = p.acc = p.alat = p.xv = p.thr = p.brk = p.steer = 0
     p.gear = 'D'
-    this.gearWant = null
+    this.forgetGear()
     this.forgetMove()
     this.prevFront = this.frontZ()
     contact.pushedFor = 0

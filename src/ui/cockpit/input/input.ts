@@ -65,7 +65,7 @@ export function createInput(game: Game, view: DrivingView): DriverInput {
   function shiftGear(gear?: Gear): void {
     const { sim } = game
     if (!sim || !onTheRoad()) return
-    sim.setGear(gear ?? ((sim.gearWant ?? sim.p.gear) === 'R' ? 'D' : 'R'))
+    sim.setGear(gear ?? ((sim.moveState.gearWant ?? sim.p.gear) === 'R' ? 'D' : 'R'))
   }
 
   function pressLever(event: PointerEvent): void {
