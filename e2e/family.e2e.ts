@@ -69,7 +69,7 @@ test('a message comes to the phone of a ride, and its answer is a point', async 
   })
   const said = await game.text('.pnt-text')
   await game.press('#ph-noti >> text=回语音')
-  expect(await game.read(({ dbg }) => [dbg.sim().kingPts, dbg.sim().shift.today.famN])).toEqual([1, 1])
+  expect(await game.read(({ dbg }) => [dbg.sim().playState.kingPts, dbg.sim().shift.today.famN])).toEqual([1, 1])
   const stored = () => game.read(({ dbg, fam }) => fam.format(dbg.data().career.fam.log[0].t, dbg.data().career.fam))
   expect(await stored()).toBe(said)
 })

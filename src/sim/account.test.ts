@@ -40,6 +40,9 @@ it('small change is rounded once and nothing is booked for nothing', () => {
 
 it('style pays up to three times as much', () => {
   const { sim } = books()
-  const factors = [0, 1, 2, 9, 20].map(streak => Object.assign(sim, { streak }).mult())
+  const factors = [0, 1, 2, 9, 20].map(streak => {
+    Object.assign(sim.playState, { streak })
+    return sim.mult()
+  })
   expect(factors).toEqual([1, 1, 1.25, 3, 3])
 })

@@ -61,7 +61,7 @@ export const account = {
 
   /** Factor on style tips: from 1 up to 3 at nine moves in a row. */
   mult(): number {
-    return 1 + 0.25 * Math.min(8, Math.max(0, this.streak - 1))
+    return 1 + 0.25 * Math.min(8, Math.max(0, this.playState.streak - 1))
   },
 
   /** Seconds of top mode. */

@@ -182,12 +182,7 @@ export class Sim {
   readonly guidanceState: state.Visible<GuidanceState> = newGuidanceState()
 
   // Style and the top mode
-  /** style moves in a row */
-  streak = 0
-  kingPts: number
   king: state.KingMode | null = null
-  /** the street whose visit is counted */
-  road: string
   race: StreetRace | null = null
   readonly playState: state.Visible<PlayState>
 
@@ -271,15 +266,13 @@ export class Sim {
     this.lv = level(demo ? 0 : growOf(career))
 
     this.world = options.world ?? this.makeWorld()
-    this.road = this.world.road
     this.p = standingPlayer(30, demo ? 0 : C.LANE)
     this.maxFront = this.prevFront = this.p.z + (body?.front ?? FRONT)
     this.trafficState = newTrafficState(body ? body.front + body.rear : 4.6)
-    this.kingPts = options.kingStart ?? 0
 
     // A daily challenge counts this as one of its events.
     this.eventState = newEventState(this.eR())
-    this.playState = newPlayState(random)
+    this.playState = newPlayState(random, this.world.road, options.kingStart)
     ;[this.wxSaid, this.stSaid] = noticesGiven(shift)
     this.oncR = rng(this.world.seed * 31 + 17)
 

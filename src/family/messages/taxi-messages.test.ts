@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { newGame } from '../../shell/save/defaults'
+import { topMode } from '../../sim/play/top-mode'
 import type { Sim } from '../../sim/sim'
 import { dayShift } from '../../sim/test-drive.fixture'
 import { newWeatherState } from '../../sim/weather-state'
@@ -12,7 +13,8 @@ const least = () => 0
 
 function onTheRoad({ career, shift } = { ...newGame(), shift: dayShift() }) {
   const sim = {
-    ...{ career, shift, order: { stage: 'trip' }, offer: null, kingPts: 0, startKing: vi.fn() },
+    ...{ career, shift, order: { stage: 'trip' }, offer: null },
+    ...{ playState: { kingPts: 0 }, addKingPoint: topMode.addKingPoint, startKing: vi.fn() },
     weatherState: newWeatherState(),
   } as unknown as Sim
   const pace = newPace(least)
@@ -55,8 +57,8 @@ test.each([{ offer: {} }, { order: { stage: 'bill' } }])('a storm brings it forw
 })
 
 test.each([
-  [{ kingPts: 2 }, 3, 0],
-  [{ kingPts: 7 }, 8, 1],
+  [{ playState: { kingPts: 2 } }, 3, 0],
+  [{ playState: { kingPts: 7 } }, 8, 1],
   [{ king: {} }, 0, 0],
   [{ daily: {} }, 0, 0],
 ])('an answer with %j leaves %d points, and a second press adds none', (drive, points, crowned) => {
@@ -64,5 +66,5 @@ test.each([
   change(drive)
   after(45)
   expect([answerHome(pace, sim), answerHome(pace, sim)]).toEqual([points > 0, null])
-  expect([sim.kingPts, vi.mocked(sim.startKing).mock.calls.length]).toEqual([points, crowned])
+  expect([sim.playState.kingPts, vi.mocked(sim.startKing).mock.calls.length]).toEqual([points, crowned])
 })

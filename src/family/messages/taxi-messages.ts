@@ -2,7 +2,6 @@
 import type { TaxiShift } from '../../career/record'
 import { netOf } from '../../career/today'
 import { between, type Random } from '../../core/random'
-import { KING_NEED } from '../../sim/account'
 import type { Sim } from '../../sim/sim'
 import { post } from '../chat/chat'
 import { type DriveMessage, type MessageRow, pickMsg } from './drive-messages'
@@ -75,6 +74,6 @@ export function answerHome(pace: MessagePace, sim: Sim): boolean | null {
   pace.noti = null
   // In the challenge all must have the same chances, and messages come as they please.
   if (sim.king || sim.daily) return false
-  if (++sim.kingPts >= KING_NEED) sim.startKing()
+  sim.addKingPoint()
   return true
 }

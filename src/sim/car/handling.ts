@@ -40,7 +40,7 @@ const ahead = emptyFrame()
 export const handling = {
   /** Factor on the top speed of a car. */
   topK(): number {
-    return 1 + (this.king ? KING_SPD_ON : KING_SPD * Math.min(KING_NEED, this.kingPts))
+    return 1 + (this.king ? KING_SPD_ON : KING_SPD * Math.min(KING_NEED, this.playState.kingPts))
   },
 
   /** m/s² along the road; junctions are flat. */

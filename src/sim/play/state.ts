@@ -1,4 +1,5 @@
-// What the play around good driving remembers beyond the player's running success, which the screens show.
+// What the play around good driving remembers. The top mode and the race that run now are known to the whole drive:
+// `sim.king`, `sim.race`.
 import type { Random } from '../../core/random'
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
@@ -23,14 +24,26 @@ export interface Racer {
 }
 
 export interface PlayState {
+  /** style moves in a row, and points towards the top mode */
+  streak: number
+  kingPts: number
   /** s to the next look for a street race */
   raceIn: number
   racer: Racer | null
-  /** style moves in this visit to the street */
+  /** the street whose visit is counted, and style moves in it */
+  road: string
   roadMoves: number
 }
 
 /** The operations of this folder: they alone may write `sim.playState`. */
 export type PlayRoom = ThisType<Sim & { playState: PlayState }>
 
-export const newPlayState = (chance: Random): PlayState => ({ raceIn: 20 + chance() * 20, racer: null, roadMoves: 0 })
+/** @param kingPts with which the drive begins */
+export const newPlayState = (chance: Random, road: string, kingPts = 0): PlayState => ({
+  streak: 0,
+  kingPts,
+  raceIn: 20 + chance() * 20,
+  racer: null,
+  road,
+  roadMoves: 0,
+})

@@ -27,7 +27,7 @@ function noted(options: Parameters<typeof straightDrive>[0] = {}) {
 it('the eighth move starts the top mode, a fault ends it and halves what was gathered since', () => {
   const { sim, toasts } = noted()
   for (let i = 0; i < 8; i++) sim.style('好', 0)
-  expect([sim.king?.t, sim.kingPts, sim.streak, sim.shift.today.bonus]).toEqual([25, 0, 8, 88])
+  expect([sim.king?.t, sim.playState.kingPts, sim.playState.streak, sim.shift.today.bonus]).toEqual([25, 0, 8, 88])
   drive(sim, 5.5, brake)
   expect(sim.shift.today.bonus).toBe(88 + 5 * 3)
   sim.style('好', 0)
@@ -35,7 +35,7 @@ it('the eighth move starts the top mode, a fault ends it and halves what was gat
   sim.style('好', 0)
   expect(sim.king!.t).toBe(25)
   sim.breakStreak()
-  expect([sim.king, sim.streak]).toEqual([null, 0])
+  expect([sim.king, sim.playState.streak]).toEqual([null, 0])
   expect(toasts.at(-1)).toBe('掉出王者模式，这一波进账 ¥103')
 })
 
@@ -48,7 +48,8 @@ it.each([
   (version, tip, paid) => {
     const { sim, toasts } = noted({ charm: 'duck' })
     sim.order = ride(version)
-    Object.assign(sim, { streak: 4, king: { t: 9, t0: 25, earn: 0, acc: 0 } })
+    Object.assign(sim.playState, { streak: 4 })
+    Object.assign(sim, { king: { t: 9, t0: 25, earn: 0, acc: 0 } })
     sim.style('好', tip)
     expect(sim.order.styleTip).toBe(paid)
     expect(toasts.at(-1)).toBe(`好 · 连击 5 · 打赏 +¥${paid}`)
@@ -104,5 +105,5 @@ it.each([
     sim.p.v = v
     sim.nearMiss(car)
   }
-  expect([car.nmDone, sim.streak]).toEqual([true, near])
+  expect([car.nmDone, sim.playState.streak]).toEqual([true, near])
 })

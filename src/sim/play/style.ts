@@ -1,6 +1,5 @@
 // A moment of good driving, whatever it was: it lengthens the streak, pleases the passenger, and leads to the top mode.
 import { additiveMultiplier, fareV2 } from '../../taxi/fare/fare'
-import { KING_NEED } from '../account'
 import type { PlayRoom } from './state'
 
 /** s that a move adds to the top mode, up to its full length */
@@ -13,15 +12,15 @@ export const styleMoves = {
   style(text: string, tip: number): void {
     if (this.demo) return
     const { today } = this.shift
-    this.streak++
-    today.maxStreak = Math.max(today.maxStreak ?? 0, this.streak)
+    const streak = ++this.playState.streak
+    today.maxStreak = Math.max(today.maxStreak ?? 0, streak)
     const paid = this.styleTip(tip)
-    const parts = [text, this.streak > 1 ? ` · 连击 ${this.streak}` : '', paid ? ` · 打赏 +¥${paid}` : '']
+    const parts = [text, streak > 1 ? ` · 连击 ${streak}` : '', paid ? ` · 打赏 +¥${paid}` : '']
     this.emit('toast', parts.join(''), 'good')
-    this.emit('sfx', 'combo', this.streak)
-    this.emit('streak', this.streak)
+    this.emit('sfx', 'combo', streak)
+    this.emit('streak', streak)
     if (this.king) this.king.t = Math.min(this.king.t0, this.king.t + KING_MORE)
-    else if (++this.kingPts >= KING_NEED) this.startKing()
+    else this.addKingPoint()
     this.roadStyle()
   },
 

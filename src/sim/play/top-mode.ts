@@ -1,5 +1,6 @@
 // The top mode ("Velmora"): eight style points start it, a fault or its clock ends it.
 import type { Intersection } from '../../world/junction'
+import { KING_NEED } from '../account'
 import { KING_SPD_ON } from '../car/handling'
 import { toEdge } from '../traffic/cross-street/lanes'
 import type { PlayRoom } from './state'
@@ -11,9 +12,14 @@ const KING_FLOW = 3
 const GREEN_WAVE = 150
 
 export const topMode = {
+  /** A point towards it. */
+  addKingPoint(): void {
+    if (++this.playState.kingPts >= KING_NEED) this.startKing()
+  },
+
   startKing(): void {
     const time = this.kingDur()
-    this.kingPts = 0
+    this.playState.kingPts = 0
     this.king = { t: time, t0: time, earn: KING_BONUS, acc: 0 }
     this.count('kings')
     this.addBonus('king', KING_BONUS)
@@ -54,11 +60,12 @@ export const topMode = {
 
   /** A driving fault: the streak is lost, and half of the way to the top mode. */
   breakStreak(): void {
-    if (this.streak >= 3) this.emit('toast', '连击中断', 'bad')
-    this.streak = 0
+    const { playState: play } = this
+    if (play.streak >= 3) this.emit('toast', '连击中断', 'bad')
+    play.streak = 0
     this.emit('streak', 0)
     this.endKing(true)
-    this.kingPts = Math.floor(this.kingPts / 2)
+    play.kingPts = Math.floor(play.kingPts / 2)
   },
 
   /** @param lost a fault ended it */

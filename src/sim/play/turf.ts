@@ -25,14 +25,19 @@ export const turf = {
     return this.turfRecord(this.turfName()) !== undefined
   },
 
+  /** A visit to a street begins. */
+  enterRoad(name: string): void {
+    this.playState.road = name
+    this.playState.roadMoves = 0
+  },
+
   /** Notices a new street, and tells what it takes to own it. */
   roadTick(): void {
     const name = this.turfName()
-    if (name === this.road) return
+    if (name === this.playState.road) return
     // Until a hub's fork is decided, the world is laid along the ramp and has the other motorway's name.
     if (this.world.gores.some(fork => fork.hub && !fork.dir)) return
-    this.road = name
-    this.playState.roadMoves = 0
+    this.enterRoad(name)
     if (this.demo || !name) return
     if (this.onTurf()) {
       this.addBonus('turf', DIVIDEND)
@@ -45,14 +50,15 @@ export const turf = {
 
   /** Counts a style move on this street. */
   roadStyle(): void {
-    const { career, road } = this
+    const { career, playState: play } = this
+    const { road } = play
     const own = this.turfRecord(road)
-    this.playState.roadMoves++
-    if (this.playState.roadMoves !== (own ?? npcRecord(road)) + 1) return
+    play.roadMoves++
+    if (play.roadMoves !== (own ?? npcRecord(road)) + 1) return
     career.roads ??= {}
-    career.roads[road] = this.playState.roadMoves
+    career.roads[road] = play.roadMoves
     if (own !== undefined) {
-      this.emit('toast', `${road}新纪录 ${this.playState.roadMoves} 连`, 'good')
+      this.emit('toast', `${road}新纪录 ${play.roadMoves} 连`, 'good')
       return
     }
     this.count('turf')

@@ -58,7 +58,7 @@ export class TaxiMapSim extends MapSim {
 
   constructor(options: TaxiMapOptions) {
     super(options)
-    this.road = this.turfName()
+    this.enterRoad(this.turfName())
     if (!this.resumedAt) return
     this.standAtSpot(this.resumedAt)
     this.tollRoads = savedTolls(this.shift.taxiMap)
@@ -279,6 +279,6 @@ export class TaxiMapSim extends MapSim {
   /** A move that is made in the step that enters a street counts there. */
   override roadStyle(): void {
     this.roadTick()
-    if (this.road) super.roadStyle()
+    if (this.playState.road) super.roadStyle()
   }
 }

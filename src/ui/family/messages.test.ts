@@ -9,7 +9,7 @@ import { createFamilyMessages } from './messages'
 /** With the least of every draw: the first message comes after 45 s. */
 async function onTheRoad(kind: string, lines = async () => ({ MSGS })) {
   const data = { ...newGame(), shift: { ...dayShift(), kind } }
-  const sim = { ...data, order: { stage: 'trip' }, kingPts: 0, weatherState: newWeatherState() }
+  const sim = { ...data, order: { stage: 'trip' }, addKingPoint() {}, weatherState: newWeatherState() }
   const phone = { text: '', toast: '' }
   const game = {
     data,

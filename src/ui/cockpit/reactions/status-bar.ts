@@ -61,7 +61,8 @@ export function createStatusBar(game: Game, view: DrivingView): StatusBar {
   const career = () => shiftKind(game.data)
 
   function showTaxi(): void {
-    const { king, kingPts } = game.sim!
+    const { king, playState } = game.sim!
+    const { kingPts } = playState
     const percent = Math.round((king ? king.t / king.t0 : kingPts / KING_NEED) * 100)
     const look = king ? 'on' : kingPts ? 'fill' : ''
     const text = king ? `${Math.ceil(king.t)}s` : `${kingPts}/${KING_NEED}`
