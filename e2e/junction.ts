@@ -24,7 +24,8 @@ export const approachJunction = (game: GamePage, approach: Approach) =>
     Object.assign(sim, { offer: null, idleT: 1e9 })
     sim.playState.raceIn = 1e9
     Object.assign(p, { z: it.zStop - 2 - before, x, v, psi: 0 })
-    sim.prevFront = sim.maxFront = p.z + 2
+    sim.maxFront = p.z + 2
+    sim.noteFront()
     it.off = (((phase - sim.t) % 56) + 56) % 56
     sim.cars.length = sim.onc.length = 0
     sim.fillRoad()

@@ -16,7 +16,8 @@ async function turnRight(game: GamePage) {
     const it = sim.world.nextInter(sim.p.z)
     Object.assign(it, { allGreen: true, cross: [] })
     Object.assign(sim.p, { z: it.zStop - 8, x: 3.5, v: 7, psi: 0.02 })
-    Object.assign(sim, { cars: [], prevFront: sim.p.z + 2 })
+    sim.cars = []
+    sim.noteFront()
     return it.id
   })
   await game.until(({ dbg }, id) => dbg.sim().world.inters.find((it: { id: number }) => it.id === id).dir, id)

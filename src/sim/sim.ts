@@ -111,9 +111,8 @@ export class Sim {
   world: World
   p: state.Player
   t = 0
-  /** road position of the car's front: the furthest ever, and after the last step */
+  /** road position that the car's front has reached */
   maxFront: number
-  prevFront: number
   /** what the vehicle can do in this step */
   drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */
@@ -267,7 +266,7 @@ export class Sim {
 
     this.world = options.world ?? this.makeWorld()
     this.p = standingPlayer(30, demo ? 0 : C.LANE)
-    this.maxFront = this.prevFront = this.p.z + (body?.front ?? FRONT)
+    this.maxFront = this.p.z + (body?.front ?? FRONT)
     this.trafficState = newTrafficState(body ? body.front + body.rear : 4.6)
 
     // A daily challenge counts this as one of its events.

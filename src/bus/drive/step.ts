@@ -180,8 +180,8 @@ export const busStep = {
     for (const field of ['wxSaid', 'stSaid', 'routeLostSeconds'] as const) {
       this[field] = or(runtime[field], this[field])
     }
-    this.prevFront = this.frontZ()
-    this.maxFront = or(runtime.maxFront, this.prevFront)
+    this.noteFront()
+    this.maxFront = or(runtime.maxFront, this.moveState.front)
     this.hi = runtime.hi === true
     this.restoreStorm(runtime)
     if (runtime.blinkAuto) return

@@ -15,6 +15,11 @@ export const stepMove = {
     from.psi = p.psi
   },
 
+  /** The next step compares with where the front is now: whoever puts the car elsewhere made no jump. */
+  noteFront(): void {
+    this.moveState.front = this.frontZ()
+  },
+
   /** The car was lifted to where it is. */
   forgetMove(): void {
     const { moveState: move } = this
@@ -22,6 +27,7 @@ export const stepMove = {
     move.sweep = null
     move.distance = 0
     move.bounds.z = Number.NaN
+    this.noteFront()
   },
 
   /** Something has cut the move short, or led it on. */

@@ -1,12 +1,14 @@
 // The move that the car makes in this step, and what driver and lever have done before. Collisions look back at the move, so
 // whoever puts the car elsewhere calls `beginMove` or `forgetMove`.
+import { FRONT } from '../contact/boxes'
 import type { Sim } from '../sim'
 import type { Gear, WorldPose } from '../state'
 import type { KnownBounds } from './body'
 
 export interface MoveState {
-  /** where this step began, on the road */
+  /** where this step began, on the road, and where the car's front was when the last one ended */
   from: { z: number; x: number; psi: number }
+  front: number
   /** the move in the world, null for long bodies and a car that drives itself */
   sweep: { from: WorldPose; to: WorldPose } | null
   /** m that the car really came in it */
@@ -40,6 +42,7 @@ export type CarRoom = ThisType<Sim & { moveState: MoveState }>
 
 export const newMoveState = (): MoveState => ({
   from: { z: 30, x: 0, psi: 0 },
+  front: 30 + FRONT,
   sweep: null,
   distance: 0,
   v: 0,

@@ -167,7 +167,6 @@ export const escaping = {
     p.gear = 'D'
     this.forgetGear()
     this.forgetMove()
-    this.prevFront = this.frontZ()
     contact.pushedFor = 0
     contact.pushedFrom = null
     contact.escapeAfter = this.t + COOLDOWN

@@ -46,7 +46,7 @@ export const laneCollision = {
         this.glanceOff(car, beside)
         continue
       }
-      if (this.prevFront <= car.z + 0.6) p.z = car.z - FRONT - GAP
+      if (this.moveState.front <= car.z + 0.6) p.z = car.z - FRONT - GAP
       this.meetHeadOn(car)
     }
   },
@@ -77,13 +77,13 @@ export const laneCollision = {
 
     if (this.rage && other === this.rage.car) this.rage.hit = true
     const closing = p.v - other.v
-    if (p.v < -0.05 && this.prevFront - FRONT - REAR >= end - 0.5) {
+    if (p.v < -0.05 && this.moveState.front - FRONT - REAR >= end - 0.5) {
       const impact = 2 * (0.2 * Math.max(0, other.v) - p.v)
       this.noteHit(other, other.v, p.v)
       p.z = end + REAR + GAP
       p.v = 0
       this.crash(impact, '倒车撞车', other)
-    } else if (this.prevFront <= other.z + 0.5) {
+    } else if (this.moveState.front <= other.z + 0.5) {
       this.noteHit(other, other.v, p.v)
       p.z = other.z - FRONT - GAP
       p.v = Math.max(0, 0.6 * Math.min(p.v, other.v))

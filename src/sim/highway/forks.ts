@@ -103,7 +103,7 @@ export const forks = {
     this.setPlayerPose(pose, fork.z + ifLocal(GF, pose.x, pose.z).y)
     this.joinBehind(fork)
     // The car has not moved: rules and meter must see no jump.
-    this.prevFront = this.frontZ()
+    this.noteFront()
     this.beginMove()
     this.moveLedger(order, p.z - z, null)
 

@@ -16,7 +16,8 @@ function beforeFork(seed: number, kind: GoreKind) {
   const fork = sim.world.gores.find(gore => gore.kind === kind)!
   for (const other of sim.world.gores) if (other.z < fork.z) other.dir = 'R'
   Object.assign(sim.p, { z: fork.z - 250, x: 3.5, v: 14 })
-  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.noteFront()
+  sim.maxFront = sim.frontZ()
   sim.amb = trafficCar({ z: fork.z - 150, v: 14, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
   sim.cars = [sim.amb]
   sim.onc = []

@@ -149,7 +149,8 @@ test.each([
   const sim = new TourSim(testOptions(2, { world, shift: dayShift({ clock: 8 * 60, end: 1e6 }) }))
   Object.assign(sim, { cars: [], onc: [] })
   sim.p.z = fork.z - 800
-  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.noteFront()
+  sim.maxFront = sim.frontZ()
   sim.fillRoad()
   const faults = new Set<string>()
   let met = 0

@@ -100,7 +100,7 @@ describe('the delivery rider', () => {
     Object.assign(p, { v, x })
     const isPlain = () => world.segs.slice(p.z / 5, p.z / 5 + 60).every(s => !s.inter && Math.abs(s.curve) < 0.01)
     for (; !sim.ebike; p.z += 10) if (isPlain()) sim.spawnEbike()
-    sim.prevFront = sim.frontZ()
+    sim.noteFront()
     return { sim, told, bike: sim.ebike }
   }
 
@@ -131,7 +131,7 @@ describe('the delivery rider', () => {
     const { sim, bike } = riderAhead(5, 3.5)
     const { zStop } = sim.world.nextInter(bike.z)!
     sim.p.z = zStop - 70
-    sim.prevFront = sim.frontZ()
+    sim.noteFront()
     Object.assign(bike, { z: zStop - 25, x: 3.3, tx: 3.3, v: 5.5, phase: 'ride', t: 0, dur: 5 })
     cruise(sim, () => bike.phase === 'out' && bike.v === 0, 0)
     expect(bike.z + bike.len).toBeLessThan(zStop)

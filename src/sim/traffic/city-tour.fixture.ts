@@ -138,7 +138,8 @@ export function atJunction(seed: number, { before, x, phase, v = 0 }: Place, mor
   world.obst = []
   it.off = phase
   Object.assign(p, { z: it.zStop - before - (sim.body?.front ?? FRONT), x, v })
-  sim.prevFront = sim.maxFront = sim.frontZ()
+  sim.noteFront()
+  sim.maxFront = sim.frontZ()
   sim.cars.length = sim.onc.length = 0
   sim.idleT = 1e9
   Object.assign(sim.playState, { raceIn: 1e9 })

@@ -373,7 +373,8 @@ describe('a player who stands just behind a junction', () => {
     sim.applyTurn(it, dir)
     sim.world.ensure(it.i0 + 200)
     Object.assign(sim.p, { z: it.zEnd + past, x, psi: 0 })
-    sim.prevFront = sim.maxFront = sim.frontZ()
+    sim.noteFront()
+    sim.maxFront = sim.frontZ()
     return { sim, it }
   }
 

@@ -6,7 +6,7 @@ import type { Direction, Intersection } from '../../world/junction'
 import { exitOf, ifLocal } from '../../world/junction-shape'
 import { trafficTurnAllowed } from '../../world/lanes'
 import type { World } from '../../world/world'
-import { FRONT, type GroundPose } from '../contact/boxes'
+import type { GroundPose } from '../contact/boxes'
 import type { Player } from '../state'
 import type { OncomingCar } from '../traffic/car'
 import { oX } from '../traffic/cross-street/lanes'
@@ -72,7 +72,7 @@ export const roadSwitch = {
     if (exit) this.setPlayerPose(pose, it.zEnd + Math.max(0, beyond))
     else Object.assign(this.p, turnProjection(this.world, pose, this.p.z))
     // The collisions compare with the last step: there was no jump.
-    this.prevFront = this.p.z + FRONT
+    this.noteFront()
     this.afterTurn(it)
     if (oX(it)) this.oncNewStreet(it)
     this.emit('sfx', 'tick')
