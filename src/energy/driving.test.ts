@@ -86,10 +86,10 @@ test('the list of stations opens for who is nearly empty and has nothing else to
   const { sim } = taxi(0.09)
   sim.order = { stage: 'pickup' } as TaxiOrder
   sim.energyTick(9.6, 1)
-  expect(sim.energyNearOpen).toBe(false)
+  expect(sim.energyState.isListOpen).toBe(false)
   const free = taxi(0.09).sim
   free.energyTick(9.6, 1)
-  expect(free.energyNearOpen).toBe(true)
+  expect(free.energyState.isListOpen).toBe(true)
 })
 
 test('who runs dry stands still, in time too, until a rescue has come', () => {

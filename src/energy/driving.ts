@@ -90,7 +90,7 @@ export const driving = {
     energy.km += km
     this.assistCredit(before - energy.level)
     for (const warning of warn(before, energy.level, energy.warned, energy.level <= 0)) {
-      if (warning === URGENT && !this.energyOnDuty()) this.energyNearOpen = true
+      if (warning === URGENT && !this.energyOnDuty()) this.energyState.isListOpen = true
       this.emit('energy-warn', warning, this.energyNearest())
     }
     if (!energy.stranded && isStranded(energy, profile)) this.energyStrand()

@@ -7,6 +7,8 @@ import type { NearStations } from './stations'
 import type { RefuelOption } from './view'
 
 export interface EnergyState {
+  /** the list of stations lies on the phone */
+  isListOpen: boolean
   /** the last search for stations, when it was made (s), and how far ahead it looked (m) */
   near: NearStations | null
   nearT: number
@@ -28,6 +30,7 @@ export interface EnergyState {
 export type EnergyRoom = ThisType<Sim & { energyState: EnergyState }>
 
 export const newEnergyState = (): EnergyState => ({
+  isListOpen: false,
   near: null,
   nearT: 0,
   look: 6000,

@@ -78,7 +78,7 @@ export const stations = {
 
   /** Whether road may be laid for the search: only when the driver asks for it. */
   energyMaySearch(): boolean {
-    const isAsked = this.energyNearOpen || !!this.energy!.nav
+    const isAsked = this.energyState.isListOpen || !!this.energy!.nav
     return isAsked && this.world.taxiStationLayoutVersion === 2 && this.energySearchLimit() > 0
   },
 

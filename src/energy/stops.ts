@@ -34,8 +34,13 @@ export const stops = {
   /** Opens or closes the list of stations. */
   energyNearby(open = true): void {
     if (!this.energyOn()) return
-    this.energyNearOpen = open
+    this.energyState.isListOpen = open
     this.energyForgetNear()
+  },
+
+  /** Takes the list from the phone; what it has found still holds. */
+  energyCloseList(): void {
+    this.energyState.isListOpen = false
   },
 
   /** Drives to a station. */
@@ -94,7 +99,7 @@ export const stops = {
     const first = this.energyOptions().find(option => !option.disabled)
     if (first) energy.session = select(energy.session, energy.profile, first)
     p.v = p.thr = 0
-    this.energyNearOpen = false
+    this.energyCloseList()
     this.emit('energy-session', 'choose')
     return true
   },
@@ -213,7 +218,7 @@ export const stops = {
     if (this.world.mapWorld) this.energyCancelOnMap()
     if (this.energyStationFlow()) this.energyResumeListen()
     this.energyZone = null
-    this.energyNearOpen = false
+    this.energyCloseList()
     this.energyState.options = null
     writeBack(career, energy)
     this.emit('energy-off', energy.offAt!)

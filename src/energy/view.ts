@@ -159,7 +159,7 @@ export const energyScreen = {
       vehicleName: car.name ?? '',
       vehicleId: car.id ?? '',
       badge: level <= 0.25,
-      nearOpen: this.energyNearOpen,
+      nearOpen: this.energyState.isListOpen,
       near: {
         onHighway: !!world.segAt(p.z)?.hw,
         routeSearch: !!world.mapWorld,
@@ -183,7 +183,7 @@ export const energyScreen = {
       level <= SHOW_ZONE_LEVEL ||
       this.energyShowAll() ||
       station.id === nav ||
-      this.energyNearOpen ||
+      this.energyState.isListOpen ||
       station.venue === 'sa' ||
       this.energyStationFlow()
     )

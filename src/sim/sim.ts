@@ -238,8 +238,6 @@ export class Sim {
   energy: ShiftEnergy | null = null
   /** the bay to stop in, painted on the ground */
   energyZone: (RoadRect & { col: string }) | null = null
-  /** the list of stations lies on the phone */
-  energyNearOpen = false
   /** on the map: the route that is followed, and what goes with it */
   nav: MapNavigation | null = null
   readonly mapState: state.Visible<MapState> = newMapState()

@@ -45,7 +45,7 @@ export const refuelling = {
 
   energyNav(id: string): boolean {
     const isFound = stops.energyNav.call(this, id)
-    if (isFound) this.energyNearOpen = false
+    if (isFound) this.energyCloseList()
     return isFound
   },
 

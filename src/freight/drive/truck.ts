@@ -334,7 +334,7 @@ export abstract class TruckSim extends Sim {
 
   override energyNav(id: string): boolean {
     const leads = super.energyNav(id)
-    if (leads) this.energyNearOpen = false
+    if (leads) this.energyCloseList()
     return leads
   }
 
