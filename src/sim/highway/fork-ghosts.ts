@@ -76,9 +76,6 @@ export const forkGhosts = {
     if (crashed) car.crashed = true
     car.tx = nearestLane(u)
     this.cars.push(car)
-    if (!isAmbulance(ghost) || this.amb) return
-    car.amb = true
-    this.amb = car
-    this.emit('siren', true)
+    if (isAmbulance(ghost) && !this.amb) this.ambReturns(car)
   },
 } satisfies ThisType<Sim>

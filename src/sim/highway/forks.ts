@@ -72,7 +72,7 @@ export const forks = {
   takeRamp(fork: Gore, order: TaxiOrder | null): void {
     const { kind, rt } = fork
     fork.dir = 'R'
-    if (this.ebike && this.ebike.z > fork.z - 5) this.ebike = null
+    this.ebTurnedOff(fork.z - 5)
     if (kind === 'sa' && rt.sa) {
       rt.sa.taken = true
       this.emit('toast', `进入${rt.sa.name}：限速 40，右侧加油、充电`, 'info')

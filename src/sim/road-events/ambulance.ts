@@ -40,6 +40,19 @@ export const ambulance = {
     this.emit('siren', true)
   },
 
+  /** One that took another way is on the player's road again. */
+  ambReturns(car: TrafficCar): void {
+    car.amb = true
+    this.amb = car
+    this.emit('siren', true)
+  },
+
+  /** It has left the road. */
+  ambLeaves(): void {
+    this.amb = null
+    this.emit('siren', false)
+  },
+
   /** m to the ambulance, also to one that has taken another way than the road; null without one */
   sirenAway(): number | null {
     const { amb, p } = this

@@ -85,6 +85,11 @@ export const ebikeRide = {
     if (isFar || bike.t > LONGEST) this.ebike = null
   },
 
+  /** The player turns off: whoever rides further on than `z` is on another road now. */
+  ebTurnedOff(z: number): void {
+    if (this.ebike && this.ebike.z > z) this.ebike = null
+  },
+
   ebPhase(bike: Ebike, isOvertaken: boolean): void {
     if (bike.phase === 'door' && bike.x <= EB_CURB + 0.05) {
       begin(bike, 'wait')

@@ -185,9 +185,7 @@ export const population = {
 
   dropCar(i: number): void {
     const [car] = this.cars.splice(i, 1)
-    if (car !== this.amb || !car) return
-    this.amb = null
-    this.emit('siren', false)
+    if (car && car === this.amb) this.ambLeaves()
   },
 
   /** Factor on a car's own speed at `z`, or at `z0` where there is no road yet. */

@@ -97,7 +97,7 @@ export const roadSwitch = {
       if (isGone && !car.it) this.leaveComing(car, it, way)
       else if (!car.it && middle > it.zStop + ONCOMING_PASSED) this.oncToIF(car, it, car.z - it.zStop)
     }
-    if (this.ebike && this.ebike.z > line) this.ebike = null
+    this.ebTurnedOff(line)
   },
 
   /** Whether an oncoming car can come to the junction in a straight line, along what is still drawn of its road. */
