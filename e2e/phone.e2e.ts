@@ -111,6 +111,23 @@ test('on a low phone a long question leaves room for all of its answers', async 
   expect(Math.max(...hidden)).toBeLessThan(2)
 })
 
+test('on a low phone what can be done at or about a station is seen whole, below the way', async ({ game }) => {
+  await game.open('tools/stage.html?phone#844x390')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  /** px by which a part stands out of the one that shows it */
+  const cut = (moment: string, part: string, within: string) =>
+    game.page.locator('figure', { hasText: moment }).evaluate(
+      (figure, parts) => {
+        const [inner, outer] = parts.map(part => figure.querySelector(part)!.getBoundingClientRect())
+        return Math.max(inner.bottom - outer.bottom, outer.top - inner.top)
+      },
+      [part, within],
+    )
+  expect(await cut('stations on the way', '.en-station button', '#ph-card')).toBeLessThan(1)
+  expect(await cut('stations on the way', '.pn-distance', '#ph-top')).toBeLessThan(3)
+  expect(await cut('a view at the pump', '.en-go button', '#ph-card')).toBeLessThan(1)
+})
+
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {
   await game.open('tools/stage.html?phone')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })

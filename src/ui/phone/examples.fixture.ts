@@ -139,6 +139,19 @@ const nearStations = energyView({
     ahead: [charger, { ...charger, id: 'b', distanceM: 5120 }],
   },
 })
+const serviceArea: StationAhead = {
+  ...{ id: 'sa', name: '江南服务区', kind: 'sa', typeLabel: '', routeSearch: true, onRoute: true },
+  ...{ distanceM: 6300, compatible: true, reachable: true, fullPriceMinor: 1740, navigated: false },
+}
+const onTheWay = energyView({
+  ...{ career: 'freight', kind: 'fuel', percent: 90, level: 0.9, rangeKm: 810, tone: 'normal', nearOpen: true },
+  near: {
+    onHighway: true,
+    routeSearch: true,
+    here: null,
+    ahead: [serviceArea, { ...serviceArea, id: 'next', name: '滨海服务区', distanceM: 31_000 }],
+  },
+})
 const atCharger = energyView({
   ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', vehicleName: '云雀', fuel: '电' },
   near: {
@@ -661,6 +674,18 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
     terminal: { routeId: '12', routeName: '滨江线', night: false },
     card: { ...projectEnergyPhone(atCharger, { hasOrder: false })!, onePass: bus.onePass },
   },
+  'a view at the pump': {
+    ...guided,
+    nav: { ...ahead, className: 'to', status: { text: '延误', tone: 'late' } },
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    terminal: { routeId: 'T1', routeName: '跨城旅游线', night: false },
+    card: {
+      ...projectEnergyPhone(atCharger, { hasOrder: false })!,
+      onePass: bus.onePass,
+      visit: { label: '服务区留影', done: false },
+    },
+  },
   'a bus off its route': {
     ...guided,
     nav: stripLine({ className: 'wrong', arrow: '↩', tip: '偏离线路' }),
@@ -689,6 +714,13 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
     targetKind: 'dest',
     stage: 'freight-transit',
     card: freight,
+  },
+  'stations on the way': {
+    ...guided,
+    nav: { ...highway, chip: null, tip: '海州枢纽 · 往海州', label: ' 靠右走海州连接线' },
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: projectEnergyPhone(onTheWay)!,
   },
   'a tired driver': {
     ...guided,

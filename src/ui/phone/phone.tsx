@@ -46,7 +46,8 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const hasActions = !card.interrupted && Boolean(card.onePass || card.visit)
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
   const looks = [
-    isAsked && 'ph-ui-asked',
+    (isAsked || card.kind === 'energy-near') && 'ph-ui-asked',
+    card.kind === 'energy-near' && 'ph-ui-stations',
     card.visit && 'ph-ui-visit',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',

@@ -105,7 +105,7 @@ export function createPhoneScroll(
     if (contents !== measured) {
       measured = contents
       rows = contents ? rowsOf(part) : null
-      view.setScroll({ fold: rows && map ? fold(part, map, rows) : '' })
+      view.setScroll({ fold: rows && map?.offsetHeight ? fold(part, map, rows) : '' })
     }
     place()
   }
