@@ -144,8 +144,6 @@ export class Sim {
   /** s until another crash may be booked, and another bump felt */
   crashCd = 0
   bumpCd = 0
-  /** when the player last crashed into a car */
-  crashT = Number.NEGATIVE_INFINITY
   /** verdicts that wait for the phone, the one on it, and the number of the last */
   verdicts: VerdictEntry[] = []
   verdictView: VerdictEntry | null = null

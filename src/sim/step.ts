@@ -3,7 +3,6 @@ import type { Hold } from './car/pedals'
 import { CLOCK_RATE } from './moment'
 import type { Sim } from './sim'
 import type { DriveInput } from './state'
-import { TURN_OVER } from './turning/limits'
 
 /** Steps between two tidyings of the road behind the car. */
 const TRIM_EVERY = 120
@@ -47,7 +46,7 @@ export const step = {
     this.keepOnRoadLeft()
     this.holdAtRails(dt)
     this.yellowTick(dt, input)
-    if (this.turnIt && p.z > this.turnIt.zEnd + TURN_OVER) this.turnIt = null
+    this.endTurn()
     this.feelRoad(dt, offRoad)
     this.traffic(dt)
     if (!taxi) this.turnCheck()

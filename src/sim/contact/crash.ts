@@ -34,7 +34,7 @@ export const crashes = {
     if (again && this.bumpCd > 0) return
     if (again) this.bumpCd = COOLDOWN
     else this.crashCd = COOLDOWN
-    if (c?.kind === 'car') this.crashT = this.t
+    if (c?.kind === 'car') this.contactState.crashT = this.t
     this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
     this.emit('sfx', kind === '剐蹭' ? 'scrape' : 'crash')
     if (this.demo || again) return

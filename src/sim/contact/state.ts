@@ -13,6 +13,8 @@ export interface ContactState {
   freeUntil: number
   /** the driver backs out with the accelerator */
   backsOut: boolean
+  /** when the player last crashed into a car */
+  crashT: number
   /** what the car slid along last, and when */
   slidAlong: Hittable | null
   slidT: number
@@ -36,6 +38,7 @@ export const newContactState = (): ContactState => ({
   isPinned: false,
   freeUntil: 0,
   backsOut: false,
+  crashT: Number.NEGATIVE_INFINITY,
   slidAlong: null,
   slidT: Number.NEGATIVE_INFINITY,
   pushedFor: 0,

@@ -18,6 +18,7 @@ import {
   TURN_LATE,
   TURN_LEAD,
   TURN_MAX_KMH,
+  TURN_OVER,
   TURN_PLAN_PRE,
   TURN_PRE,
   TURN_PSI,
@@ -203,6 +204,11 @@ export const junctionTurn = {
     route.debt += Math.max(0, order.destZ - destZ - dz)
     route.detoured = true
     this.emit('toast', '已偏离导航，绕行路段不加价', 'info')
+  },
+
+  /** The turn is over some metres behind its junction. */
+  endTurn(): void {
+    if (this.turnIt && this.p.z > this.turnIt.zEnd + TURN_OVER) this.turnIt = null
   },
 
   beginTurn(it: Intersection, dir: 'L' | 'R', isAssisted: boolean): void {
