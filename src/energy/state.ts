@@ -1,6 +1,7 @@
 // What a drive has found out about fuel and charge. The tank itself is `sim.energy`, which is saved.
 import type { MapNavigation } from '../map/loaded'
 import type { Sim } from '../sim/sim'
+import type { RoadRect } from '../world/stations/station'
 import type { World } from '../world/world'
 import type { Interrupted, StationGoal } from './on-map'
 import type { NearStations } from './stations'
@@ -26,8 +27,8 @@ export interface EnergyState {
   resumes: Interrupted | null
 }
 
-/** The operations of this folder: they alone may write `sim.energyState`. */
-export type EnergyRoom = ThisType<Sim & { energyState: EnergyState }>
+/** The operations of this folder: they alone may write `sim.energyState`, and these fields of the drive. */
+export type EnergyRoom = ThisType<Sim & { energyState: EnergyState; energyZone: (RoadRect & { col: string }) | null }>
 
 export const newEnergyState = (): EnergyState => ({
   isListOpen: false,

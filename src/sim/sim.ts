@@ -1,5 +1,6 @@
 // One drive: what screens, saves and other folders know of it, and the list of what it can do. What one folder alone has to
-// remember is its own record, a `…State`: no other can write it. `step.ts` says how a moment passes.
+// remember is its own record, a `…State`: no other can write it, nor any other `readonly` field. `step.ts` says how a moment
+// passes.
 //
 // Units are metres, seconds and radians, money is yuan. Short names: `z` along the road, `x` to its right, `v` speed,
 // `t` time, `th` heading in the world, `psi` heading relative to the road.
@@ -116,7 +117,7 @@ export class Sim {
   /** what the vehicle can do in this step */
   drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */
-  speedDrain = 1
+  readonly speedDrain: number = 1
   /** m/s, engine limit on the motorway; 0 elsewhere */
   vTop = 0
   /** off the road in the last step */
@@ -133,11 +134,11 @@ export class Sim {
 
   // Junctions and assisted turns
   /** the junction in whose frame the car moves freely (real handling) */
-  junction: { it: Intersection } | null = null
+  readonly junction: { it: Intersection } | null = null
   /** the junction being turned at, until 5 m behind it */
-  turnIt: Intersection | null = null
+  readonly turnIt: Intersection | null = null
   /** drift angle of the view and the tyre sound (rad) */
-  drift = 0
+  readonly drift: number = 0
   readonly turnState: state.Visible<TurnState> = newTurnState()
 
   // Contact
@@ -145,9 +146,9 @@ export class Sim {
   crashCd = 0
   bumpCd = 0
   /** verdicts that wait for the phone, the one on it, and the number of the last */
-  verdicts: VerdictEntry[] = []
-  verdictView: VerdictEntry | null = null
-  verdictSeq = 0
+  readonly verdicts: VerdictEntry[] = []
+  readonly verdictView: VerdictEntry | null = null
+  readonly verdictSeq: number = 0
   /** parked cars that were hit and want to leave */
   parkedLeaving: Obstacle[] = []
   readonly accidentState: state.Visible<AccidentState> = newAccidentState()
@@ -158,10 +159,10 @@ export class Sim {
   shake = 0
   /** m, lift of the view off the road and over rumble strips */
   bump = 0
-  rumble = 0
+  readonly rumble: number = 0
   /** angle of the charm on the mirror */
-  sway = 0
-  roll = 0
+  readonly sway: number = 0
+  readonly roll: number = 0
 
   // The taxi trade
   order: TaxiOrder | null = null
@@ -179,31 +180,33 @@ export class Sim {
   readonly guidanceState: state.Visible<GuidanceState> = newGuidanceState()
 
   // Style and the top mode
-  king: state.KingMode | null = null
-  race: StreetRace | null = null
+  readonly king: state.KingMode | null = null
+  readonly race: StreetRace | null = null
   readonly playState: state.Visible<PlayState>
 
   // Events on the road
-  amb: TrafficCar | null = null
-  ebike: state.Ebike | null = null
-  rage: RageEncounter | null = null
+  readonly amb: TrafficCar | null = null
+  readonly ebike: state.Ebike | null = null
+  readonly rage: RageEncounter | null = null
   readonly eventState: state.Visible<EventState>
 
   // Signals and lamps
   blink: Blink = 0
-  blinkAuto = false
+  readonly blinkAuto: boolean = false
   /** the driver has set it, or taken it over; when it came on */
-  blinkMan = false
-  blinkOnT = Number.NEGATIVE_INFINITY
+  readonly blinkMan: boolean = false
+  readonly blinkOnT: number = Number.NEGATIVE_INFINITY
   /** s left of a short signal, 0 for a latched one */
   blinkFlash = 0
   /** when a signal was praised last */
-  _sigT = -99
+  readonly _sigT: number = -99
+  /** when the car was over the yellow line last */
+  readonly yelT: number = -9
   /** the high beam is on, and dazzles others (s) */
   hi = false
-  hiT = 0
+  readonly hiT: number = 0
   /** s left of a flash */
-  flashT = 0
+  readonly flashT: number = 0
   readonly signalState: state.Visible<SignalState> = newSignalState()
 
   // Weather
@@ -219,7 +222,6 @@ export class Sim {
   ghosts: GhostCar[] = []
   /** the oncoming traffic's own stream: everyone meets the same cars in a daily challenge */
   oncR: Random
-  yelT = -9
   /** the stream of a career that stores its traffic's chance */
   trafficR: Random | null = null
   /** whether a camera sees a vehicle; set by whoever shows the drive */
@@ -235,7 +237,7 @@ export class Sim {
   /** fuel or charge of this shift: the record in `shift`, so that every save holds it; null where the way is paid instead */
   energy: ShiftEnergy | null = null
   /** the bay to stop in, painted on the ground */
-  energyZone: (RoadRect & { col: string }) | null = null
+  readonly energyZone: (RoadRect & { col: string }) | null = null
   /** on the map: the route that is followed, and what goes with it */
   nav: MapNavigation | null = null
   readonly mapState: state.Visible<MapState> = newMapState()

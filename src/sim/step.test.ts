@@ -96,7 +96,7 @@ it('a truck keeps its lane through a turn, and a bus its limit', () => {
   const it = sim.world.inters[0]
   Object.assign(sim.p, { z: it.zStop - 20, v: 4 })
   sim.decide(it, 'R')
-  sim.turnIt = it
+  Object.assign(sim, { turnIt: it })
   Object.assign(sim.turnState, { bodyLane: C.LANE })
   const heading = sim.worldHeading()
   while (sim.p.z < it.zEnd + 20) {

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest'
 import { distance } from '../../sim/contact/boxes'
 import { driveFrom } from '../../sim/on-map/guided-drive.fixture'
 import type { Sim } from '../../sim/sim'
-import type { Ebike } from '../../sim/state'
 import { brake, drive, trafficCar } from '../../sim/test-drive.fixture'
 import { aloneAtJunction } from '../../sim/traffic/city-tour.fixture'
 import { oncCar } from '../../sim/traffic/oncoming/spawning'
@@ -139,9 +138,9 @@ it('a delivery rider who is dropped while he rides goes on, one who stands at th
   const drawn = [5.5, 0].map(v => {
     const { sim } = aloneAtJunction({ before: -60, x: 0, phase: 5 })
     const departures = new Departures()
-    sim.ebike = { z: sim.p.z - 125, len: 1.8, v } as Ebike
+    Object.assign(sim, { ebike: { z: sim.p.z - 125, len: 1.8, v } })
     departures.update(sim, sim.world)
-    sim.ebike = null
+    Object.assign(sim, { ebike: null })
     departures.update(sim, sim.world)
     sim.t += 2
     departures.update(sim, sim.world)
@@ -153,7 +152,7 @@ it('a delivery rider who is dropped while he rides goes on, one who stands at th
 it('a delivery rider stays on the street that the player turns off, until that is out of sight', () => {
   const { sim, it } = aloneAtJunction({ before: -1, x: 3.5, phase: 5 })
   const departures = new Departures()
-  sim.ebike = { z: it.zEnd + 60, x: 5, len: 1.8, v: 5 } as Ebike
+  Object.assign(sim, { ebike: { z: it.zEnd + 60, x: 5, len: 1.8, v: 5 } })
   departures.update(sim, sim.world)
   sim.applyTurn(it, 'R')
   const ahead = [0, 2, 5].map(seconds => {

@@ -1,6 +1,6 @@
 // What a judge of collisions has to remember. The verdicts themselves stand in the drive: phone and saves know them.
 import type { Sim } from '../sim'
-import type { Impact, VerdictContact } from './verdicts'
+import type { Impact, VerdictContact, VerdictEntry } from './verdicts'
 
 export interface AccidentState {
   /** the last one */
@@ -14,8 +14,10 @@ export interface AccidentState {
   hardBrakeT: number
 }
 
-/** The operations of this folder: they alone may write `sim.accidentState`. */
-export type AccidentRoom = ThisType<Sim & { accidentState: AccidentState }>
+/** The operations of this folder: they alone may write `sim.accidentState`, and these fields of the drive. */
+export type AccidentRoom = ThisType<
+  Sim & { accidentState: AccidentState; verdicts: VerdictEntry[]; verdictView: VerdictEntry | null; verdictSeq: number }
+>
 
 export const newAccidentState = (): AccidentState => ({
   impact: null,

@@ -37,8 +37,10 @@ export interface MoveState {
   brakeHeldFor: number
 }
 
-/** The operations of this folder: they alone may write `sim.moveState`. */
-export type CarRoom = ThisType<Sim & { moveState: MoveState }>
+/** The operations of this folder: they alone may write `sim.moveState`, and these fields of the drive. */
+export type CarRoom = ThisType<
+  Sim & { moveState: MoveState; speedDrain: number; sway: number; roll: number; rumble: number }
+>
 
 export const newMoveState = (): MoveState => ({
   from: { z: 30, x: 0, psi: 0 },

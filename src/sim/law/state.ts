@@ -48,8 +48,19 @@ export interface SignalState {
   toldFlash: boolean
 }
 
-/** The operations of this folder: they alone may write `sim.signalState`. */
-export type LawRoom = ThisType<Sim & { signalState: SignalState }>
+/** The operations of this folder: they alone may write `sim.signalState`, and these fields of the drive. */
+export type LawRoom = ThisType<
+  Sim & {
+    signalState: SignalState
+    blinkAuto: boolean
+    blinkMan: boolean
+    blinkOnT: number
+    _sigT: number
+    hiT: number
+    flashT: number
+    yelT: number
+  }
+>
 
 export const newSignalState = (): SignalState => ({
   offSide: 0,

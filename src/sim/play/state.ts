@@ -3,6 +3,7 @@
 import type { Random } from '../../core/random'
 import type { Intersection } from '../../world/junction'
 import type { Sim } from '../sim'
+import type { KingMode } from '../state'
 import type { TrafficCar } from '../traffic/car'
 
 export interface StreetRace {
@@ -35,8 +36,8 @@ export interface PlayState {
   roadMoves: number
 }
 
-/** The operations of this folder: they alone may write `sim.playState`. */
-export type PlayRoom = ThisType<Sim & { playState: PlayState }>
+/** The operations of this folder: they alone may write `sim.playState`, and these fields of the drive. */
+export type PlayRoom = ThisType<Sim & { playState: PlayState; king: KingMode | null; race: StreetRace | null }>
 
 /** @param kingPts with which the drive begins */
 export const newPlayState = (chance: Random, road: string, kingPts = 0): PlayState => ({

@@ -2,6 +2,7 @@
 // `sim.rage`.
 import type { Random } from '../../core/random'
 import type { Sim } from '../sim'
+import type { Ebike } from '../state'
 import type { TrafficCar } from '../traffic/car'
 
 export interface AmbulanceEncounter {
@@ -59,8 +60,10 @@ export const newAmbulanceEncounter = (): AmbulanceEncounter => ({
   ...{ go: false, detour: false, blocked: false, passed: false, said: false, excused: false },
 })
 
-/** The operations of this folder: they alone may write `sim.eventState`. */
-export type EventRoom = ThisType<Sim & { eventState: EventState }>
+/** The operations of this folder: they alone may write `sim.eventState`, and these fields of the drive. */
+export type EventRoom = ThisType<
+  Sim & { eventState: EventState; amb: TrafficCar | null; ebike: Ebike | null; rage: RageEncounter | null }
+>
 
 /** @param R of the first events, which are drawn now */
 export const newEventState = (R: Random): EventState => ({

@@ -329,8 +329,8 @@ describe('when the player turns', () => {
   ])('an ambulance in the far lane at %i m/s goes straight on: %s', (v, leaves) => {
     const { sim, it } = aloneAtJunction({ before: -1, x: -3.5, phase: 5, v: 6 })
     add(sim, it.zStop + 2, 0).v = 13
-    sim.amb = trafficCar({ z: it.zStop - 8, x: 3.5, v, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
-    sim.cars.push(sim.amb)
+    const amb = trafficCar({ z: it.zStop - 8, x: 3.5, v, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
+    Object.assign(sim, { amb }).cars.push(amb)
     sim.decide(it, 'L')
     for (let i = 0; i < 16; i++) {
       drive(sim, 0.25, coast)

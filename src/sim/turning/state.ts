@@ -56,8 +56,10 @@ export interface TurnState {
   isDriftSpoilt: boolean
 }
 
-/** The operations of this folder: they alone may write `sim.turnState`. */
-export type TurningRoom = ThisType<Sim & { turnState: TurnState }>
+/** The operations of this folder: they alone may write `sim.turnState`, and these fields of the drive. */
+export type TurningRoom = ThisType<
+  Sim & { turnState: TurnState; junction: { it: Intersection } | null; turnIt: Intersection | null; drift: number }
+>
 
 export const newTurnState = (): TurnState => ({
   isInside: false,

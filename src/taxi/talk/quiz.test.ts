@@ -69,10 +69,10 @@ describe('a question', () => {
   it('that nobody answers costs a little; a verdict on the phone stops its clock', () => {
     const { sim, order, said } = ride('chatty')
     wait(sim, 10.1)
-    sim.verdictView = {} as Sim['verdictView']
+    Object.assign(sim, { verdictView: {} })
     wait(sim, 60)
     expect(order.chatQ?.left).toBeGreaterThan(11.8)
-    sim.verdictView = null
+    Object.assign(sim, { verdictView: null })
     wait(sim, 12)
     expect(order).toMatchObject({ chatQ: null, comfort: 58 })
     expect(said).toHaveLength(2)
