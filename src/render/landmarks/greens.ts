@@ -3,7 +3,7 @@ import { rng } from '../../core/random'
 import type { Vec3 } from '../geometry'
 import { ALL5, BOT, TOP, ZP } from '../shapes'
 import { both, CAP, type Kit, PLASTER, polar, ROOF, SIDES, skin, TAU } from './kit'
-import { COL, DECK_E } from './palette'
+import { COL, DECK_E, EAVES_E, NEAR_EAVES_E } from './palette'
 import { bench, type Hill, lamp, lawn, mound, pine, slopeY, tree } from './props'
 
 const R_EDGE = 85
@@ -49,10 +49,10 @@ export function tower(kit: Kit, { rEdge }: { rEdge?: number }): void {
   kit.box(both(1.2), [y, y + 2.6], [5.45, 5.55], COL.glass, { glow: DECK_E, faces: ZP })
   kit.cyl([0, y + 4, 0], [1.9, 1.4], 30, 12, COL.concrete, PLASTER)
   kit.under(deck - 1.2, 2.2, 16, COL.concrete)
-  kit.cyl([0, deck - 1.2, 0], [2.2, 6.6], 1.2, 16, COL.concrete)
+  kit.cyl([0, deck - 1.2, 0], [2.2, 6.6], 1.2, 16, COL.concrete, { glow: NEAR_EAVES_E })
   kit.cyl([0, deck, 0], [6.6, 6.6], 3, 16, COL.glass, { glow: DECK_E })
   kit.under(deck + 3, 7.1, 16, COL.concrete)
-  kit.cyl([0, deck + 3, 0], [7.1, 7.1], 0.4, 16, COL.concrete)
+  kit.cyl([0, deck + 3, 0], [7.1, 7.1], 0.4, 16, COL.concrete, { glow: EAVES_E })
   kit.cyl([0, deck + 3.4, 0], [7.1, 4.2], 1.4, 16, COL.steel, CAP)
   kit.cyl([0, deck + 4.8, 0], [0.32, 0.12], 9, 6, COL.steel)
   kit.box(both(0.2), [deck + 13.8, deck + 14.2], both(0.2), COL.red, { glow: [1, 0.25, 0.2] })
@@ -68,8 +68,9 @@ export function pavilion(kit: Kit, { rEdge }: { rEdge?: number }): void {
   lawn(kit, rEdge || R_EDGE)
   const y = mound(kit, PEAK)
   kit.box(both(6.5), [y - 0.3, y + 0.6], both(6.5), COL.rock2, STONE)
-  for (const x of both(4.3)) for (const s of SIDES) kit.cyl([x, y + 0.6, s * 4.3], [0.3, 0.27], 3.4, 8, COL.pillar)
-  kit.box(both(4.8), [y + 3.9, y + 4.3], both(4.8), COL.pillar, { faces: ALL5 | BOT })
+  for (const x of both(4.3))
+    for (const s of SIDES) kit.cyl([x, y + 0.6, s * 4.3], [0.3, 0.27], 3.4, 8, COL.pillar, { glow: NEAR_EAVES_E })
+  kit.box(both(4.8), [y + 3.9, y + 4.3], both(4.8), COL.pillar, { glow: EAVES_E, faces: ALL5 | BOT })
   kit.hip(6.4, y + 4.3, 1.1, COL.tile, ROOF)
   kit.hip(4.2, y + 5.2, 2.6, COL.tile, ROOF)
   kit.cyl([0, y + 7.6, 0], [0.3, 0.05], 1.2, 6, COL.gold, CAP)

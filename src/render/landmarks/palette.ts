@@ -26,6 +26,11 @@ export const AIR_E: Rgb = [0.5, 0.44, 0.32]
 /** the airport's eaves, and the board with its name */
 export const SIGN_E: Rgb = [0.05, 0.17, 0.42]
 export const MILL_E: Rgb = [1, 0.78, 0.45]
+/** strips of light along eaves and rims, and what they shine on */
+export const EAVES_E: Rgb = [1, 0.7, 0.32]
+export const NEAR_EAVES_E: Rgb = [0.42, 0.27, 0.13]
+/** the share of their colour that landmarks show by night */
+export const FLOODLIGHT: Rgb = [0.36, 0.26, 0.15]
 
 /** The cells of the detail picture, four to a row from the top left. */
 // biome-ignore format: as they lie in the picture
