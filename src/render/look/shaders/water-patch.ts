@@ -28,7 +28,7 @@ const output = `{
   }
   float fresnel = pow(1.0 - max(dot(N, V), 0.0), 3.0);
   vec3 R = reflect(-V, N);
-  vec3 sky = mix(wetSky, waterTop, clamp(1.8 * R.y, 0.0, 1.0));
+  vec3 sky = mix(wetSky, waterTop, clamp(0.45 + 1.8 * R.y, 0.0, 1.0));
   outgoingLight = mix(outgoingLight, sky, clamp(0.1 + 0.7 * fresnel, 0.0, 0.78));
   float haze = waterHaze * 0.85 * (1.0 - exp(-far / 450.0));
   outgoingLight += waterSunCol * pow(max(dot(R, waterSun), 0.0), 160.0) * 1.8 * (1.0 - haze);
