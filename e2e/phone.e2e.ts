@@ -112,20 +112,19 @@ test('on a low phone a long question leaves room for all of its answers', async 
 })
 
 test('on a low phone what can be done at or about a station is seen whole, below the way', async ({ game }) => {
-  await game.open('tools/stage.html?phone#844x390')
+  await game.open('tools/stage.html?phone#667x375')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })
-  /** px by which a part stands out of the one that shows it */
-  const cut = (moment: string, part: string, within: string) =>
-    game.page.locator('figure', { hasText: moment }).evaluate(
-      (figure, parts) => {
-        const [inner, outer] = parts.map(part => figure.querySelector(part)!.getBoundingClientRect())
-        return Math.max(inner.bottom - outer.bottom, outer.top - inner.top)
-      },
-      [part, within],
-    )
-  expect(await cut('stations on the way', '.en-station button', '#ph-card')).toBeLessThan(1)
-  expect(await cut('stations on the way', '.pn-distance', '#ph-top')).toBeLessThan(3)
-  expect(await cut('a view at the pump', '.en-go button', '#ph-card')).toBeLessThan(1)
+  const isWhole = async (moment: string, part: string) => {
+    const figure = game.page.locator('figure', { hasText: moment })
+    await figure.scrollIntoViewIfNeeded()
+    return figure.locator(part).evaluateAll(([it]) => {
+      const { left, width, top, bottom } = it.getBoundingClientRect()
+      return [top + 3, bottom - 3].every(y => it.contains(document.elementFromPoint(left + width / 2, y)))
+    })
+  }
+  expect(await isWhole('stations on the way', '.pn-distance')).toBe(true)
+  expect(await isWhole('stations on the way', '.en-station button')).toBe(true)
+  expect(await isWhole('a view at the pump', '.en-go button')).toBe(true)
 })
 
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {

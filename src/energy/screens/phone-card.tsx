@@ -13,7 +13,7 @@ export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
 function Nearby({ card }: { card: NearCard }) {
   const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
   return (
-    <section class="ph-block en-card en-fits">
+    <section class="ph-block en-card en-near en-fits">
       <header>
         <b>附近补能</b>
         {cancelAction ? (
@@ -47,7 +47,10 @@ function Station({ station }: { station: StationRow }) {
     <div class={`en-station ${compatible ? '' : 'off'}`}>
       <b>{name}</b>
       <p>
-        <small>{[typeLabel, routeLabel].filter(Boolean).join(' · ')}</small>
+        <small>
+          {typeLabel && <span class="en-kind">{typeLabel + (routeLabel && ' · ')}</span>}
+          {routeLabel}
+        </small>
         <small>
           <Phrase>{distanceLabel}</Phrase>
         </small>

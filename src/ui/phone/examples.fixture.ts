@@ -140,8 +140,15 @@ const nearStations = energyView({
   },
 })
 const serviceArea: StationAhead = {
-  ...{ id: 'sa', name: '江南服务区', kind: 'sa', typeLabel: '', routeSearch: true, onRoute: true },
-  ...{ distanceM: 6300, compatible: true, reachable: true, fullPriceMinor: 1740, navigated: false },
+  ...{
+    id: 'sa',
+    name: '江南服务区 · 加油',
+    kind: 'sa_fuel',
+    typeLabel: '服务区加油站',
+    routeSearch: true,
+    onRoute: true,
+  },
+  ...{ distanceM: 6300, compatible: true, reachable: true, fullPriceMinor: 12440, navigated: false },
 }
 const onTheWay = energyView({
   ...{ career: 'freight', kind: 'fuel', percent: 90, level: 0.9, rangeKm: 810, tone: 'normal', nearOpen: true },
@@ -149,7 +156,7 @@ const onTheWay = energyView({
     onHighway: true,
     routeSearch: true,
     here: null,
-    ahead: [serviceArea, { ...serviceArea, id: 'next', name: '滨海服务区', distanceM: 31_000 }],
+    ahead: [serviceArea, { ...serviceArea, id: 'next', name: '滨海服务区 · 加油', distanceM: 31_000 }],
   },
 })
 const atCharger = energyView({
