@@ -14,7 +14,8 @@ uniform float waterHaze;
 uniform sampler2D waterNormal;
 varying vec3 vWorld;`
 
-// Far ripples are flattened, or the water would sparkle. Its haze starts nearer than the fog on land.
+// Far ripples are flattened, or the water would sparkle. Waves lean to the eye and show the sky above the horizon, so that
+// the sea ends before it. The water's haze starts nearer than the fog on land.
 const output = `{
   vec3 away = cameraPosition - vWorld;
   float far = length(away);

@@ -7,6 +7,7 @@ import { colors } from '../../look/colors'
 import { venueCell } from '../../look/materials'
 import { ALL5, cyl, TOP, XN, XP, ZN, ZP } from '../../shapes'
 import type { Chunk } from '../chunk'
+import { weathered } from '../palettes'
 import { drawPavilion } from '../props/hinterland'
 import { airport, rail } from './terminals'
 import { createSite, E, type Site } from './venue-kit'
@@ -27,7 +28,8 @@ const PLAZA = { park: lin('#b4aa88'), other: lin('#b8bbba') }
 const LAWN = lin('#53784b')
 const ARCH = lin('#a8322b')
 const PLAQUE = lin('#2b2f33')
-const CONTAINERS = [lin('#c0392b'), lin('#1f6f8b'), lin('#d35400')]
+/** Salt and sun have been at them. */
+const CONTAINERS = ['#c0392b', '#1f6f8b', '#d35400'].map(hex => weathered(lin(hex)))
 const BRICKWORK = lin('#8e5a43')
 
 /** m below the top: the coloured band of what is built like a mall. Higher up a white name would cross its white light. */
