@@ -27,7 +27,6 @@ import { createDressing } from './quarters/dressing'
 import { fitFace } from './quarters/sign-fitting'
 import { SIGNS } from './quarters/sign-tables'
 import { busyOf, hoodFor } from './quarters/streets'
-import { dressTown } from './quarters/towns'
 
 /** m: so near to a junction's centre a corner belongs to one street only, which builds there `OWN` deep */
 const CLEAR = 90
@@ -60,11 +59,7 @@ export function* streetLayout(out: StreetLayout, edge: MapEdge, c0: number, n: n
     .filter(o => !dressing?.off.has(o) && belongs(o, edge))
     .map(o => itemOf(o, c0))
     .filter(item => isInCity(item) && !isOnStation(item) && clearsJunctions(item, edge))
-  const city = network().node(end === 'b' ? edge.b : edge.a)!.city
-  for (const { o } of items) {
-    if (hasSigns(o)) o.sgn = fitFace(o, o.sgn)
-    if (city) dressTown(o, city)
-  }
+  for (const { o } of items) if (hasSigns(o)) o.sgn = fitFace(o, o.sgn)
   for (const side of [-1, 1])
     wire(
       items.filter(item => item.o.t === 'upole' && item.side === side),

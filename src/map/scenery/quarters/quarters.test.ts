@@ -53,21 +53,6 @@ describe('the quarters', () => {
     expect([hoodFor(road), hoodFor(road, 'b'), hoodFor(road, 'a')].map(Boolean)).toEqual([false, false, true])
   })
 
-  test('a low town cuts whole floors from its flats, and its towers still rise from their podiums', () => {
-    const houses = map.edges
-      .filter(({ kind, a }) => kind === 'street' && map.node(a)!.city === 'qinghe')
-      .flatMap(edge => buildings(itemsOf(edge).map(({ o }) => o)))
-    const flats = houses.filter(({ st }) => st === 'resi')
-    const towers = houses.filter(({ st }) => st === 'office')
-    expect([flats.length, towers.length].every(Boolean)).toBe(true)
-    const podium = Math.max(...houses.filter(({ st }) => st === 'podium').map(({ h }) => h))
-    expect(towers.filter(({ h }) => h < podium + 3)).toEqual([])
-    const floorsOf = ({ h, gf }: Building) => (h - gf! - 1.2) / 3
-    expect(Math.min(...flats.map(floorsOf))).toBeGreaterThan(2.9)
-    expect(Math.max(...flats.map(floorsOf))).toBeLessThan(12)
-    expect(flats.filter(b => Math.abs(floorsOf(b) - Math.round(floorsOf(b))) > 0.11)).toEqual([])
-  })
-
   test.each<[string, (b: Building) => unknown, string[]]>([
     ['works', b => b.form === 'factory', ['nanzhan', 'xijiao']],
     ['red brick', b => b.fac === 'brick', ['xijiao', 'xuefu']],
