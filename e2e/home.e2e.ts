@@ -69,7 +69,8 @@ test('the second half of a double press answers no question, and touches nothing
     const onPanel = under(find('[data-act=confirm]')!).matches('.logm-c')
     find('[data-act=cancel]')!.click()
     find('#garage-settings [data-act=app-close]')!.click()
-    while (find('#garage-settings .hs-panel')) await turn()
+    do await turn()
+    while (find('#garage-settings .hs-panel'))
     return [onPanel, under(find('#garage [data-act=rotate]')!).closest('#garage')]
   })
   expect(touched).toEqual([true, null])

@@ -45,9 +45,11 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const isFreight = card.kind === 'freight'
   const hasActions = !card.interrupted && Boolean(card.onePass || card.visit)
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
+  // Whoever is on his way to one needs the map again.
+  const choosesStation = card.kind === 'energy-near' && !card.cancelAction
   const looks = [
-    (isAsked || card.kind === 'energy-near') && 'ph-ui-asked',
-    card.kind === 'energy-near' && 'ph-ui-stations',
+    (isAsked || choosesStation) && 'ph-ui-asked',
+    choosesStation && 'ph-ui-stations',
     card.visit && 'ph-ui-visit',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',

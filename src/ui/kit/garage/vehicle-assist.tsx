@@ -24,7 +24,7 @@ export function VehicleAssist({ rows, onAction }: { rows: readonly AssistRow[]; 
       <summary>
         <b>驾驶辅助</b>
         <span>{rows.map(row => row.name).join(' · ')}</span>
-        {bought > 0 && <em>{`已装 ${bought} 项`}</em>}
+        <em>{bought > 0 && `已装 ${bought} 项`}</em>
         <i aria-hidden="true">›</i>
       </summary>
       {rows.map(row => (

@@ -41,6 +41,12 @@ interface AppSheetProps {
   children?: ComponentChildren
 }
 
+/** The second half of a double press on the closing button is not meant for what lay below it. */
+function guardUncovered(): void {
+  const isRedrawn = document.querySelector('.hs-panel.refresh')
+  if (!isRedrawn) document.getElementById('app')?.animate({ pointerEvents: ['none', 'none'] }, DOUBLE)
+}
+
 /** The sheet that slides up over a screen: icon, title, a button that closes it, a body that scrolls, and a grip. */
 export function AppSheetFrame({
   closeAction = 'app-close',
@@ -55,11 +61,7 @@ export function AppSheetFrame({
     if (!disabled) sheet.onClose?.()
   }
 
-  // The second half of a double press on the closing button is not meant for what lay below it.
-  useLayoutEffect(
-    () => () => void document.getElementById('app')?.animate({ pointerEvents: ['none', 'none'] }, DOUBLE),
-    [],
-  )
+  useLayoutEffect(() => () => queueMicrotask(guardUncovered), [])
   useDragScroll(body, sheet.pointY)
   useDialogFocus(panel, {
     active: dialog,
