@@ -17,8 +17,9 @@ async function startRide(game: GamePage) {
   await takePilot(game)
   await game.read(({ dbg }) => {
     const sim = dbg.sim()
-    // Other cars are tested without a page: here nothing is to come in between.
+    // Other cars and roadworks are tested without a page: here nothing is to come in between.
     Object.assign(sim, { cars: [], spawnCar: () => false, hwCar: () => false })
+    Object.assign(sim.world, { obst: [], roadWork: () => {} })
     sim.shift.rain = null
     do sim.offer = sim.makeOffer()
     while (!sim.offer.hwy)
