@@ -5,7 +5,7 @@ import { emptyFrame, type RoadFrame } from '../../world/frames'
 import type { Intersection } from '../../world/junction'
 import { pathAt } from '../../world/junction-path'
 import { ifPoint } from '../../world/junction-shape'
-import type { RoadsideObject } from '../../world/roadside-objects'
+import type { BoxObject, RoadsideObject } from '../../world/roadside-objects'
 import type { Obstacle } from '../../world/segments'
 import { streetGeometry } from '../../world/street/footprint'
 import type { World } from '../../world/world'
@@ -111,6 +111,11 @@ function stand(thing: object, boxes: Box[]): Target<Hittable>[] {
   return targets
 }
 
+export function buildingBox(world: World, building: BoxObject): Box {
+  const { x, z, rx, rz, halfX, halfZ } = streetGeometry.box(world, building)
+  return { x, z, th: Math.atan2(rz, rx), len: 2 * halfZ, w: 2 * halfX }
+}
+
 /** What one can run into at a station with a forecourt; the roof is too high. */
 function furniture(world: World, o: RoadsideObject): Box[] {
   const at = (z: number, u: number, size: { len: number; w: number }) => besideRoad(world.frame(z, road), u, size)
@@ -118,10 +123,7 @@ function furniture(world: World, o: RoadsideObject): Box[] {
   if (o.t === 'gsign') return o.station?.layoutVersion === 2 ? [at(o.z, o.u, SIGN)] : []
   if (o.t !== 'box' || !o.energyCity) return []
   const post = { len: POST, w: POST }
-  if (o.st !== 'canopy') {
-    const { x, z, rx, rz, halfX, halfZ } = streetGeometry.box(world, o)
-    return [{ x, z, th: Math.atan2(rz, rx), len: 2 * halfZ, w: 2 * halfX }]
-  }
+  if (o.st !== 'canopy') return [buildingBox(world, o)]
   const posts = o.posts as { z: number; u: number }[] | undefined
   if (posts) return posts.map(({ z, u }) => at(z, u, post))
   const middle = { ...world.frame((o.z0 + o.z1) / 2, road) }

@@ -1,8 +1,8 @@
 // What the houses along the road hide from the player: a car may come out of a side street only from behind them.
 import { C } from '../../../world/constants'
-import { streetGeometry } from '../../../world/street/footprint'
 import type { World } from '../../../world/world'
 import { type Box, boxOverlap, type GroundPose } from '../../contact/boxes'
+import { buildingBox } from '../../contact/targets'
 
 /** m: what is lower hides no car */
 const HOUSE = 3
@@ -14,9 +14,7 @@ function housesAt(world: World, z0: number, z1: number): Box[] {
   const houses: Box[] = []
   for (let z = z0; z < z1; z += C.SEG) {
     for (const o of world.segAt(z)?.sp ?? []) {
-      if (o.t !== 'box' || o.h < HOUSE || o.h0) continue
-      const { x, z, rx, rz, halfX, halfZ } = streetGeometry.box(world, o)
-      houses.push({ x, z, th: Math.atan2(rz, rx), len: 2 * halfZ, w: 2 * halfX })
+      if (o.t === 'box' && o.h >= HOUSE && !o.h0) houses.push(buildingBox(world, o))
     }
   }
   return houses

@@ -138,8 +138,8 @@ export const oncomingSpawning = {
       [car.len + 2, 0],
     ])
     const place = this.oncomingBox({ ...car, it, P: way })
-    const isFar = distance(place, this.playerPose()) >= UNNOTICED
-    if (!isFar && !isBehindHouses(this.world, p.z, it.zStop, this.playerPose(), place)) return false
+    const eye = this.playerPose()
+    if (distance(place, eye) < UNNOTICED && !isBehindHouses(this.world, p.z, it.zStop, eye, place)) return false
     return this.comeOnPath(car, it, lane, way, EMERGE.v)
   },
 
