@@ -615,7 +615,11 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
   'on the road': { ...guided, nav: null, targetKind: 'free', stage: 'roam', card: roam },
   'to a place': {
     ...guided,
-    nav: { ...turn, next: { arrow: '↱', text: '然后 右转进云湖路' } },
+    nav: {
+      ...highway,
+      ...{ arrow: '↑', label: ' 直行走海州连接线', tip: '海州枢纽 · 别上海江高速', chip: null },
+      next: { arrow: '↱', text: '然后 右转进云湖路' },
+    },
     targetKind: 'free',
     stage: 'roam',
     card: {

@@ -5,6 +5,9 @@ import type { GuideLine } from './models/strip-line'
 /** characters beside which the punctuality has room */
 const SHORT_LABEL = 3
 
+/** A direction that ends in a road's name: either stays in one piece. */
+const ROAD = /^( ?(?:直行|靠右|左转|右转)[走上进])(.+)/
+
 /** The next thing to do, in one line at the top of the phone. */
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {
   if (!nav) return null
@@ -26,7 +29,11 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
               </b>
             )}
             {label.startsWith(' ') && ' '}
-            <span class="pn-label">{label}</span>
+            {(ROAD.exec(label)?.slice(1) ?? [label]).map(part => (
+              <span key={part} class="pn-label">
+                {part}
+              </span>
+            ))}
           </p>
           <p class="pn-tip">
             {isLong && timing}
