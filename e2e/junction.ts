@@ -21,8 +21,8 @@ export const approachJunction = (game: GamePage, approach: Approach) =>
     for (const passed of world.inters) if (passed.zStop < it.zStop) passed.dir = 'S'
     world.obst = world.obst.filter((o: { z: number }) => Math.abs(o.z - it.zStop) > 300)
     Object.assign(sim.shift, { clock: 8.5 * 60, end: 20 * 60, rain: null })
-    Object.assign(sim, { offer: null, idleT: 1e9 })
-    sim.playState.raceIn = 1e9
+    sim.offer = null
+    sim.rideState.offerIn = sim.playState.raceIn = 1e9
     Object.assign(p, { z: it.zStop - 2 - before, x, v, psi: 0 })
     sim.maxFront = p.z + 2
     sim.noteFront()

@@ -10,7 +10,8 @@ test('a refused button says why, and an order is taken by one slide, however oft
   await driveOff(game)
   await game.read(({ dbg }) => {
     const sim = dbg.sim()
-    Object.assign(sim, { offer: null, idleT: 900 })
+    sim.offer = null
+    sim.rideState.offerIn = 900
     const near = { ahead: [], here: null }
     sim.energyView = () => ({ enabled: true, kind: 'ev', percent: 50, rangeKm: 90, near, trip: { paused: true } })
     dbg.phone()
@@ -146,7 +147,11 @@ test('under the ticket of a road trip nothing can be pressed but the ticket', as
 test('after a click on the phone Space brakes, and does not press the button again', async ({ game }) => {
   await goHome(game)
   await driveOff(game)
-  await game.read(({ dbg }) => void Object.assign(dbg.sim(), { offer: null, idleT: 900 }))
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    sim.offer = null
+    sim.rideState.offerIn = 900
+  })
   await game.page.locator('.pc-halt').click()
   await game.until(({ dbg }) => dbg.sim().halt)
   await game.page.keyboard.press('Space')

@@ -25,7 +25,7 @@ export const listening = {
   /** No orders come while the driver wants none, or a station has his attention. */
   energyHaltOrders(): void {
     const { listenPause, manualListenHalt } = this.energy!
-    this.halt = !!listenPause || !!manualListenHalt
+    this.haltOrders(!!listenPause || !!manualListenHalt)
   },
 
   energyListenEvent(cause = ''): void {
@@ -51,7 +51,6 @@ export const listening = {
       if ('zone' in station && !this.world.mapWorld) energy.listenPause.stationExitZ = Math.max(0, exitOf(station))
     }
     this.energyHaltOrders()
-    this.offer = null
     if (!isSame) this.energyListenEvent()
   },
 
@@ -62,7 +61,7 @@ export const listening = {
     energy.manualListenHalt = !listenPause.wasListening
     delete energy.listenPause
     this.energyHaltOrders()
-    if (!this.halt) this.idleT = Math.max(FIRST_OFFER, this.idleT)
+    if (!this.halt) this.delayOffer(FIRST_OFFER)
     this.energyListenEvent(cause)
   },
 

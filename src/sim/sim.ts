@@ -166,11 +166,9 @@ export class Sim {
 
   // The taxi trade
   order: TaxiOrder | null = null
-  offer: TaxiOffer | null = null
-  /** s to the next offer */
-  idleT = 1.5
+  readonly offer: TaxiOffer | null = null
   /** takes no new orders */
-  halt = false
+  readonly halt: boolean = false
   /** the clock has passed the shift's end; the shift is over */
   ending = false
   over = false

@@ -125,7 +125,7 @@ export class BusSim extends Sim {
     service.p = this.p
     world.busStopStates = run.stations
     this.chance = this.oncR = this.trafficR = () => cursorDraw(this.run.seeds.traffic)
-    this.halt = true
+    this.haltOrders(true)
     this.over = run.phase === 'finished' || run.complete
     if (!isRecord(run.signalStates)) run.signalStates = {}
     run.stats.snowMeters ??= 0

@@ -92,7 +92,7 @@ export abstract class TruckSim extends Sim {
     super(simOptions(options, world))
     const { run } = this
     this.random = () => cursorDraw(this.run.stream)
-    this.halt = true
+    this.haltOrders(true)
     this.t = run.elapsedSeconds
     this.over = run.phase === 'completed'
     if (run.freshKm) run.freshKm = Math.min(run.freshKm, fatigue.rest.freshKm)

@@ -196,7 +196,7 @@ export class Life {
     const sim = this.game.sim!
     for (let rides = 0; rides < 3; rides++) {
       for (let waited = 0; !sim.offer && waited < 8; waited++) {
-        sim.idleT = 0
+        Object.assign(sim.rideState, { offerIn: 0 })
         this.drive(0.2)
       }
       sim.accept()

@@ -7,7 +7,7 @@ export function boardForHighway(sim: Sim, km = 15, seed = 7): void {
   const offer = sim.makeOffer()!
   offer.pax.tag = { id: 'normal', label: '', mul: 1 }
   offer.pax.dest = '机场 T2'
-  sim.offer = { ...offer, hwy: '机场 T2', km, big: true, chase: false, rs: seed }
+  Object.assign(sim, { offer: { ...offer, hwy: '机场 T2', km, big: true, chase: false, rs: seed } })
   sim.accept()
   sim.order!.stage = 'ready'
   sim.startTrip()

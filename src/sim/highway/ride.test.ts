@@ -209,7 +209,7 @@ test('when a ride ends on the highway, the next passenger waits in town, also be
   const { sim, route, until } = ride(3)
   until(() => route.sec)
   sim.order = null
-  sim.offer = sim.makeOffer()
+  Object.assign(sim, { offer: sim.makeOffer() })
   sim.accept()
   until(() => route.miss, { pass: { off: 1 } })
   until(() => sim.p.z > route.zCity!)

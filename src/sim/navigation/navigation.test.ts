@@ -132,7 +132,7 @@ test.each([
   sim.p.v = v
   const led = Array.from({ length: 40 }, () => {
     sim.order = null
-    sim.offer = { ...offer, pickKm: 2 }
+    Object.assign(sim, { offer: { ...offer, pickKm: 2 } })
     sim.accept()
     return sim.planDir(it)
   })

@@ -141,7 +141,7 @@ export function atJunction(seed: number, { before, x, phase, v = 0 }: Place, mor
   sim.noteFront()
   sim.maxFront = sim.frontZ()
   sim.cars.length = sim.onc.length = 0
-  sim.idleT = 1e9
+  Object.assign(sim.rideState, { offerIn: 1e9 })
   Object.assign(sim.playState, { raceIn: 1e9 })
   return { sim, it }
 }

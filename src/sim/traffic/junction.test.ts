@@ -103,7 +103,8 @@ describe('oncoming cars', () => {
     const { world, route } = highwayRoad()
     const fork = Object.assign(route.gOn!, { dir: null, ow: 7 })
     const sim = new Sim(testOptions(1, { world }))
-    Object.assign(sim, { density: () => 0, idleT: 1e9, onc: [], cars: [] })
+    Object.assign(sim, { density: () => 0, onc: [], cars: [] })
+    Object.assign(sim.rideState, { offerIn: 1e9 })
     sim.p.z = fork.z - 400
     expect(sim.oncGore()).toBe(false)
     sim.p.z = fork.z - 450

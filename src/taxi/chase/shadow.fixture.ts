@@ -4,7 +4,7 @@ import type { Sim } from '../../sim/sim'
 /** Lets the phone ring until somebody wants a car followed. */
 export function offerChase(sim: Sim): void {
   sim.shift.today.trips = 1
-  do sim.offer = sim.makeOffer()
+  do Object.assign(sim, { offer: sim.makeOffer() })
   while (!sim.offer?.chase)
   sim.emit('phone')
 }

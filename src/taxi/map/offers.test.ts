@@ -91,7 +91,7 @@ test('rides leave town only with time for them, and use up a highway ride', () =
   expect(crossing(209).offer).toBeUndefined()
   const { sim, offer } = crossing(600)
   const left = sim.hwLeft()
-  sim.offer = offer!
+  Object.assign(sim, { offer })
   sim.accept()
   expect(sim.hwLeft()).toBe(left - 1)
 })
@@ -102,6 +102,6 @@ test('out of town an offer takes its time, and the phone says why', () => {
   const taxiMap = { city: 'linchuan', mapVersion: network().version, at: { ...at, node: a, leg: ka as 0 } }
   const { sim } = mapShift('linchuan', { shift: { taxiMap } })
   expect([sim.makeOffer(), sim.offerNote()]).toEqual([null, '郊区乘客少，暂时无单'])
-  expect(sim.idleT).toBeGreaterThanOrEqual(25)
+  expect(sim.rideState.offerIn).toBeGreaterThanOrEqual(25)
   expect(sim.makeOffer()).not.toBeNull()
 })

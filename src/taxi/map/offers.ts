@@ -12,6 +12,7 @@ import { SHOPS } from '../../world/names'
 import { DESTS, type Destination } from '../orders/destinations'
 import { NEAR, offers, REGULARS_PER_SHIFT } from '../orders/offers'
 import type { RegularEpisode, RegularPassenger } from '../regulars/regulars'
+import type { RideState } from '../state'
 import type { TaxiOffer } from '../types'
 import { isInSuburb, KERB_PACE, pickSpot, pickWant, roadUnder, wayTo } from './kerbs'
 import { fareKm, firstRide, nearSwap, type Ride, regPick, regularOf, rideTo, SHORTEST, sightSwap } from './offer-swaps'
@@ -184,7 +185,7 @@ export function makeOffer(sim: TaxiMapSim): TaxiOffer | null {
   const { listening } = sim
   if (!listening.suburbWait && isInSuburb(sim)) {
     listening.suburbWait = true
-    sim.idleT = between(sim.chance, SUBURB_WAIT)
+    sim.waitForOffer(SUBURB_WAIT)
     return null
   }
   const here = sim.mapCity()
@@ -202,8 +203,8 @@ export function makeOffer(sim: TaxiMapSim): TaxiOffer | null {
 }
 
 /** Back in town, the long wait of the suburbs is over. */
-export function endSuburbWait(sim: TaxiMapSim): void {
+export function endSuburbWait(sim: TaxiMapSim & { rideState: RideState }): void {
   if (!sim.listening.suburbWait || isInSuburb(sim)) return
   sim.listening.suburbWait = false
-  if (!sim.order) sim.idleT = Math.min(sim.idleT, between(sim.chance, BACK_IN_TOWN))
+  if (!sim.order) sim.rideState.offerIn = Math.min(sim.rideState.offerIn, between(sim.chance, BACK_IN_TOWN))
 }

@@ -147,7 +147,7 @@ export function overhear(wanted: RideWanted): Spoken[] {
   const goal = crossPlace(wanted.place ?? offer.pax.dest, to)
   if (!goal) throw new Error(`No taxi goes to such a place in ${to}`)
   if (!offer.ep) offer.pax.dest = goal.name
-  sim.offer = { ...offer, mapDest: placeTarget(goal), cross: to === from ? undefined : to }
+  Object.assign(sim, { offer: { ...offer, mapDest: placeTarget(goal), cross: to === from ? undefined : to } })
   sim.accept()
   order = sim.order!
   const draw = rng(seed)

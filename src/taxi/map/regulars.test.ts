@@ -33,7 +33,8 @@ test.each(REGULARS.filter(({ city, route }) => city || route))('$id calls, and i
   const from = city ?? (dir === 'out' ? HOME_CITY : route!)
   const { sim } = mapShift(from, { career: { grow: 1e6 }, shift: { clock: (h?.[0] ?? 20) * 60 } })
   sim.shift.today.trips = 1
-  for (let tries = 0; tries < 2000 && sim.offer?.pax.reg?.id !== id; tries++) sim.offer = sim.makeOffer()
+  for (let tries = 0; tries < 2000 && sim.offer?.pax.reg?.id !== id; tries++)
+    Object.assign(sim, { offer: sim.makeOffer() })
   expect(sim.offer?.mapDest?.name).toBe(dest)
   sim.accept()
   driveTo(sim, 'bill')

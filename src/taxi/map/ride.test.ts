@@ -17,7 +17,7 @@ const about = (told: string[], words: string) => told.filter(text => text.includ
 test('a new driver rides to the place of his first offer, pays what was estimated, and lights it', () => {
   const { sim, told } = mapShift('linchuan', { career: { trips: 0 } })
   const offer = sim.makeOffer()!
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   driveTo(sim, 'bill')
   const bill = sim.order!.result!
@@ -35,7 +35,7 @@ test.each([
 ])('a ride %s costs about what the phone promised', (_, seed) => {
   const { sim } = mapShift('linchuan', { seed, shift: { clock: 600 } })
   const offer = sim.makeOffer()!
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   driveTo(sim, 'bill')
   const { fare, mins } = sim.order!.result!
@@ -129,7 +129,9 @@ test.each([-60, 8])('a passenger %i m ahead of a fast taxi walks on as it takes 
   driveUntil(sim, () => sim.p.v > 15 && locateCar(sim)!.s > 150)
   const { edge, fwd, s } = locateCar(sim)!
   const side = fwd ? 1 : -1
-  sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge, canonAt(edge, s + metres, side)!, side)! }
+  Object.assign(sim, {
+    offer: { ...sim.makeOffer()!, mapPick: curbTarget(edge, canonAt(edge, s + metres, side)!, side)! },
+  })
   sim.accept()
   const { z, pen, km, pax, mapPick } = sim.order!
   expect(pax.from).toContain(`${network().edge(mapPick!.edge)!.name} · `)
@@ -155,7 +157,7 @@ test('a passenger round a corner that the taxi has passed while the phone rang w
   const { sim } = mapShift()
   const { offer, street, zEnd } = nearCorner(sim)
   driveUntil(sim, () => sim.p.z > zEnd + 20, { always: 'S' })
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   const { z, pax } = sim.order!
   expect(z - sim.p.z).toBeLessThan(500)
@@ -170,7 +172,7 @@ test.each([
   const { sim } = mapShift()
   const { offer } = nearCorner(sim)
   sim.p.v = speed
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   expect(sim.nextTurn()?.dir ?? 'S').toBe(dir)
   expect(sim.order!.mapPick === offer.mapPick).toBe(dir === 'R')
@@ -183,7 +185,7 @@ test('who misses the corner right after he has taken the order is waited for unt
   const { sim } = mapShift()
   const { offer, zEnd } = nearCorner(sim)
   sim.p.v = 6
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   const { patience } = sim.order!
   driveUntil(sim, () => sim.p.z > zEnd, { always: 'S' })
@@ -207,7 +209,9 @@ test('who turns off right before his passenger is not told in every step that he
   const { mapNode, mapLeg, zEnd } = crossing()
   const { edge, fwd } = network().hop(mapNode!, turnLeg(mapLeg!, 'S'))!
   const side = fwd ? 1 : -1
-  sim.offer = { ...sim.makeOffer()!, mapPick: curbTarget(edge.id, canonAt(edge.id, 72, side)!, side)! }
+  Object.assign(sim, {
+    offer: { ...sim.makeOffer()!, mapPick: curbTarget(edge.id, canonAt(edge.id, 72, side)!, side)! },
+  })
   sim.accept()
   driveUntil(sim, () => sim.p.z > zEnd, { always: 'R' })
   expect(voice.mock.calls.filter(([prompt]) => prompt === 'nav_dest').length).toBeLessThan(2)
@@ -238,7 +242,7 @@ test('the way to a station interrupts a ride, which goes on after it: a detour, 
 
 test('a passenger who gives up while the taxi refuels is no goal any more', () => {
   const { sim, told } = mapShift('linchuan', { shift: { energyVersion: 1 } })
-  sim.offer = { ...sim.makeOffer()!, mapPick: kerbOf('科技园') }
+  Object.assign(sim, { offer: { ...sim.makeOffer()!, mapPick: kerbOf('科技园') } })
   sim.accept()
   sim.energyNav(sim.energyNearInfo(true).ahead[0].id)
   sim.energyIdle(500)

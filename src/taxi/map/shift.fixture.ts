@@ -53,7 +53,7 @@ export function take(sim: TaxiMapSim, mapDest: CurbTarget, cross?: string): void
   // Out of town the first try only begins a wait.
   const offer = (sim.makeOffer() ?? sim.makeOffer())!
   offer.pax.tag = { id: 'normal', label: '', mul: 1 }
-  sim.offer = { ...offer, chase: false, mapDest, cross }
+  Object.assign(sim, { offer: { ...offer, chase: false, mapDest, cross } })
   sim.accept()
 }
 

@@ -233,8 +233,7 @@ export const orderChoices = {
   stopListen(): boolean {
     if (this.ending || this.order) return false
     this.energyListenManual(false)
-    this.halt = true
-    this.offer = null
+    this.haltOrders(true)
     this.emit('phone')
     return true
   },
@@ -242,9 +241,15 @@ export const orderChoices = {
   startListen(): boolean {
     if (this.ending || !this.halt) return false
     if (this.energyListenManual(true)) return true
-    this.halt = false
-    this.idleT = between(this.chance, IDLE)
+    this.haltOrders(false)
+    this.waitForOffer(IDLE)
     this.emit('phone')
     return true
+  },
+
+  /** The driver wants no orders, a station has his attention, or nobody takes fares in this drive. */
+  haltOrders(on: boolean): void {
+    this.halt = on
+    if (on) this.offer = null
   },
 } satisfies TaxiRoom

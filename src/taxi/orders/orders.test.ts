@@ -187,7 +187,7 @@ test('offers ring until the driver has had enough, and sooner in bad weather', (
   drive(sim, 10, brake)
   expect([sim.offer, told('sfx').length]).toEqual([null, 2])
   expect(sim.startListen()).toBe(true)
-  sim.idleT = 2
+  Object.assign(sim.rideState, { offerIn: 2 })
   Object.assign(sim.weatherState, { storm: 1 })
   sim.listenForOrders(0.7)
   sim.listenForOrders(0.2)

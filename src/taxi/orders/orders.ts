@@ -70,8 +70,8 @@ export const orderStages = {
       this.offer.ttl -= dt
       if (this.offer.ttl <= 0) this.dropOffer(IDLE)
     } else {
-      this.idleT -= dt * (this.stormy() ? OFFER_RATE.storm : this.precipitating() ? OFFER_RATE.wet : 1)
-      if (this.idleT <= 0) this.ring()
+      this.rideState.offerIn -= dt * (this.stormy() ? OFFER_RATE.storm : this.precipitating() ? OFFER_RATE.wet : 1)
+      if (this.rideState.offerIn <= 0) this.ring()
     }
   },
 
@@ -80,15 +80,25 @@ export const orderStages = {
     if (this.offer) {
       this.emit('sfx', 'order')
       this.emit('phone')
-    } else if (this.idleT <= 0) {
-      this.idleT = IDLE_NO_OFFER
+    } else if (this.rideState.offerIn <= 0) {
+      this.rideState.offerIn = IDLE_NO_OFFER
     }
+  },
+
+  /** @param seconds until the next one, from and to */
+  waitForOffer(seconds: readonly [number, number]): void {
+    this.rideState.offerIn = between(this.chance, seconds)
+  },
+
+  /** @param seconds until the next one, at least */
+  delayOffer(seconds: number): void {
+    this.rideState.offerIn = Math.max(seconds, this.rideState.offerIn)
   },
 
   /** @param idle s until the next one, from and to */
   dropOffer(idle: readonly [number, number]): void {
     this.offer = null
-    this.idleT = between(this.chance, idle)
+    this.waitForOffer(idle)
     this.emit('phone')
   },
 
@@ -99,7 +109,7 @@ export const orderStages = {
     this.clearMarker()
     shift.today.cancels++
     career.score = Math.max(1, career.score - score)
-    this.idleT = between(this.chance, idle)
+    this.waitForOffer(idle)
     this.emit('phone')
   },
 
@@ -164,7 +174,7 @@ export const orderStages = {
       this.collect()
     } else {
       this.order = null
-      this.idleT = between(this.chance, IDLE)
+      this.waitForOffer(IDLE)
       this.emit('phone')
     }
   },

@@ -90,7 +90,7 @@ function driver() {
 
 function begin(sim: Sim, offer: TaxiOffer) {
   sim.order = null
-  sim.offer = offer
+  Object.assign(sim, { offer })
   sim.accept()
   const order = sim.order! as NonNullable<Sim['order']>
   order.stage = 'ready'
@@ -165,7 +165,7 @@ test('a visitor speaks in his own voice or not at all, and a companion under her
 
 test('who cannot hear types from the kerb, also when he is called', () => {
   const { sim, told } = driver()
-  sim.offer = offerOf(sim, 'luca')
+  Object.assign(sim, { offer: offerOf(sim, 'luca') })
   sim.accept()
   sim.contact('msg')
   sim.contact('call')

@@ -30,9 +30,9 @@ function riding(car: string, kind: string, { roofOpen, rain = false, grow = 0 }:
     }),
   )
   sim.raining = () => rain
-  sim.offer = { ...sim.makeOffer()!, hwy: '', km: 5, serviceMultiplier: undefined }
+  Object.assign(sim, { offer: { ...sim.makeOffer()!, hwy: '', km: 5, serviceMultiplier: undefined } })
   sim.shift.today.trips = 1
-  sim.offer.pax.tag = kindOf(kind)
+  sim.offer!.pax.tag = kindOf(kind)
   sim.accept()
   const order = sim.order!
   order.stage = 'ready'

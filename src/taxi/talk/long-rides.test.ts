@@ -39,7 +39,7 @@ function driver(city: TaxiCity, hour: number, seed: number) {
 /** All that the passenger says from his greeting to the bill, with his share of the way, and the questions left out. */
 function overhear({ sim, said }: ReturnType<typeof driver>, change: Partial<TaxiOffer>): [string, number][] {
   const R = rng(7)
-  sim.offer = { ...sim.makeOffer()!, hwy: '', chase: false, km: (WAY * 4) / 1000, ...change }
+  Object.assign(sim, { offer: { ...sim.makeOffer()!, hwy: '', chase: false, km: (WAY * 4) / 1000, ...change } })
   sim.accept()
   const order = sim.order!
   order.stage = 'ready'

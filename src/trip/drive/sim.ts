@@ -108,7 +108,7 @@ export class TripSim extends MapSim {
 
     this.resumed = !!spot
     if (spot) this.standAtSpot(spot)
-    this.halt = true
+    this.haltOrders(true)
     this.cruiseMaxKmh = Math.floor(topKmh(this.car.id) / 5) * 5
     this.suggest = suggestFor(this.journey, career.trip?.footprint.cities)
     this.expiry = new TicketWatch(shift)

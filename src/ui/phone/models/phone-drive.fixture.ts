@@ -34,7 +34,7 @@ export function phoneDrive(more: Partial<PhoneDrive> = {}, world: World = new St
 /** The next order rings. */
 export function ringing(more: Partial<PhoneDrive> = {}): PhoneDrive {
   const sim = phoneDrive(more) as PhoneDrive & EmptyRoadSim
-  sim.offer = sim.makeOffer()
+  Object.assign(sim, { offer: sim.makeOffer() })
   return sim
 }
 
