@@ -231,7 +231,7 @@ export class Sim {
   hz = ''
   /** s on the emergency lane */
   shT = 0
-  toll: state.TollBarrier | null = null
+  readonly toll: state.TollBarrier | null = null
   /** fuel or charge of this shift: the record in `shift`, so that every save holds it; null where the way is paid instead */
   energy: ShiftEnergy | null = null
   /** the bay to stop in, painted on the ground */

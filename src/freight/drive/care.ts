@@ -3,7 +3,6 @@ import { clamp } from '../../core/math'
 import type { Verdict } from '../../sim/accident/verdicts'
 import { type CrashKind, crashes } from '../../sim/contact/crash'
 import type { Hittable } from '../../sim/contact/targets'
-import { tollBarriers } from '../../sim/highway/toll'
 import { C } from '../../world/constants'
 import type { Phase } from '../record'
 import { damage, loadShare, titleStats } from '../run'
@@ -85,14 +84,6 @@ export const care = {
     kerb.lift += (clamp(target, -KERB.most, KERB.most) - kerb.lift) * (1 - Math.exp(-12 * dt))
     if (!target && Math.abs(kerb.lift) < 1e-5) kerb.lift = 0
     this.bump = kerb.lift
-  },
-
-  /** Moves the arms of the barrier at `z`; true in the step in which the truck passes it. */
-  passesBarrier(dt: number, z: number | undefined, paid = false): boolean {
-    const input = { z, paid, player: this.p, front: this.body!.front, cars: this.cars, profile: tollBarriers.freight }
-    const { state, passed } = tollBarriers.step(dt, this.toll, input)
-    this.toll = state
-    return passed
   },
 
   /** Judges the speed at a barrier; true when it was too high. */

@@ -9,7 +9,7 @@ import { minorOf } from '../../core/money'
 import { clone } from '../../core/plain-data'
 import type { Branch } from '../../sim/highway/forks'
 import type { HighwayTrip } from '../../sim/highway/route'
-import { tollBarriers } from '../../sim/highway/toll'
+import { tollGate } from '../../sim/highway/toll'
 import { TRIMMED } from '../../sim/step'
 import type { TaxiOrder } from '../../taxi/types'
 import { C } from '../../world/constants'
@@ -134,7 +134,7 @@ export class FreightSim extends TruckSim {
   planLeg(): void {
     const { order, run, p } = this
     const { id, seed = 0, km, highwayName, destination, tollMinor } = legOf(run)
-    this.toll = null
+    this.forgetBarrier()
     this.forgetPreview()
     delete order.hw
     if (id === 'highway') {
@@ -193,7 +193,7 @@ export class FreightSim extends TruckSim {
   }
 
   override tollTick(dt: number, _order: TaxiOrder | null, route: HighwayTrip | null): void {
-    const gate = tollBarriers.gate(route, this.p.z)
+    const gate = tollGate(route, this.p.z)
     if (!this.passesBarrier(dt, gate?.z, gate?.paid) || !route) return
     const isScolded = this.rushesBarrier() && this.run.rules.version !== 1
     if (gate!.entry) {

@@ -4,32 +4,17 @@ import { C } from '../../world/constants'
 import { PLAZA } from '../../world/highway/plaza-outline'
 import { FRONT } from '../contact/boxes'
 import type { Sim } from '../sim'
-import type { Player, TollBarrier } from '../state'
-import type { TrafficCar } from '../traffic/car'
+import type { TollBarrier } from '../state'
 import type { HighwayTrip } from './route'
 
 /** m from a vehicle's front to the line: its arm lifts, for a fast one later, and may fall again. */
-export interface TollProfile {
-  approach: number
-  fastApproach: number
-  clear: number
-}
+const CAR = { approach: 12, fastApproach: 3, clear: 6.6 }
+const TRUCK = { approach: 15, fastApproach: 4, clear: 10 }
 
-export interface TollGate {
+interface TollGate {
   z: number
   entry: boolean
   paid: boolean
-}
-
-export interface TollInput {
-  /** the barrier line */
-  z?: number | null
-  player: Pick<Player, 'z' | 'x' | 'v'>
-  /** m from the player's position to his vehicle's front */
-  front: number
-  cars: readonly Pick<TrafficCar, 'z' | 'x' | 'len'>[]
-  profile: TollProfile
-  paid?: boolean
 }
 
 /** m around a barrier in which it has a state */
@@ -48,52 +33,49 @@ export const TOLL_KMH = { reminded: 25, tooFast: 35 }
 const FRIGHT = 8
 
 /** The plaza whose barrier matters at `z`. They lie so far apart that one state serves both. */
-function gate(route: Partial<HighwayTrip> | null | undefined, z: number): TollGate | null {
+export function tollGate(route: Partial<HighwayTrip> | null | undefined, z: number): TollGate | null {
   if (route?.zTollIn && z < route.zTollIn + BEHIND) return { z: route.zTollIn, entry: true, paid: !!route.inPassed }
   return route?.zToll ? { z: route.zToll, entry: false, paid: !!(route.done || route.freightPaid) } : null
 }
 
-/** Moves the arms. `passed` is true in the one step in which the player's front first crosses the line. */
-function step(
-  dt: number,
-  before: TollBarrier | null | undefined,
-  input: TollInput,
-): { state: TollBarrier | null; passed: boolean } {
-  const { z, player, front, cars, profile, paid = false } = input
-  if (typeof z !== 'number' || z - player.z > BEFORE || player.z - z > BEHIND) return { state: null, passed: false }
-  const state = before?.z === z ? before : { z, lift: PLAZA.LANES.map(() => 0), done: paid }
-  const d = z - (player.z + front)
-  const isThere = d > -profile.clear && d < (player.v < FAST ? profile.approach : profile.fastApproach)
-  const atLine = cars.filter(car => car.z + car.len > z - OTHERS.before && car.z <= z + OTHERS.behind)
-  PLAZA.LANES.forEach((lane, j) => {
-    const isWanted =
-      (isThere && Math.abs(player.x - lane) < C.LANE / 2) || atLine.some(car => Math.abs(car.x - lane) < OTHERS.aside)
-    const lift = state.lift[j] ?? 0
-    state.lift[j] = lift + (Number(isWanted) - lift) * Math.min(1, dt * (isWanted ? RISES : FALLS))
-  })
-  const passed = !state.done && d <= 0
-  if (passed) state.done = true
-  return { state, passed }
-}
-
-/** The barriers of every career. */
-export const tollBarriers = {
-  taxi: { approach: 12, fastApproach: 3, clear: 6.6 } satisfies TollProfile,
-  freight: { approach: 15, fastApproach: 4, clear: 10 } satisfies TollProfile,
-  gate,
-  step,
-}
-
 export const toll = {
   tollTick(dt: number, order: TaxiOrder | null, route: HighwayTrip | null): void {
-    const { p, cars } = this
-    const owner = gate(route, p.z)
-    const input = { z: owner?.z, paid: owner?.paid, player: p, front: FRONT, cars, profile: tollBarriers.taxi }
-    const { state, passed } = step(dt, this.toll, input)
-    this.toll = state
-    if (!passed || !order || !route) return
-    if (owner!.entry) this.tollIn(order, route, p.v * 3.6)
+    const { p } = this
+    const gate = tollGate(route, p.z)
+    if (!this.passesBarrier(dt, gate?.z, gate?.paid) || !order || !route) return
+    if (gate!.entry) this.tollIn(order, route, p.v * 3.6)
     else this.tollOut(order, route, p.v * 3.6)
+  },
+
+  /**
+   * Moves the arms of the barrier at `z`, in every career.
+   * @returns whether the vehicle's front first crosses its line in this step
+   */
+  passesBarrier(dt: number, z: number | undefined, paid = false): boolean {
+    const { p, cars, body } = this
+    if (z === undefined || z - p.z > BEFORE || p.z - z > BEHIND) {
+      this.forgetBarrier()
+      return false
+    }
+    const state = this.toll?.z === z ? this.toll : { z, lift: PLAZA.LANES.map(() => 0), done: paid }
+    this.toll = state
+    const { approach, fastApproach, clear } = body ? TRUCK : CAR
+    const d = z - (p.z + (body?.front ?? FRONT))
+    const isThere = d > -clear && d < (p.v < FAST ? approach : fastApproach)
+    const atLine = cars.filter(car => car.z + car.len > z - OTHERS.before && car.z <= z + OTHERS.behind)
+    PLAZA.LANES.forEach((lane, j) => {
+      const isWanted =
+        (isThere && Math.abs(p.x - lane) < C.LANE / 2) || atLine.some(car => Math.abs(car.x - lane) < OTHERS.aside)
+      const lift = state.lift[j] ?? 0
+      state.lift[j] = lift + (Number(isWanted) - lift) * Math.min(1, dt * (isWanted ? RISES : FALLS))
+    })
+    const passed = !state.done && d <= 0
+    if (passed) state.done = true
+    return passed
+  },
+
+  forgetBarrier(): void {
+    this.toll = null
   },
 
   /** The entry barrier charges nothing. */
@@ -128,4 +110,4 @@ export const toll = {
     this.react('tollFast', true)
     return false
   },
-} satisfies ThisType<Sim>
+} satisfies ThisType<Sim & { toll: TollBarrier | null }>

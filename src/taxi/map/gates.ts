@@ -9,8 +9,7 @@ import { isIntercity } from '../../map/network/legs'
 import { tollAt } from '../../map/road/intercity/road-ahead'
 import { here } from '../../map/road/positions'
 import type { MainToll } from '../../map/road/records'
-import { FRONT } from '../../sim/contact/boxes'
-import { TOLL_KMH, tollBarriers } from '../../sim/highway/toll'
+import { TOLL_KMH } from '../../sim/highway/toll'
 import { isTaxiCity } from '../cities'
 import { roadUnder } from './kerbs'
 import { cityOf } from './places'
@@ -84,12 +83,9 @@ function enterCity(sim: TaxiMapSim, kmh: number): void {
 }
 
 export function tollTick(sim: TaxiMapSim, dt: number): void {
-  const { world, p, cars } = sim
+  const { world, p } = sim
   const gate = tollAt(world, p.z)
-  const input = { z: gate?.zToll, player: p, front: FRONT, cars, profile: tollBarriers.taxi }
-  const { state, passed } = tollBarriers.step(dt, sim.toll, input)
-  sim.toll = state
-  if (!passed) return
-  if (gate!.kind === 'out') leaveCity(sim, p.v * 3.6, gate!)
+  if (!sim.passesBarrier(dt, gate?.zToll) || !gate) return
+  if (gate.kind === 'out') leaveCity(sim, p.v * 3.6, gate)
   else enterCity(sim, p.v * 3.6)
 }

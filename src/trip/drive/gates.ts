@@ -1,7 +1,6 @@
 // The toll gates of a road trip: leaving a city opens a passage, entering one charges it. Haste costs nothing more.
 import { atlas } from '../../atlas/atlas'
-import { FRONT } from '../../sim/contact/boxes'
-import { TOLL_KMH, tollBarriers } from '../../sim/highway/toll'
+import { TOLL_KMH } from '../../sim/highway/toll'
 import { requireMap } from '../../sim/map-drive'
 import { tollPay } from '../journey'
 import type { TripSim } from './sim'
@@ -19,12 +18,8 @@ function tell(sim: TripSim, news: string): void {
 }
 
 export function tollTick(sim: TripSim, dt: number): void {
-  const { world, p, cars } = sim
-  const gate = requireMap().world.tollAt(world, p.z)
-  const input = { z: gate?.zToll, player: p, front: FRONT, cars, profile: tollBarriers.taxi }
-  const { state, passed } = tollBarriers.step(dt, sim.toll, input)
-  sim.toll = state
-  if (!passed || !gate) return
+  const gate = requireMap().world.tollAt(sim.world, sim.p.z)
+  if (!sim.passesBarrier(dt, gate?.zToll) || !gate) return
   if (gate.kind === 'out') {
     sim.driveOn(gate.road)
     tell(sim, ` · 上${atlas.road(gate.road)?.name ?? gate.way}`)
