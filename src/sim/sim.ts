@@ -143,8 +143,8 @@ export class Sim {
 
   // Contact
   /** s until another crash may be booked, and another bump felt */
-  crashCd = 0
-  bumpCd = 0
+  readonly crashCd: number = 0
+  readonly bumpCd: number = 0
   /** verdicts that wait for the phone, the one on it, and the number of the last */
   readonly verdicts: VerdictEntry[] = []
   readonly verdictView: VerdictEntry | null = null

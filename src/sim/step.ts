@@ -79,7 +79,7 @@ export const step = {
   /** Notes where everything stands, and lets the time pass. */
   openStep(dt: number, driver: DriveInput): void {
     const { shift } = this
-    this.forgetContact(driver)
+    this.forgetContact(dt, driver)
     if (!this.body) this.beginJunction()
     this.readDrivetrain()
     this.beginMove()
@@ -87,8 +87,6 @@ export const step = {
 
     this.t += dt
     shift.clock += dt * CLOCK_RATE
-    if (this.crashCd > 0) this.crashCd -= dt
-    if (this.bumpCd > 0) this.bumpCd -= dt
     this.wxTick(dt)
   },
 

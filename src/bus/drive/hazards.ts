@@ -10,8 +10,7 @@ import type { ServiceResult } from '../service/result'
 import { scoreLossText } from './feedback'
 import type { BusRoom } from './sim'
 
-/** s between two contacts that are felt, and for which touching a wall again is the same contact */
-const COOLDOWN = 1.3
+/** s for which touching a wall again is the same contact */
 const SAME_WALL = 1.5
 /** m/s: who creeps over a stop line has not run it */
 const RUNS = 1.5
@@ -33,7 +32,7 @@ export const hazards = {
     const before = stats.repairMinor
     const result = this.record(kind, this.contactWith(hit))
     if (!result.checkpoint && this.crashCd > 0) return
-    this.crashCd = COOLDOWN
+    this.pauseCrashes()
     this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
     this.emit('sfx', kind)
     const repair = stats.repairMinor - before

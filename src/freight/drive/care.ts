@@ -129,7 +129,7 @@ export const care = {
     if (this.crashCd > 0 || c?.crashed) return
     if (c) c.crashed = true
     titleStats(run).impacts++
-    this.crashCd = 1.5
+    this.pauseCrashes(1.5)
     this.shake = 0.5
     this.emit('sfx', kind === '剐蹭' ? 'scrape' : 'crash')
     if (kind === '被追尾') {

@@ -150,7 +150,7 @@ test('fragile goods suffer from a long swerve, and from a crash as far as the dr
   run.damageCooldown = 0
   sim.crash(20, '被追尾')
   expect(run.health).toBe(98.5)
-  sim.crashCd = 0
+  Object.assign(sim, { crashCd: 0 })
   sim.crash(20, '撞上施工围挡')
   expect([run.health, run.titleStats!.impacts, run.titleStats!.crashes]).toEqual([81.7, 2, 1])
   expect(driver.stored().shift.today.repair).toBeGreaterThan(0)

@@ -126,7 +126,7 @@ it('a long barrier is one thing, and a second crash right after the first costs 
   sim.cars.push(other)
   Object.assign(sim.turnState, { isDriftSpoilt: false })
   Object.assign(sim.p, { z: 50, x: 0, psi: 0, v: 10 })
-  sim.crashCd = 0.8
+  Object.assign(sim, { crashCd: 0.8 })
   meet(sim, 0.1)
   expect([sim.p.v, sim.turnState.isDriftSpoilt, other.hazardUntil]).toEqual([0, true, expect.any(Number)])
   expect(said('toast')).toEqual(['撞上施工围挡了！修车 ¥55'])

@@ -33,7 +33,7 @@ export const crashes = {
     if ((!isJudged || again) && this.crashCd > 0) return
     if (again && this.bumpCd > 0) return
     if (again) this.bumpCd = COOLDOWN
-    else this.crashCd = COOLDOWN
+    else this.pauseCrashes()
     if (c?.kind === 'car') this.contactState.crashT = this.t
     this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
     this.emit('sfx', kind === '剐蹭' ? 'scrape' : 'crash')
@@ -47,6 +47,11 @@ export const crashes = {
     }
     this.shockPassenger(kind, verdict ? verdict.share === 1 : kind === '被追尾')
     return verdict
+  },
+
+  /** For so many seconds no crash is felt, or paid for. */
+  pauseCrashes(seconds = COOLDOWN): void {
+    this.crashCd = seconds
   },
 
   settleBlame(impact: number, kind: CrashKind, c: Hittable, why: string): Verdict {

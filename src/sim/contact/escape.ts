@@ -29,8 +29,10 @@ const closeTo = (box: Box): Box => withRoom(box, 1.2, 0.4)
 
 export const escaping = {
   /** A new step: what held the car in the last one may have gone. */
-  forgetContact({ gas, brake }: DriveInput): void {
+  forgetContact(dt: number, { gas, brake }: DriveInput): void {
     const { contactState: contact } = this
+    if (this.crashCd > 0) this.crashCd -= dt
+    if (this.bumpCd > 0) this.bumpCd -= dt
     // After a contact the entertainment handling lets the car back out along its own heading for a second.
     if (contact.isBlocked && !this.real()) contact.freeUntil = this.t + 1
     contact.isBlocked = contact.isPinned = contact.escapes = false

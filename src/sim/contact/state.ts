@@ -30,8 +30,8 @@ export interface ContactState {
   trail: TrailSpot[]
 }
 
-/** The operations of this folder: they alone may write `sim.contactState`. */
-export type ContactRoom = ThisType<Sim & { contactState: ContactState }>
+/** The operations of this folder: they alone may write `sim.contactState`, and these fields of the drive. */
+export type ContactRoom = ThisType<Sim & { contactState: ContactState; crashCd: number; bumpCd: number }>
 
 export const newContactState = (): ContactState => ({
   isBlocked: false,

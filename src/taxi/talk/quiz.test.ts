@@ -156,10 +156,10 @@ it('a song is asked for once, in a calm moment; a regular remembers it when it w
   const reg = { id: 'wang', ep: 0, n: 3 }
   const { sim, order, said } = ride('date', { qMax: 0, songPlanned: true }, { career })
   order.pax.reg = reg
-  sim.crashCd = 1
+  Object.assign(sim, { crashCd: 1 })
   wait(sim, 31)
   expect(order.chatQ).toBeNull()
-  sim.crashCd = 0
+  Object.assign(sim, { crashCd: 0 })
   wait(sim, TICK)
   const { songName, a } = order.chatQ!
   expect(a[0]).toBe(`来首《${songName}》`)
