@@ -210,8 +210,8 @@ export class Sim {
   // Weather
   readonly weatherState: state.Visible<WeatherState> = newWeatherState()
   /** how far the notices have gone: a resumed shift repeats none */
-  wxSaid: number
-  stSaid: number
+  readonly wxSaid: number
+  readonly stSaid: number
 
   // Traffic
   /** in the player's direction, towards him, and those that left his road */

@@ -17,8 +17,8 @@ export interface WeatherState {
   boom: { t: number; near: number } | null
 }
 
-/** `weather.ts`, or what a career has in its place: they alone may write `sim.weatherState`. */
-export type WeatherRoom<Drive = Sim> = ThisType<Drive & { weatherState: WeatherState }>
+/** `weather.ts`, or what a career has in its place: they alone may write `sim.weatherState`, and these fields of the drive. */
+export type WeatherRoom<Drive = Sim> = ThisType<Drive & { weatherState: WeatherState; wxSaid: number; stSaid: number }>
 
 export const newWeatherState = (): WeatherState => ({
   ...{ wet: 0, gloom: 0, storm: 0, snow: 0, snowCover: 0, snowRisk: 0 },

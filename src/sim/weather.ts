@@ -76,6 +76,11 @@ export const weather = {
     this.lampTick(dt)
   },
 
+  /** Another weather is planned: what it has done by now is told no more. */
+  skipNotices(): void {
+    ;[this.wxSaid, this.stSaid] = noticesGiven(this.shift)
+  },
+
   rainTick(dt: number, rain: WeatherPlan, clock: number): void {
     this.weatherState.wet = rainOf(rain, clock)
     this.weatherState.gloom = overcast(rain, clock, 12, 15)

@@ -177,13 +177,11 @@ export const busStep = {
     this.physics!.topKph = TOP_KPH.fast
 
     const runtime: Partial<BusRuntime> = { ...run.runtime }
-    for (const field of ['wxSaid', 'stSaid', 'routeLostSeconds'] as const) {
-      this[field] = or(runtime[field], this[field])
-    }
+    this.routeLostSeconds = or(runtime.routeLostSeconds, this.routeLostSeconds)
     this.noteFront()
     this.maxFront = or(runtime.maxFront, this.moveState.front)
     this.hi = runtime.hi === true
-    this.restoreStorm(runtime)
+    this.restoreWeather(runtime)
     if (runtime.blinkAuto) return
     this.blink = Math.sign(or(runtime.blink, 0)) as Blink
     this.blinkFlash = or(runtime.blinkFlash, 0)

@@ -47,9 +47,11 @@ export const weather = {
     if (this.weatherState.boom && this.t >= this.weatherState.boom.t) this.weatherState.boom = null
   },
 
-  /** Takes the lightning up where the run left it. */
-  restoreStorm({ boltT, boom }: Partial<BusRuntime>): void {
+  /** Takes notices and lightning up where the run left them. */
+  restoreWeather({ wxSaid, stSaid, boltT, boom }: Partial<BusRuntime>): void {
     const { weatherState: weather } = this
+    if (isNumber(wxSaid)) this.wxSaid = wxSaid
+    if (isNumber(stSaid)) this.stSaid = stSaid
     if (isNumber(boltT)) weather.boltT = boltT
     weather.boom = boom && isNumber(boom.t) && isNumber(boom.near) ? { ...boom } : null
   },

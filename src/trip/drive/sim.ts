@@ -14,7 +14,6 @@ import { MapSim, requireMap } from '../../sim/map-drive'
 import type { DriveSpot } from '../../sim/map-state'
 import type { DriveInput } from '../../sim/state'
 import type { TrafficCar } from '../../sim/traffic/car'
-import { noticesGiven } from '../../sim/weather'
 import { withoutTaxi } from '../../sim/without-taxi'
 import { carById } from '../../taxi/garage/cars'
 import type { World } from '../../world/world'
@@ -144,7 +143,7 @@ export class TripSim extends MapSim {
     this.lookIn -= dt
     if (this.lookIn > 0) return
     this.lookIn = LOOK_EVERY
-    if (syncWeather(this.shift).changed) [this.wxSaid, this.stSaid] = noticesGiven(this.shift)
+    if (syncWeather(this.shift).changed) this.skipNotices()
     if (this.isRush) fillJam(this)
   }
 
