@@ -13,8 +13,8 @@ export const guideOnMap = (game: GamePage, start: { node: string; leg: number; s
     const sim = Object.setPrototypeOf(dbg.sim(), GuidedSim.prototype)
     sim.stopListen()
     VQ.mapWorld.install(sim.world, start).ensure(200)
-    Object.assign(sim, { mapTaxi: true, offer: null, cars: [], onc: [], ghosts: [], maxFront: 32 })
+    Object.assign(sim, { mapTaxi: true, offer: null, cars: [], onc: [], ghosts: [] })
     Object.assign(sim.p, { z: 30, x: 3.5, v: 0 })
-    sim.noteFront()
+    sim.setOutHere()
     dbg.renderer().world = null
   }, start)

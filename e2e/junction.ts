@@ -24,8 +24,7 @@ export const approachJunction = (game: GamePage, approach: Approach) =>
     sim.offer = null
     sim.rideState.offerIn = sim.playState.raceIn = 1e9
     Object.assign(p, { z: it.zStop - 2 - before, x, v, psi: 0 })
-    sim.maxFront = p.z + 2
-    sim.noteFront()
+    sim.setOutHere()
     it.off = (((phase - sim.t) % 56) + 56) % 56
     sim.cars.length = sim.onc.length = 0
     sim.fillRoad()

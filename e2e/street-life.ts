@@ -66,8 +66,8 @@ export async function emptyStreet(game: GamePage) {
     world.obst = []
     Object.assign(p, { z, x: 3.5, v: 12, psi: 0 })
     Object.assign(sim.shift, { clock: 10 * 60, end: 20 * 60, rain: null })
-    Object.assign(sim, { cars: [], offer: null, maxFront: z + 2 })
-    sim.noteFront()
+    Object.assign(sim, { cars: [], offer: null })
+    sim.setOutHere()
     sim.rideState.offerIn = sim.eventState.nextIn = sim.playState.raceIn = 1e9
     sim.density = () => 0
     sim.goalLane = () => 3.5

@@ -113,7 +113,7 @@ export class Sim {
   p: state.Player
   t = 0
   /** road position that the car's front has reached */
-  maxFront: number
+  readonly maxFront: number
   /** what the vehicle can do in this step */
   drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */

@@ -126,8 +126,7 @@ export const step = {
   closeStep(offRoad: boolean): void {
     const { p } = this
     this.onWalk = offRoad
-    this.noteFront()
-    this.maxFront = Math.max(this.maxFront, this.moveState.front)
+    this.endMove()
     if (Math.floor(this.t * 60) % TRIM_EVERY === 0) this.world.trim(p.z)
     this.trailTick()
     // Variants with long bodies have more to do before one may be moved.

@@ -178,8 +178,7 @@ export const busStep = {
 
     const runtime: Partial<BusRuntime> = { ...run.runtime }
     this.routeLostSeconds = or(runtime.routeLostSeconds, this.routeLostSeconds)
-    this.noteFront()
-    this.maxFront = or(runtime.maxFront, this.moveState.front)
+    this.setOutHere(isNumber(runtime.maxFront) ? runtime.maxFront : undefined)
     this.hi = runtime.hi === true
     this.restoreWeather(runtime)
     if (runtime.blinkAuto) return

@@ -132,8 +132,7 @@ export abstract class TruckSim extends Sim {
   /** The last things to do when the truck stands where the drive begins. */
   setOut(withTraffic: boolean): void {
     const { z } = this.p
-    this.noteFront()
-    this.maxFront = this.moveState.front
+    this.setOutHere()
     if (!withTraffic) return
     for (let i = 0; i < TRAFFIC.cars; i++) this.spawnCar(z + TRAFFIC.from, z + TRAFFIC.to)
     this.oncFill(z + TRAFFIC.from, z + TRAFFIC.oncomingTo)

@@ -20,6 +20,18 @@ export const stepMove = {
     this.moveState.front = this.frontZ()
   },
 
+  /** The car has driven to where it is now. */
+  endMove(): void {
+    this.noteFront()
+    this.maxFront = Math.max(this.maxFront, this.moveState.front)
+  },
+
+  /** The drive begins here, or goes on. @param reached where its front had come before */
+  setOutHere(reached?: number): void {
+    this.noteFront()
+    this.maxFront = reached ?? this.moveState.front
+  },
+
   /** The car was lifted to where it is. */
   forgetMove(): void {
     const { moveState: move } = this

@@ -16,8 +16,7 @@ function beforeFork(seed: number, kind: GoreKind) {
   const fork = sim.world.gores.find(gore => gore.kind === kind)!
   for (const other of sim.world.gores) if (other.z < fork.z) other.dir = 'R'
   Object.assign(sim.p, { z: fork.z - 250, x: 3.5, v: 14 })
-  sim.noteFront()
-  sim.maxFront = sim.frontZ()
+  sim.setOutHere()
   const amb = trafficCar({ z: fork.z - 150, v: 14, vd: 21, type: 'amb', len: 5.4, w: 2.05, amb: true })
   Object.assign(sim, { amb, cars: [amb], onc: [] })
   for (let z = fork.z - 220; z < fork.z + 240; z += 20) sim.spawnTrafficCar(z, z + 20, sim.chance, true)

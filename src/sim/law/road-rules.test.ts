@@ -39,7 +39,7 @@ function play({ sim, it }: Scene, film: Picture[]): void {
     sim.t = phase
     if (dir) it.dir = dir
     sim.rules(false)
-    sim.maxFront = Math.max(sim.maxFront, sim.frontZ())
+    sim.endMove()
   }
 }
 
@@ -150,7 +150,7 @@ test('green lights in a row are a wave, until one is not', () => {
   const moves: string[] = []
   now.sim.style = text => void moves.push(text)
   const cross = (phase: number) => {
-    now.sim.maxFront = 0
+    now.sim.setOutHere(0)
     play(now, [
       [-1, phase],
       [1, phase],

@@ -16,8 +16,7 @@ function throughFork(node: string, leg: number, kind: 'hub' | 'sa', takes: boole
   }
   const fork = world.gores.find(isWanted)!
   Object.assign(p, { z: fork.z - 150, x: 3.5, v: 15 })
-  sim.noteFront()
-  sim.maxFront = sim.frontZ()
+  sim.setOutHere()
   Object.assign(sim, { traffic: MapSim.prototype.traffic })
   const motorway = () => network().edge(sim.navAt()!.edge)!.name
   const from = motorway()

@@ -149,8 +149,7 @@ test.each([
   const sim = new TourSim(testOptions(2, { world, shift: dayShift({ clock: 8 * 60, end: 1e6 }) }))
   Object.assign(sim, { cars: [], onc: [] })
   sim.p.z = fork.z - 800
-  sim.noteFront()
-  sim.maxFront = sim.frontZ()
+  sim.setOutHere()
   sim.fillRoad()
   const faults = new Set<string>()
   let met = 0

@@ -138,8 +138,7 @@ export function atJunction(seed: number, { before, x, phase, v = 0 }: Place, mor
   world.obst = []
   it.off = phase
   Object.assign(p, { z: it.zStop - before - (sim.body?.front ?? FRONT), x, v })
-  sim.noteFront()
-  sim.maxFront = sim.frontZ()
+  sim.setOutHere()
   sim.cars.length = sim.onc.length = 0
   Object.assign(sim.rideState, { offerIn: 1e9 })
   Object.assign(sim.playState, { raceIn: 1e9 })

@@ -374,8 +374,7 @@ describe('a player who stands just behind a junction', () => {
     sim.applyTurn(it, dir)
     sim.world.ensure(it.i0 + 200)
     Object.assign(sim.p, { z: it.zEnd + past, x, psi: 0 })
-    sim.noteFront()
-    sim.maxFront = sim.frontZ()
+    sim.setOutHere()
     return { sim, it }
   }
 
