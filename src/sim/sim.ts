@@ -125,9 +125,8 @@ export class Sim {
   readonly moveState: state.Visible<MoveState> = newMoveState()
 
   // Assists
-  /** km/h, 0 while the cruise control is off; and its limit */
-  cruiseKmh = 0
-  cruiseMaxKmh = 200
+  /** km/h for which the cruise control is set, 0 while it is off */
+  readonly cruiseKmh: number = 0
   /** who walks along the street now: whoever moves them enters them here */
   assistPedestrians: readonly StreetWalker[] = []
   readonly assistState: state.Visible<AssistState> = newAssistState()

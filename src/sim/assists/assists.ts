@@ -8,6 +8,7 @@ import type { AssistRoom } from './state'
 
 /** km/h */
 const CRUISE_MIN = 20
+const CRUISE_MAX = 200
 const CRUISE_STEP = 5
 /** m/s from which the emergency brake takes over, and below which the car stands */
 const AEB_MIN_V = 10 / 3.6
@@ -66,19 +67,29 @@ export const assists = {
     this.cruiseKmh = 0
   },
 
-  /** km/h, 0 while it is off */
+  /** km/h that it holds now, 0 while it is off */
   cruiseShown(): number {
     return this.cruiseKmh
   },
 
+  /** km/h, the highest for which it can be set */
+  cruiseMax(): number {
+    return CRUISE_MAX
+  },
+
+  /** It is set for no more than so many km/h from now on. */
+  lowerCruise(kmh: number): void {
+    this.cruiseKmh = Math.min(this.cruiseKmh, kmh)
+  },
+
   /** @param change km/h more or less; 0 switches. False when the car can't. */
   setCruise(change: number): boolean {
-    const { p, cruiseKmh, cruiseMaxKmh } = this
+    const { p, cruiseKmh } = this
     if (!this.assistEquipment().cruise || this.assistLocked() || this.moveState.gearWant) {
       this.cancelCruise()
       return false
     }
-    const within = (kmh: number) => clamp(kmh, CRUISE_MIN, cruiseMaxKmh)
+    const within = (kmh: number) => clamp(kmh, CRUISE_MIN, this.cruiseMax())
     if (cruiseKmh) {
       this.cruiseKmh = change ? within(cruiseKmh + change) : 0
       return true

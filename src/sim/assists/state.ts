@@ -18,8 +18,8 @@ export interface AssistState {
   lampUntil: [number, number]
 }
 
-/** The operations of this folder: they alone may write `sim.assistState`. */
-export type AssistRoom = ThisType<Sim & { assistState: AssistState }>
+/** The operations of this folder: they alone may write `sim.assistState`, and these fields of the drive. */
+export type AssistRoom = ThisType<Sim & { assistState: AssistState; cruiseKmh: number }>
 
 export const newAssistState = (): AssistState => ({
   threat: null,

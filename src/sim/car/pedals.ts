@@ -61,7 +61,8 @@ export const pedals = {
 
   /** m/s that the cruise control holds now, or null: either pedal takes over. */
   cruising(input: DriveInput): number | null {
-    return this.cruiseKmh && !input.gas && !input.brake ? this.cruiseKmh / 3.6 : null
+    const kmh = this.cruiseShown()
+    return kmh && !input.gas && !input.brake ? kmh / 3.6 : null
   },
 
   press(dt: number, input: DriveInput, hold: Hold): void {

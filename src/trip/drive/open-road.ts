@@ -117,24 +117,15 @@ export class OpenRoad {
     sim.vTop = hwTopFor(allowed, car.acc)
   }
 
-  /** Lowers the cruise setting for one step. Returns the setting to put back, or 0. */
-  holdCruise(sim: Sim): number {
+  /** Holds the cruise control below its setting where the road asks for it. */
+  holdCruise(sim: Sim): void {
     let cap = this.capKmh
     if (sim.cruiseKmh && this.heldKmh && !cap) {
       if (isOnNose(sim.world, sim.p.z)) cap = this.heldKmh
       // Off the main line it must not surge back.
-      else sim.cruiseKmh = Math.min(sim.cruiseKmh, this.heldKmh)
+      else sim.lowerCruise(this.heldKmh)
     }
-    const setting = sim.cruiseKmh
-    this.heldKmh = cap && setting > cap ? Math.max(20, Math.floor(cap)) : 0
-    if (!this.heldKmh) return 0
-    sim.cruiseKmh = this.heldKmh
-    return setting
-  }
-
-  releaseCruise(sim: Sim, setting: number): void {
-    if (setting && sim.cruiseKmh) sim.cruiseKmh = setting
-    else this.heldKmh = 0
+    this.heldKmh = cap && sim.cruiseKmh > cap ? Math.max(20, Math.floor(cap)) : 0
   }
 
   private topInWeather(sim: Sim): number {

@@ -74,7 +74,7 @@ test('the open road lets the car run, and eases it off by itself', () => {
 test('snow lowers the top speed; cruise control is held there and keeps its setting', () => {
   const { sim, told } = onOpenRoad('snow')
   sim.assistEquipment = () => ({ cruise: true }) as ReturnType<TripSim['assistEquipment']>
-  sim.cruiseKmh = 160
+  Object.assign(sim, { cruiseKmh: 160 })
   sim.step(TICK, coast)
   expect([sim.cruiseShown(), sim.cruiseKmh]).toEqual([136, 160])
   expect(told).toContain('下雪了，收着点开 · 无限速路段极速 136')
@@ -108,7 +108,7 @@ test.each([
 test('cruise control eases off for a fork and comes back behind it; the gate is announced', () => {
   const { sim, told } = onLongMotorway('c1')
   sim.assistEquipment = () => ({ cruise: true }) as ReturnType<TripSim['assistEquipment']>
-  sim.cruiseKmh = 160
+  Object.assign(sim, { cruiseKmh: 160 })
   race(sim, () => sim.world.gores.some(({ z }) => sim.p.z > z - 10), false)
   expect(sim.cruiseShown()).toBe(127)
   const fork = sim.world.gores.find(({ dir }) => !dir)!

@@ -108,7 +108,6 @@ export class TripSim extends MapSim {
     this.resumed = !!spot
     if (spot) this.standAtSpot(spot)
     this.haltOrders(true)
-    this.cruiseMaxKmh = Math.floor(topKmh(this.car.id) / 5) * 5
     this.suggest = suggestFor(this.journey, career.trip?.footprint.cities)
     this.expiry = new TicketWatch(shift)
     this.place = world.segAt(this.p.z)?.tripAt ?? null
@@ -124,9 +123,10 @@ export class TripSim extends MapSim {
     if (this.over || this.ending || !(dt > 0 && Number.isFinite(dt))) return
     const { openRoad, ends } = this
     if (this.walkersOff) turnGreen(this.world)
-    const cruise = openRoad.holdCruise(this)
+    openRoad.holdCruise(this)
     super.step(dt, driver)
-    openRoad.releaseCruise(this, cruise)
+    // Switched off meanwhile, it holds nothing when it comes on again.
+    if (!this.cruiseKmh) openRoad.heldKmh = 0
 
     const kmh = kmhOf(this)
     progress(this.shift, this.shift.today.km, this.journey.odometer.seconds + (kmh >= STILL.kmh ? dt : 0), kmh)
@@ -231,9 +231,13 @@ export class TripSim extends MapSim {
     return Math.min(this.cruiseKmh, this.openRoad.heldKmh || this.cruiseKmh)
   }
 
+  override cruiseMax(): number {
+    return Math.floor(topKmh(this.car.id) / 5) * 5
+  }
+
   /** A change counts from what the player sees. */
   override setCruise(change: number): boolean {
-    if (change) this.cruiseKmh = this.cruiseShown()
+    if (change) this.lowerCruise(this.cruiseShown())
     return super.setCruise(change)
   }
 
