@@ -188,19 +188,19 @@ export class Sim {
   readonly eventState: state.Visible<EventState>
 
   // Signals and lamps
-  blink: Blink = 0
+  readonly blink: Blink = 0
   readonly blinkAuto: boolean = false
   /** the driver has set it, or taken it over; when it came on */
   readonly blinkMan: boolean = false
   readonly blinkOnT: number = Number.NEGATIVE_INFINITY
   /** s left of a short signal, 0 for a latched one */
-  blinkFlash = 0
+  readonly blinkFlash: number = 0
   /** when a signal was praised last */
   readonly _sigT: number = -99
   /** when the car was over the yellow line last */
   readonly yelT: number = -9
   /** the high beam is on, and dazzles others (s) */
-  hi = false
+  readonly hi: boolean = false
   readonly hiT: number = 0
   /** s left of a flash */
   readonly flashT: number = 0

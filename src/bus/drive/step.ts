@@ -179,10 +179,9 @@ export const busStep = {
     const runtime: Partial<BusRuntime> = { ...run.runtime }
     this.routeLostSeconds = or(runtime.routeLostSeconds, this.routeLostSeconds)
     this.setOutHere(isNumber(runtime.maxFront) ? runtime.maxFront : undefined)
-    this.hi = runtime.hi === true
     this.restoreWeather(runtime)
-    if (runtime.blinkAuto) return
-    this.blink = Math.sign(or(runtime.blink, 0)) as Blink
-    this.blinkFlash = or(runtime.blinkFlash, 0)
+    // What the car has set itself, it sets again.
+    const side = runtime.blinkAuto ? 0 : (Math.sign(or(runtime.blink, 0)) as Blink)
+    this.restoreSignals(side, side && or(runtime.blinkFlash, 0), runtime.hi === true)
   },
 } satisfies BusRoom

@@ -21,7 +21,7 @@ export default async function longBody(host: HTMLElement): Promise<void> {
       return
     }
     p.z = world.nextInter(p.z)!.zStop - BUS_BODY.front - Number(given.get('corner') ?? 14)
-    sim.blink = 1
+    sim.setBlink(1)
   })
   // The zone fades in by the drive's time.
   const { renderer, sim } = (globalThis as unknown as { VQ: { renderer: Renderer; sim: Sim } }).VQ

@@ -211,7 +211,7 @@ describe('the lamps of the mirror', () => {
     const sim = equipped({}, 60)
     sim.p.x = 0
     sim.cars.push(other)
-    sim.blink = blink
+    Object.assign(sim, { blink })
     sim.blindSpotTick()
     expect(sim.assistState.blindSpot).toEqual({ l, r })
   })

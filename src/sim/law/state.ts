@@ -52,10 +52,13 @@ export interface SignalState {
 export type LawRoom = ThisType<
   Sim & {
     signalState: SignalState
+    blink: Blink
+    blinkFlash: number
     blinkAuto: boolean
     blinkMan: boolean
     blinkOnT: number
     _sigT: number
+    hi: boolean
     hiT: number
     flashT: number
     yelT: number

@@ -59,6 +59,13 @@ export const turnSignal = {
     this.emit('blink', side)
   },
 
+  /** Lever and high beam stand as a run has left them. @param flick s left of a short signal */
+  restoreSignals(side: Blink, flick: number, hi: boolean): void {
+    this.blink = side
+    this.blinkFlash = flick
+    this.hi = hi
+  },
+
   /** The car changes lanes, or turns. */
   turnSignal(side: -1 | 1, what: '变道' | '路口转弯'): void {
     const isTurn = what === '路口转弯'

@@ -4,7 +4,7 @@ import { aloneAtJunction, BUS_BODY } from '../traffic/city-tour.fixture'
 
 function bus(before: number, x: number, blink: -1 | 0 | 1) {
   const made = aloneAtJunction({ before, x, phase: 5 }, { body: BUS_BODY })
-  made.sim.blink = blink
+  Object.assign(made.sim, { blink })
   return made
 }
 
@@ -24,7 +24,7 @@ it('the zone leads round the corner, and holds from the line on without the sign
   expect(zone.rear[0][0]).toBeCloseTo(3.5 + 1.25)
   expect(zone.rear.at(-1)![1]).toBeCloseTo(14.91 - 3.5 - 1.25, 0)
   sim.p.z += 9
-  sim.blink = 0
+  Object.assign(sim, { blink: 0 })
   expect(sim.dangerZone()).toBe(zone)
 })
 
