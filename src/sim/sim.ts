@@ -95,33 +95,33 @@ export class Sim {
   career: Career
   car: Vehicle & Partial<TaxiCar>
   emit: Emit
-  demo: boolean
+  readonly demo: boolean
   chance: Random
   random: Random
   body: state.LongBody | null
-  physics: LongPhysics | null
-  bodyJunction: boolean
-  distanceScale: number
-  driveLocked: boolean | ((sim: Sim) => boolean)
+  readonly physics: LongPhysics | null
+  readonly bodyJunction: boolean
+  readonly distanceScale: number
+  readonly driveLocked: boolean | ((sim: Sim) => boolean)
   /** id of the charm on the mirror */
   perk: string
   /** the driver's level, fixed for the shift */
   lv: Level
 
   // The road and the car on it
-  world: World
-  p: state.Player
+  readonly world: World
+  readonly p: state.Player
   t = 0
   /** road position that the car's front has reached */
   readonly maxFront: number
   /** what the vehicle can do in this step */
-  drive: Drivetrain = idle()
+  readonly drive: Drivetrain = idle()
   /** energy use at the end of the speed range, as a factor */
   readonly speedDrain: number = 1
   /** m/s, engine limit on the motorway; 0 elsewhere */
   vTop = 0
   /** off the road in the last step */
-  onWalk = false
+  readonly onWalk: boolean = false
   readonly moveState: state.Visible<MoveState> = newMoveState()
 
   // Assists
@@ -169,7 +169,7 @@ export class Sim {
   /** takes no new orders */
   readonly halt: boolean = false
   /** the clock has passed the shift's end; the shift is over */
-  ending = false
+  readonly ending: boolean = false
   over = false
   marker: StopMarker | null = null
   zone: StopZone | null = null
@@ -227,9 +227,9 @@ export class Sim {
 
   // Motorway and energy
   /** kind of the motorway piece under the car, '' in the city */
-  hz = ''
+  readonly hz: string = ''
   /** s on the emergency lane */
-  shT = 0
+  readonly shT: number = 0
   readonly toll: state.TollBarrier | null = null
   /** fuel or charge of this shift: the record in `shift`, so that every save holds it; null where the way is paid instead */
   energy: ShiftEnergy | null = null

@@ -132,4 +132,4 @@ export const step = {
     // Variants with long bodies have more to do before one may be moved.
     if (!this.body) this.finishEscape()
   },
-} satisfies ThisType<Sim>
+} satisfies ThisType<Sim & { onWalk: boolean }>

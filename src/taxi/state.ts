@@ -15,6 +15,6 @@ export interface RideState {
 }
 
 /** The operations of this folder: they alone may write `sim.rideState`, and these fields of the drive. */
-export type TaxiRoom = ThisType<Sim & { rideState: RideState; offer: TaxiOffer | null; halt: boolean }>
+export type TaxiRoom = ThisType<Sim & { rideState: RideState; offer: TaxiOffer | null; halt: boolean; ending: boolean }>
 
 export const newRideState = (): RideState => ({ offerIn: 1.5, braking: null, venues: null, isViewOpen: false })

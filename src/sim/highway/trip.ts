@@ -141,4 +141,4 @@ export const highwayTrip = {
     this.emit('toast', '占用应急车道，这单没有守法奖励了', 'bad')
     this.react('hwShoulder', true)
   },
-} satisfies ThisType<Sim>
+} satisfies ThisType<Sim & { hz: string; shT: number }>

@@ -219,7 +219,7 @@ test('on the pavement the passenger suffers, once for each time', () => {
   sim.order = order as unknown as TaxiOrder
   for (const offRoad of [false, true, true, false, true]) {
     sim.rules(offRoad)
-    sim.onWalk = offRoad
+    Object.assign(sim, { onWalk: offRoad })
   }
   expect(told).toEqual(['开上人行道了！', '开上人行道了！'])
   expect([order.comfort, order.calm, sim.shift.today.walks]).toEqual([76, 0, 2])

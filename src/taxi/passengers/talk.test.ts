@@ -73,7 +73,7 @@ test.each([
   ['ramp', 100, gtClosed],
 ])('the convertible on "%s" at %i km/h', (hz, kmh, group) => {
   const { sim, order } = riding('c8', 'normal')
-  sim.hz = hz
+  Object.assign(sim, { hz })
   sim.p.v = kmh / 3.6
   expect(vehicleDialoguePool(sim, order, 'ride')).toBe(group!.ride)
 })

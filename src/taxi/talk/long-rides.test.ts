@@ -121,7 +121,7 @@ test('at every hour and in every city each pool has words, and none speaks of wh
   for (const city of TAXI_CITIES) {
     for (let hour = 0; hour < 24; hour++) {
       const { sim } = driver(city, hour, 1)
-      sim.hz = 'hw'
+      Object.assign(sim, { hz: 'hw' })
       const isOpen = ([, from, until]: [unknown, number, number]) => (hour >= from && hour < until) || hour + 24 < until
       const trueNow = (lines: readonly Line[]) => lines.filter(it => typeof it === 'string' || sim.trueHere(it.when))
       const spoken = CHATS.filter(({ when }) => !when || sim.trueHere(when)).flatMap(({ q, a }) => [q, ...a.flat()])

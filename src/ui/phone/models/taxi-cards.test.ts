@@ -52,7 +52,7 @@ describe('waiting for orders', () => {
   test('rests while the car refuels', () => {
     const sim = phoneDrive()
     expect(projectIdleCard(sim, options, toStation).go).toMatchObject({ disabled: true, label: '补能期间暂停新单' })
-    sim.ending = true
+    Object.assign(sim, { ending: true })
     expect(projectIdleCard(sim, options, toStation)).toMatchObject({ go: null, status: 'ending' })
   })
 
