@@ -41,7 +41,8 @@ export const closing = {
     this.banner = this.phone.offerId = null
     this.mainPage()
     this.weatherSync()
-    this.coach('accept')
+    // With a meal in his box already, the arrows may lead to its customer.
+    if (this.targetOrder()?.stage === 'accepted') this.coach('accept')
     if (starting && this.ride.rain && !this.profile?.gear.raincoat) this.flash('下雨有补贴，没雨衣最多 4 星', 'warn', 7)
     this.sound('ok')
     this.save()

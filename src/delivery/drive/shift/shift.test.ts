@@ -374,6 +374,17 @@ test('an offer on the way rings once; a slow kitchen is reported; an order is ha
   expect([shift.run!.orders, shift.guide]).toEqual([[], null])
 })
 
+test('a beginner is sent to the shop only where the arrows lead there', async () => {
+  const it = await openShift()
+  it.take()
+  expect(said(it)).toBe('按住油门，跟着路面箭头骑到店')
+  it.arrive()
+  it.shift.action('pickup')
+  await it.pass(2)
+  it.take({ prepSeconds: 60, promiseSeconds: 300 })
+  expect(said(it)).toContain('；按推荐顺序先送')
+})
+
 test('beside a folded phone stands what it waits for at a shop', async () => {
   const it = await openShift()
   it.take()
