@@ -110,6 +110,21 @@ test('the sheet offers what can be chosen, and only that', () => {
   expect(sheet(0.45, { phase: 'done' })?.receipt?.line).toBe('支付 ¥66 · 油量 45% · 续航 480 km')
 })
 
+test('only who was taking orders reads that they rest while he refuels', () => {
+  const note = (wasListening: boolean) => {
+    const trip = {
+      paused: true,
+      stationId: 'a',
+      stationName: '',
+      inStation: true,
+      reason: 'station',
+      wasListening,
+    } as const
+    return projectEnergySheet(fuel({ session: session(0.6), trip }))!.note
+  }
+  expect([true, false].map(note)).toEqual(['补能期间暂停接单，时间按游戏时钟流逝', '补能期间时间按游戏时钟流逝'])
+})
+
 test('who has run dry is told the price, also before he gives up', () => {
   const stranded = { isEv: false, priceMinor: 920, minutes: 17, carrying: true, waiting: false, progress: 0 }
   const model = projectEnergyRescue(fuel({ stranded }))!

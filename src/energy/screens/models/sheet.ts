@@ -84,13 +84,16 @@ export function projectEnergySheet(view: EnergyView | null): EnergySheetModel | 
     primary: null,
     secondary: null,
     actions: [],
-    ...phases[session.phase](session, view.career),
+    ...phases[session.phase](session, takesOrders(view)),
   }
 }
 
+/** On a road trip the taxi takes none. */
+const takesOrders = ({ career, trip }: EnergyView): boolean => career === 'taxi' && trip?.wasListening !== false
+
 const wordsOf = ({ isEv }: RefuelSessionView) => WORDS[isEv ? 'ev' : 'fuel']
 
-function choosing(session: RefuelSessionView, career: string): Partial<EnergySheetModel> {
+function choosing(session: RefuelSessionView, hasOrders: boolean): Partial<EnergySheetModel> {
   const { verb } = wordsOf(session)
   const usable = session.options.filter(({ disabled }) => !disabled)
   const chosen = usable.find(({ id }) => id === session.option) ?? usable[0]
@@ -99,7 +102,7 @@ function choosing(session: RefuelSessionView, career: string): Partial<EnergyShe
   return {
     toPercent: percentOf(chosen?.targetLevel ?? session.fromLevel),
     options: session.options.map(option => projectEnergyOption(option, chosen?.id ?? null)),
-    note: career === 'taxi' ? `补能期间暂停接单，${clock}` : `补能期间${clock}`,
+    note: hasOrders ? `补能期间暂停接单，${clock}` : `补能期间${clock}`,
     primary: chosen
       ? { label: `开始${verb} ${formatMoneyMinor(chosen.priceMinor)}`, action: 'energy:start' }
       : { label: `开始${verb}`, action: 'energy:start', disabled: true, why },
