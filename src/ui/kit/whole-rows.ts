@@ -46,3 +46,7 @@ export function wholeBelow(rows: Row[], edge: number): number {
   const cut = rows.find(({ top, bottom }) => bottom > edge && top < edge - BLANK)
   return cut ? wholeBelow(rows, cut.bottom) : edge
 }
+
+/** Whether any row is seen whole between two edges. */
+export const holdsRow = (rows: Row[], from: number, to: number): boolean =>
+  rows.some(({ top, bottom }) => top >= from - BLANK && bottom <= to + BLANK)

@@ -3,7 +3,7 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { pinnedHeight, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
+import { holdsRow, pinnedHeight, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView, ScrollState } from './phone-view'
 
@@ -145,8 +145,8 @@ export function createPhoneScroll(
     const pinned = pinnedHeight(part)
     const end = position + part.clientHeight - (pinned || FADE)
     const [first, last] = [wholeBelow(rows, position), wholeAbove(rows, end)]
-    // A single row may be taller than the card.
-    if (first >= last) return { above: '', below: '' }
+    // A single row may be taller than the card. And half a row that the player has scrolled to is more than nothing.
+    if (first >= last || (position > 1 && !holdsRow(rows, first, last))) return { above: '', below: '' }
     const cover = (from: number, to: number) =>
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
     return {
