@@ -632,7 +632,7 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
   },
   'a place to stop': {
     ...guided,
-    nav: null,
+    nav: turn,
     targetKind: 'free',
     stage: 'roam',
     card: {
@@ -640,7 +640,7 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
       tags: [],
       ahead: [],
       go: null,
-      end: { name: '云湖', kind: 'spot', line: '这趟 48.2 公里 · 到过 2 座城' },
+      end: { name: '落霞热气球营地', kind: 'spot', line: '这趟 148.2 公里 · 到过 2 座城' },
     },
   },
   'the ticket': { ...guided, nav: null, targetKind: 'free', stage: 'roam', card: roam, ticket },

@@ -51,6 +51,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
     (isAsked || choosesStation) && 'ph-ui-asked',
     choosesStation && 'ph-ui-stations',
     card.visit && 'ph-ui-visit',
+    card.kind === 'roam' && card.end && 'ph-ui-end',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',

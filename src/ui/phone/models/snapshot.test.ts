@@ -123,6 +123,19 @@ describe('the phone', () => {
     expect(look(roadTrip(more), { energyCard }).at(0)).toBe('idle')
   })
 
+  test.each([
+    ['in the bay', { canOpen: true }, false, 'energy-near'],
+    ['beside it, and short of fuel', { canOpen: false }, true, 'energy-near'],
+    ['beside it', { canOpen: false }, false, 'roam'],
+    ['in the bay, with a full tank', { canOpen: true, preview: null }, false, 'roam'],
+  ])('at the pump of a service area, %s: tells of it or of the end of the trip', (_, at, badge, expected) => {
+    const view = energyView({ badge })
+    view.near.here = { preview: { label: '加满' }, ...at } as typeof view.near.here
+    const sim = roadTrip({ energyView: () => view, endOffer: { kind: 'sa', name: '东岸服务区' } })
+    const energyCard = () => ({ kind: 'energy-near' as const })
+    expect(look(sim, { energyCard })[4]).toBe(expected)
+  })
+
   test('dims between seven in the evening and half past six', () => {
     const dark = [389, 390, 1139, 1140].map(clock => {
       const sim = phoneDrive()

@@ -120,7 +120,10 @@ function situation(sim: PhoneDrive, options: PhoneOptions): Situation {
   const goesToStation = reason === 'navigation' && Number.isFinite(targetZ)
   const approach = goesToStation && !world.mapWorld && !order && !offer && !hz ? { targetZ: targetZ! } : null
   const cardFree = !offer && (!order || stage === 'pickup' || (stage === 'trip' && !asked))
-  const energyCard = (cardFree && energy && options.energyCard(energy, { hasOrder: Boolean(order) })) || null
+  // Who stands beside a pump may want to end his trip there, unless it can serve him now, or he is short of fuel.
+  const here = energy?.nearOpen ? null : energy?.near.here
+  const mayEnd = Boolean(sim.endOffer && here && !(here.preview && (here.canOpen || energy?.badge)))
+  const energyCard = (cardFree && !mayEnd && energy && options.energyCard(energy, { hasOrder: Boolean(order) })) || null
   const onTrip = !offer && Boolean(trip)
   return {
     energy,
