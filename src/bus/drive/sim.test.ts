@@ -62,6 +62,16 @@ describe('a stop', () => {
     expect(projectBusPhone(sim).stopPanel!.doorLabel).toBe('乘客下车中')
   })
 
+  test('tells who stands beside its place which way to move, in the line that every phone shows', () => {
+    const { sim } = rideAt(700)
+    const tips = [-12, 9].map(past => {
+      Object.assign(sim.p, { z: sim.p.z + sim.run.stations[1].z + past - sim.doorZ(), x: 3.5, v: 0 })
+      drive(sim, 1, coast)
+      return projectBusPhone(sim).nav!.tip
+    })
+    expect(tips).toEqual(['再向前靠近站位', '已过站位，请后退调整'])
+  })
+
   test('lets open doors close off the route, for the way back needs that', () => {
     const ride = rideAt(700).until(isPhase('boarding'))
     const { sim } = ride

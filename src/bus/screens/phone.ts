@@ -144,7 +144,7 @@ function way(sim: BusSim, { stop }: BusView, card: BusStopCard): GuideLine {
     ...{ z: sim.run.stations[stop.index].z, d, name, tone: 'dest', zone: '深色' },
     arriveD: ARRIVING,
     // On a small phone the card's own hint lies below the edge.
-    arriveTip: card.atStop && !sim.p.v ? card.arrivalHint : '缓行进站，摆正车身停入深色区',
+    arriveTip: sim.p.v ? '缓行进站，摆正车身停入深色区' : card.arrivalHint,
     nearD: NEAR,
     nearTip: `前方 ${Math.round(d)} 米到站，提前减速靠右`,
     routeTurn: turn && turn.d <= d ? turn : null,
