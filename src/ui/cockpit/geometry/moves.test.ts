@@ -183,9 +183,15 @@ test.each([
   }
 })
 
-test('on a small upright screen the panel of a bus stop leaves the whole phone in sight', () => {
-  const layout = arranged(360, 640, { career: 'bus' })
+test.each([
+  [360, 640],
+  [667, 375],
+  [844, 390],
+])('at %i × %i the panel of a bus stop leaves the whole phone and its handles in sight', (W, H) => {
+  const layout = arranged(W, H, { career: 'bus' })
   const { x, y, w, h } = stopPanelPlace(layout, 130)
-  const { ph } = layout
-  expect(collide(boxAt(x, y, w, h), boxAt(ph.x, ph.y, ph.vw, ph.vh))).toBe(false)
+  const { ph, phHandlesB } = layout
+  for (const box of [boxAt(ph.x, ph.y, ph.vw, ph.vh), phHandlesB]) {
+    expect(collide(boxAt(x, y, w, h), box)).toBe(false)
+  }
 })

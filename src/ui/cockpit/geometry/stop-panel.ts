@@ -15,7 +15,7 @@ const STEP = 8
  * @returns with `fits` false the smallest panel, which covers controls
  */
 export function stopPanelPlace(layout: CockpitLayout, cardOffset: number): Rect & { fits: boolean } {
-  const { W, H, land, ins, wl, safeTop, wu, ph, pedalB, kingB, spB, spDefaultB } = layout
+  const { W, H, land, ins, wl, safeTop, wu, ph, phHandlesB, pedalB, kingB, spB, spDefaultB } = layout
   const widest = Math.min(land ? 360 : 340, W - ins.l - ins.r - 24)
   const phoneFrom = (top: number): Box => grown([ph.x, ph.y + top, ph.x + ph.vw, ph.y + ph.vh], 6)
   const taken = [...placedParts(wu), pedalB, kingB, spB, wu.back].flatMap(box => (box ? [grown(box, 6)] : []))
@@ -24,10 +24,10 @@ export function stopPanelPlace(layout: CockpitLayout, cardOffset: number): Rect 
   const y = land ? 84 : spDefaultB[3] + 8
 
   // The queue stands beside the bus, and is seen only in a side mirror. The phone says much the same as the panel.
-  // Where room is short the mirrors are given up, then the phone's strip and map, then its card.
+  // Where room is short the mirrors are given up, then the phone's handles, its strip and map, and its card.
   const mirrors = layout.sm?.rects.map(it => grown(boxAt(it.x, it.y, it.w, it.h), 6)) ?? []
   const [phone, card] = [phoneFrom(0), phoneFrom((cardOffset * ph.uiS + 5) * ph.s)]
-  for (const spared of [[phone, ...mirrors], [phone], [card], []]) {
+  for (const spared of [[phone, phHandlesB, ...mirrors], [phone, phHandlesB], [phone], [card], []]) {
     const obstacles = [...taken, ...spared]
     for (const h of HEIGHTS) {
       for (let w = widest; w >= NARROWEST; w -= STEP) {
