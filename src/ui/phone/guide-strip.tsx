@@ -8,6 +8,9 @@ const SHORT_LABEL = 3
 /** A direction that ends in a road's name: either stays in one piece. */
 const ROAD = /^( ?(?:直行|靠右|左转|右转)[走上进])(.+)/
 
+/** What follows these words in a tip fills a line of the phone beside the wheel: it may begin there. */
+const BEFORE_LONG = /即将到达|摆正车身/
+
 /** The next thing to do, in one line at the top of the phone. */
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {
   if (!nav) return null
@@ -37,7 +40,7 @@ export function PhoneNav({ nav }: { nav: GuideLine | null }) {
           </p>
           <p class="pn-tip">
             {isLong && timing}
-            <Phrase>{tip}</Phrase>
+            <Phrase>{tip.replace(BEFORE_LONG, '$&\u200b')}</Phrase>
           </p>
         </div>
         {chip && (
