@@ -89,6 +89,17 @@ test('while a drive is made ready the street behind the screens stands still, an
   expect(stepsAt(3417, 3434)).toEqual([0, 1])
 })
 
+test('who leaves a drive while pictures are made ready leaves its noise behind', () => {
+  const { game, renderer, stepsAt } = setUp()
+  const engine = vi.spyOn(game.sound, 'engine')
+  Object.assign(renderer, { preparing: true, world: {} })
+  stepsAt(1000)
+  expect(engine).toHaveBeenLastCalledWith(5, undefined, true, expect.anything())
+  Object.assign(game, { mode: 'garage', sim: null })
+  stepsAt(1017)
+  expect(engine).toHaveBeenLastCalledWith(0, 0, false)
+})
+
 test('the third failing frame in a row ends the game: nothing is saved any more', async () => {
   const { game, page, renderer, loop } = setUp()
   await game.loading.load()

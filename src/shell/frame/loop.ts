@@ -139,6 +139,7 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
         covered = ''
       }
       drawOnce(drive)
+      soundOff(game.sound)
       return
     }
     covered = ''
