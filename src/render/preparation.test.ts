@@ -79,3 +79,20 @@ test('a lost picture refuses everyone who waits; what was wanted last is made re
   await drawAll()
   expect(preparation.prepared({})).toBe(true)
 })
+
+test('what is compiled while the picture is lost and back again is made ready all the same', async () => {
+  const { it, preparation, drawAll } = stage()
+  const compiling: (() => void)[] = []
+  Object.assign(it, { make: () => ({ objects: [new Scene()] }) })
+  it.gl.compileAsync = () => new Promise(resolve => compiling.push(resolve))
+  const taxi = preparation.prepare({ career: 'taxi' })
+  const bus = preparation.prepare({ career: 'bus' })
+  await drawAll()
+  preparation.renew()
+  it.gl.compileAsync = async () => {}
+  for (const done of compiling) done()
+  await new Promise(resolve => setTimeout(resolve))
+  await drawAll()
+  await Promise.all([taxi, bus])
+  expect(preparation.prepared({ career: 'taxi' })).toBe(true)
+})

@@ -87,7 +87,8 @@ export class Preparation {
   renew(): void {
     this.epoch++
     for (const thing of this.things.values()) thing.warm = false
-    // Whoever needs it before a drive asks again.
+    this.queue = this.waiters.flatMap(({ keys }) => keys)
+    // Whoever was refused asks again before a drive.
     if (this.last) this.prepare(this.last).catch(() => {})
   }
 
@@ -131,7 +132,9 @@ export class Preparation {
       compiled.push(this.warm(thing))
     }
     await Promise.all(compiled)
-    if (stage.lost || epoch !== this.epoch) throw lostError()
+    if (stage.lost) throw lostError()
+    // Lost and back meanwhile: the next step begins anew.
+    if (epoch !== this.epoch) return
     // A shader's first use asks the graphics card about it, and waits for every answer.
     for (const program of stage.gl.info.programs ?? []) program.getUniforms()
     for (const thing of begun) thing.warm = true
