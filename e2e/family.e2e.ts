@@ -19,6 +19,8 @@ test('a dog is named in pinyin, a home and a sofa are bought, and a shift pays t
     })
   await leave(width - 20)
   await game.until(() => new Promise(frame => requestAnimationFrame(() => frame(innerWidth > innerHeight))))
+  // A host that reads its edges anew says so.
+  await game.read(() => void dispatchEvent(new Event('vq-safe-area-change')))
   expect(await page.locator('#app.land').count(), 'a keyboard turns no page').toBe(0)
   expect((await name.boundingBox())!.y, 'what is typed can be seen').toBeLessThan(width - 60)
   await keyboard.send('Input.imeSetComposition', { text: 'doubao', selectionStart: 6, selectionEnd: 6 })

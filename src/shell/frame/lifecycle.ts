@@ -72,7 +72,7 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
   }
 
   let [width, height] = [window.innerWidth, window.innerHeight]
-  listen(window, 'resize', () => {
+  function fit(): void {
     const field = document.activeElement
     const { innerWidth, innerHeight } = window
     // A keyboard takes height alone. What it leaves of a small phone is wider than tall, but the phone was not turned.
@@ -82,10 +82,11 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
     }
     ;[width, height] = [innerWidth, innerHeight]
     game.cockpit.applyOrient()
-  })
+  }
+  listen(window, 'resize', fit)
   // The channel tells new distances to the edges of the screen.
-  window.addEventListener('vq-safe-area-change', () => game.cockpit.applyOrient())
-  listen(window, 'orientationchange', () => game.clock.after(TURNED, () => game.cockpit.applyOrient()))
+  window.addEventListener('vq-safe-area-change', fit)
+  listen(window, 'orientationchange', () => game.clock.after(TURNED, fit))
 
   const autosave = () => {
     game.clock.after(AUTOSAVE, autosave)
