@@ -36,6 +36,12 @@ test('what a shift brought is the same on its receipt, at home and after a reloa
 
 test('a receipt that can not be saved waits, and is the same one when it can', async ({ game }) => {
   await working(game)
+  // He lays his phone down for the drive, and holds it upright at its end.
+  const { width, height } = game.page.viewportSize()!
+  await game.press('#btn-rot')
+  await game.page.setViewportSize({ width: height, height: width })
+  await game.until(() => innerWidth > innerHeight)
+  await game.page.setViewportSize({ width, height })
   const makeRoom = await refuseWrites(game)
   await endEarly(game)
   await game.page.waitForSelector('text=重试同一笔保存')
@@ -48,4 +54,5 @@ test('a receipt that can not be saved waits, and is the same one when it can', a
   await game.page.waitForSelector('#garage:visible')
   expect(before).toContain('¥90.0')
   expect(await game.read(({ dbg }) => dbg.data().career.cash)).toBe(90)
+  expect(await game.page.locator('.rot').count(), 'home lies as the phone is held').toBe(0)
 })

@@ -112,6 +112,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       toast: (text: string) => void seen.toasts.push(text),
       clearInput: nothing,
       applyOrient: nothing,
+      layAsHeld: nothing,
       applyLook: nothing,
       updatePhone: nothing,
       showFamilyMessage: nothing,

@@ -312,7 +312,12 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       return open
     },
     begin,
-    retry: () => attempt(true),
+    async retry() {
+      const confirmed = await attempt(true)
+      // Nothing is turned while a write is open.
+      if (confirmed) game.cockpit.layAsHeld()
+      return confirmed
+    },
     redraw: () => open && show(open),
 
     recoverFreight(after) {
