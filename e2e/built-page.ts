@@ -24,7 +24,9 @@ export async function servePage(
 ): Promise<BuiltPage> {
   const outDir = await mkdtemp(join(tmpdir(), 'page-'))
   const remove = () => rm(outDir, { recursive: true, force: true })
-  Object.assign(process.env, edition)
+  // Tools and tests run as in development, where each element of the page would carry its file and line.
+  const { NODE_ENV } = process.env
+  Object.assign(process.env, edition, { NODE_ENV: 'production' })
   try {
     await build({
       logLevel: 'warn',
@@ -48,5 +50,6 @@ export async function servePage(
     throw error
   } finally {
     for (const name of Object.keys(edition)) delete process.env[name]
+    Object.assign(process.env, { NODE_ENV })
   }
 }
