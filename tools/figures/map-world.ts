@@ -43,12 +43,18 @@ async function weigh(game: GamePage, place: Place) {
     info.autoReset = false
     info.reset()
     renderer.render(sim)
-    const start = performance.now()
-    for (let frame = 0; frame < 1000; frame++) {
-      sim.t += 1 / 60
-      mapArt.landmarks.frame(renderer, sim, true)
+    const { calls, triangles } = info.render
+    // The quickest thousand of ten: the first frames take longer, until the browser has compiled them.
+    let farView = Number.POSITIVE_INFINITY
+    for (let round = 0; round < 10; round++) {
+      const start = performance.now()
+      for (let frame = 0; frame < 1000; frame++) {
+        sim.t += 1 / 60
+        mapArt.landmarks.frame(renderer, sim, true)
+      }
+      farView = Math.min(farView, performance.now() - start)
     }
-    return { calls: info.render.calls, triangles: info.render.triangles, farView: performance.now() - start }
+    return { calls, triangles, farView }
   }, place)
 }
 
