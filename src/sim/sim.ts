@@ -155,7 +155,7 @@ export class Sim {
 
   // Feel, for the eye only
   /** shake of the view, fading */
-  shake = 0
+  readonly shake: number = 0
   /** m, lift of the view off the road and over rumble strips */
   bump = 0
   readonly rumble: number = 0

@@ -33,7 +33,7 @@ export const hazards = {
     const result = this.record(kind, this.contactWith(hit))
     if (!result.checkpoint && this.crashCd > 0) return
     this.pauseCrashes()
-    this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
+    this.feelCrash(impact)
     this.emit('sfx', kind)
     const repair = stats.repairMinor - before
     const what = why || (kind === 'scrape' ? '公交剐蹭' : '公交碰撞')

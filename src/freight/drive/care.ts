@@ -130,7 +130,8 @@ export const care = {
     if (c) c.crashed = true
     titleStats(run).impacts++
     this.pauseCrashes(1.5)
-    this.shake = 0.5
+    // Hard or not, each feels the same.
+    this.feelCrash(1)
     this.emit('sfx', kind === '剐蹭' ? 'scrape' : 'crash')
     if (kind === '被追尾') {
       this.emit('toast', '被后车追尾，货损和修车由对方承担', 'info')

@@ -278,12 +278,12 @@ export abstract class TruckSim extends Sim {
     if (!this.junction) super.busCurb()
   }
 
-  /** A truck's cab takes a kerb softly: `curbFeedback` is all that is felt of it. */
   override rules(offRoad: boolean): void {
-    const { shake, junction } = this
-    super.rules(offRoad && !junction)
-    if (offRoad && !junction && !this.onWalk) this.shake = shake
+    super.rules(offRoad && !this.junction)
   }
+
+  /** A truck's cab takes a kerb softly: `curbFeedback` is all that is felt of it. */
+  override feelEdge(): void {}
 
   override isDriveLocked(): boolean {
     return this.rest.napping || !isUnderWay(this.run)

@@ -41,4 +41,14 @@ export const feel = {
   shakeAtLeast(amount: number): void {
     this.shake = Math.max(this.shake, amount)
   },
+
+  /** @param impact m/s */
+  feelCrash(impact: number): void {
+    this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
+  },
+
+  /** The wheels have just left the road. */
+  feelEdge(amount: number): void {
+    this.shakeAtLeast(amount)
+  },
 } satisfies CarRoom

@@ -39,7 +39,15 @@ export interface MoveState {
 
 /** The operations of this folder: they alone may write `sim.moveState`, and these fields of the drive. */
 export type CarRoom = ThisType<
-  Sim & { moveState: MoveState; maxFront: number; speedDrain: number; sway: number; roll: number; rumble: number }
+  Sim & {
+    moveState: MoveState
+    maxFront: number
+    speedDrain: number
+    sway: number
+    roll: number
+    shake: number
+    rumble: number
+  }
 >
 
 export const newMoveState = (): MoveState => ({

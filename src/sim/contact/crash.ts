@@ -35,7 +35,7 @@ export const crashes = {
     if (again) this.bumpCd = COOLDOWN
     else this.pauseCrashes()
     if (c?.kind === 'car') this.contactState.crashT = this.t
-    this.shake = Math.min(1, 0.45 + 0.05 * Math.max(0, impact))
+    this.feelCrash(impact)
     this.emit('sfx', kind === '剐蹭' ? 'scrape' : 'crash')
     if (this.demo || again) return
 

@@ -119,7 +119,7 @@ export const roadRules = {
     const edge = this.hwEdge()
     const isLane = edge === '应急车道'
     if (edge) {
-      this.shakeAtLeast(0.2)
+      this.feelEdge(0.2)
       this.emit('toast', isLane ? '压到应急车道了，快回到车道里（应急车道留给救护车）' : '开到路肩上了', 'info')
       if (!riding) return
       riding.comfort -= LOSS.shoulder
@@ -129,12 +129,12 @@ export const roadRules = {
     const cut = this.walkWhy()
     const corner = cut && this.bodyTurnAt()
     if (corner) {
-      this.shakeAtLeast(0.2)
+      this.feelEdge(0.2)
       if (!corner.walkCut) this.emit('toast', cut, 'info')
       corner.walkCut = true
       return
     }
-    this.shakeAtLeast(0.35)
+    this.feelEdge(0.35)
     this.count('walks')
     if (this.turnIt) this.count('turnWalk')
     this.emit('toast', this.turnIt ? '开上人行道了！拐弯前先减到 30 以下' : '开上人行道了！', 'bad')
