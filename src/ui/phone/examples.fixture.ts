@@ -364,6 +364,7 @@ const asked = (question: string, answers: string[], nav = turn): Partial<PhoneSn
 
 export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
   'waiting for orders': { ...none, stage: 'idle', card: idle },
+  'in a daily challenge': { ...none, stage: 'idle', card: { ...idle, status: 'daily' } },
   'with little charge': { ...none, stage: 'idle', card: { ...idle, energy, mode: '大单优先', bigLeft: 1 } },
   'taking none': {
     ...none,

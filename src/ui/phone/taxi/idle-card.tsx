@@ -113,7 +113,7 @@ function Listening({ card }: { card: IdleCard }) {
     return (
       <div class="pc-listen">
         {head}
-        <span>实时 · 今日挑战 · {product}</span>
+        <Phrase>实时 · 今日挑战 · {product}</Phrase>
       </div>
     )
   }
