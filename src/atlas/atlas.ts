@@ -155,9 +155,6 @@ export const atlas = {
   isCity: isCityId,
   ...{ city, road, roadsAt, other, highwaysAt, meters, roadSeconds, route, mapPoint },
 
-  /** The motorways whose ramps a car passes when it comes on one and stays on it. */
-  nodeOrder: (city: string, incoming: string): string[] => highwaysAt(city).filter(id => id !== incoming),
-
   /** Of the road that is generated for a drive from this city. */
   routeSeed(roadId: string, from: string): number | null {
     const found = road(roadId)

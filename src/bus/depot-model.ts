@@ -64,7 +64,7 @@ function soundDepot(save: Save) {
   const line = routeOf(bus)
   const { cycle } = line
   const config = routeConfig(routeId)!
-  const { passes, theme, duration, limitText } = routes[routeId]
+  const { passes, duration, limitText } = routes[routeId]
   const star = stateStar(line)
   return {
     ok: true as const,
@@ -72,7 +72,6 @@ function soundDepot(save: Save) {
     routeId,
     routeName: config.route.name,
     passes,
-    routeTheme: theme,
     duration,
     limitText,
     souvenirs: [...(line.souvenirs ?? [])],

@@ -15,7 +15,7 @@ import { BIG_DAYS } from './wishes/big-days'
 import { bigUnread, readBig } from './wishes/big-wishes'
 import { keepArt, keepName } from './wishes/keepsakes'
 import { sharePrompt } from './wishes/milestones'
-import { grant, nextWish, wishes } from './wishes/wishes'
+import { grant, wishes } from './wishes/wishes'
 
 const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
 const career = (fam: FamilyRecord, more = {}) =>
@@ -104,7 +104,6 @@ test('wishes leave something on the dashboard', () => {
   expect(home.keeps).toEqual({ draw: 2, photo: 0, shell: 1 })
   expect(keepArt(home, 'draw')).toContain('draw2.jpg')
   expect(keepName(home, 'shell')).toBe('海边的贝壳')
-  expect(nextWish(home, ({ price }) => price < 5000)?.id).toBe('home')
 })
 
 test('the album keeps what was dear, and the share asks for what is new', () => {

@@ -69,7 +69,6 @@ const VOICES: Readonly<Record<string, readonly Part[] | ((n: number) => readonly
   trunk_close: [tone(120, 0.12, 'sine', 0.3, 0, 60), burst(0.08, 0.16, 600, 0.02)],
   cargo_close: HATCH_CLOSES,
   tailgate_close: HATCH_CLOSES,
-  freight_close: HATCH_CLOSES,
   freight_shift: [burst(0.13, 0.065, 1050), tone(185, 0.07, 'sine', 0.065, 0, 105), burst(0.07, 0.04, 850, 0.13)],
   freight_move: [burst(0.26, 0.065, 650), tone(125, 0.12, 'sine', 0.09, 0.18, 65)],
   bus_door_open: [burst(0.8, 0.12, 7500), tone(190, 0.055, 'sine', 0.045, 0, 100)],
@@ -81,7 +80,6 @@ const VOICES: Readonly<Record<string, readonly Part[] | ((n: number) => readonly
   spray: [burst(0.5, 0.16, 5200), burst(0.3, 0.08, 1200, 0.05)],
   wipe: [burst(0.34, 0.07, 1600), tone(140, 0.05, 'sine', 0.035, 0.3)],
 
-  footstep: [burst(0.055, 0.022, 420)],
   'indoor-step': [burst(0.045, 0.026, 1050), burst(0.045, 0.007, 650, 0.075)],
   'bag-rustle': [burst(0.19, 0.035, 1900), burst(0.12, 0.017, 1250, 0.15)],
   'box-close': [burst(0.09, 0.038, 320)],

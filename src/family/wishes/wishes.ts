@@ -19,12 +19,6 @@ export const wishes = (family: FamilyRecord): Wish[] => [
 export const wish = (id: string, family?: FamilyRecord | null): Wish | null =>
   (family && wishes(family).find(wish => wish.id === id)) ?? null
 
-/** @param owned a home can be had without the wish for it */
-export const nextWish = (
-  family: FamilyRecord,
-  owned: (wish: Wish) => boolean = ({ id }) => !!family.wishes[id],
-): Wish | null => onOffer(family).find(wish => !owned(wish)) ?? null
-
 /**
  * A wish comes true.
  * @param day of the career

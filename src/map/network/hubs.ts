@@ -36,7 +36,6 @@ export function buildHubs(roads: Roads, rows: readonly HubRow[]) {
     [...hubs].sort((p, q) => p.from.c - q.from.c),
     hub => hub.from.edge,
   )
-  const joining = grouped(hubs, hub => hub.to.edge)
   const hubsFrom = (edgeId: string, fwd: boolean): HubRamp[] => leaving(edgeId).filter(hub => hub.from.fwd === fwd)
 
   const hopOf = memo((way: Traversal): Hop => {
@@ -49,10 +48,8 @@ export function buildHubs(roads: Roads, rows: readonly HubRow[]) {
   return {
     hubs,
     hub: (id: string): HubRamp | null => byId(id)[0] ?? null,
-    hubName: (hub: HubRamp): string => hub.name,
     /** The ramps that split off a motorway in one direction, the nearest first. */
     hubsFrom,
-    hubsTo: (edgeId: string, fwd: boolean): HubRamp[] => joining(edgeId).filter(hub => hub.to.fwd === fwd),
     /** Poses on a ramp. */
     rampTrack: memo((hub: HubRamp): Track => track(hub.start, hub.pieces)),
 

@@ -105,9 +105,7 @@ export function buildRoads(content: MapContent) {
     node,
     edge,
     cityIds: cityIds as readonly CityId[],
-    nodeIds: nodes.map(it => it.id) as readonly string[],
     edgeIds: edges.map(it => it.id) as readonly string[],
-    junctionIds: content.JUNCTIONS.map(it => it.id) as readonly string[],
     cityNodes: (city: string): string[] => nodes.filter(it => it.city === city).map(it => it.id),
     fitLog: draft.fitLog,
     /** The same record at every call; null for an empty leg. */

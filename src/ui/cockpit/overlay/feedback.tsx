@@ -52,9 +52,9 @@ export const Messages = ({ speech, small, toasts }: MessagesProps) => (
   </>
 )
 
-export const Banner = ({ title = 'Velmora', text }: { title?: string; text: string }) => (
+export const Banner = ({ text }: { text: string }) => (
   <>
-    <b>{title}</b>
+    <b>Velmora</b>
     <span id="kingban-s">{text}</span>
   </>
 )

@@ -26,13 +26,6 @@ export type DrivingView = ReturnType<typeof effects> &
   ReturnType<typeof messageColumn> &
   ReturnType<typeof mountControls>['readOuts'] & { destroy(): void }
 
-interface BannerText {
-  title: string
-  subtitle: string
-  profile: string
-  durationMs: number
-}
-
 /** ms */
 const FLASH = 60
 const ESCAPE = 450
@@ -51,14 +44,6 @@ function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: Ove
   const hide = (host: HTMLElement): void => writeLook(host, 'hidden')
   hide(kingban)
   if (citytitle) hide(citytitle)
-
-  function banner(title: string | undefined, text: string, look: string, ms: number): void {
-    render(<Banner title={title} text={text} />, kingban)
-    writeLook(kingban, look)
-    replay(kingban, 'show')
-    stopBanner()
-    stopBanner = timers.after(ms, () => hide(kingban))
-  }
 
   function hideCityTitle(): void {
     stopTitle()
@@ -95,10 +80,13 @@ function effects({ drive, kingfx, money, kingban, citytitle, charm, flash }: Ove
     /** The glow around the screen. */
     king: (on: boolean): void => writeLook(kingfx, on ? 'on' : ''),
 
-    kingBanner: (yuan: number): void => banner(undefined, `王者红包 +¥${yuan}`, '', KING_BANNER),
-
-    showKingBanner: ({ title, subtitle, profile, durationMs }: BannerText): void =>
-      banner(title, subtitle, profile === 'bus' ? 'bus-king-banner' : '', durationMs),
+    kingBanner(yuan: number): void {
+      render(<Banner text={`王者红包 +¥${yuan}`} />, kingban)
+      writeLook(kingban, '')
+      replay(kingban, 'show')
+      stopBanner()
+      stopBanner = timers.after(KING_BANNER, () => hide(kingban))
+    },
 
     hideKingBanner(): void {
       stopBanner()
