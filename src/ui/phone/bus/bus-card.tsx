@@ -60,7 +60,8 @@ function Head({ card }: { card: BusStopCard }) {
     <header class="bp-head">
       <span>{complete ? '终点站' : open || atStop ? '本站' : '下一站'}</span>
       <span>
-        {card.stopNo}/{card.totalStops}站 · 服务分
+        {card.stopNo}/{card.totalStops}站 <i />
+        服务分
         <b
           class={goodRunPossible && serviceScore >= goodRunScore ? 'good' : 'warning'}
           role="img"

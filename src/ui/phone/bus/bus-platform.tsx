@@ -102,8 +102,8 @@ export function BusPassengerFlow({ flow, live }: { flow: PassengerFlow; live?: L
         {crowd('alight')}
         {more > 0 && (
           <g class="more">
-            <rect x="2" y="-6" width="28" height="14" rx="5" />
-            <text x="16" y="5">
+            <rect x="2" y="-3" width="28" height="13" rx="5" />
+            <text x="16" y="7.5">
               +{more}
             </text>
           </g>
