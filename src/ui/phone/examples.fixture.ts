@@ -218,7 +218,7 @@ const roam: RoamCard = {
   energy: null,
   book: true,
   end: null,
-  go: { id: 'spot:1', name: '云湖' },
+  go: { id: 'spot:1', name: '北国山顶观景台' },
 }
 
 const ticket: TripTicketModel = {

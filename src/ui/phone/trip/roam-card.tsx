@@ -76,12 +76,24 @@ const Way = ({ nav }: { nav: NonNullable<RoamCard['nav']> }) => (
   </div>
 )
 
+/** Breaks behind the two characters that say where it is: 北国, 山顶观景台. */
+const Place = ({ name }: { name: string }) => (
+  <>
+    {name.slice(0, 2)}
+    <wbr />
+    {name.slice(2)}
+  </>
+)
+
 const End = ({ end }: { end: NonNullable<RoamCard['end']> }) => (
   <>
     <div class={`pc-end ${end.kind}`}>
       <PhoneIcon name="flag" />
       <p>
-        <b>停在{end.name}</b>
+        <b>
+          停在
+          <Place name={end.name} />
+        </b>
         <small>
           <Phrase>{end.line}</Phrase>
         </small>
@@ -102,7 +114,10 @@ function Places({ card: { nav, go } }: { card: RoamCard }) {
     <>
       {go && (
         <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
-          <PhoneIcon name="flag" />去{go.name}
+          <PhoneIcon name="flag" />
+          <span>
+            去<Place name={go.name} />
+          </span>
         </Choice>
       )}
       <div class="pc-roam-more">
