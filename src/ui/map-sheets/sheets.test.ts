@@ -138,6 +138,14 @@ describe('the place book', () => {
     expect([title, reward.charmProgress, map.me]).toEqual(['落霞 · 商务区', '（已满 2 / 4）', null])
     expect(map.lines.some(({ turf }) => turf)).toBe(true)
   })
+
+  test('never hides a lit place under a dark one on the other side of the street', () => {
+    const home = bookPlaces('linchuan').filter(({ page }) => page === 'lc-0')
+    for (const { id } of home) {
+      const { sim } = mapShift('haizhou', { career: { places: { [id]: 1 } } })
+      expect(projectTaxiBook(sim, requireMap(), 'lc-0').map.places.at(-1)).toMatchObject({ id, got: true })
+    }
+  })
 })
 
 describe("a trip's road book", () => {

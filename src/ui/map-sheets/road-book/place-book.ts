@@ -58,6 +58,9 @@ function layOut({ queries, routing, taxi }: CityMap, city: string) {
   }
 }
 
+/** Places on the two sides of a street share a spot: this page's lie above the others, and the lit ones on top. */
+const layer = ({ mine, got }: { mine: boolean; got: boolean }): number => (mine ? 2 : 0) + (got ? 1 : 0)
+
 /** The map never changes: a city is laid out once. */
 const layoutsOf = memo((map: CityMap) => memo((city: string) => layOut(map, city)))
 
@@ -106,7 +109,9 @@ export function projectTaxiBook(sim: PhoneDrive, map: CityMap, wanted?: string):
     map: {
       view,
       lines: lines.map(({ id, kind, points }) => ({ kind, points, turf: isTurf(map, id, roads) })),
-      places: places.map(place => ({ id: place.id, at: place.at, mine: place.page === page.id, got: isLit(place) })),
+      places: places
+        .map(place => ({ id: place.id, at: place.at, mine: place.page === page.id, got: isLit(place) }))
+        .sort((a, b) => layer(a) - layer(b)),
       me: car?.city === page.city ? { at: project(x, y), heading: degrees(heading) } : null,
     },
     list: placesOn(page).map(place => ({
