@@ -1,5 +1,6 @@
 import './level.css'
 import { medal } from '../../../cabin/medal'
+import { Phrase } from '../../kit/phrase'
 import { ProgressBar } from '../../kit/progress-bar'
 import { StaticArt } from '../../kit/static-art'
 import type { LevelModel } from '../models/level'
@@ -11,14 +12,20 @@ const Standing = ({ name, tier, sub, color, progress, percent, pendingGrowth, sc
       <StaticArt markup={medal(tier, { size: 64, sub, label: true })} />
       <p>
         <b>{name}</b>
-        <small>{progress}</small>
+        <small>
+          <Phrase>{progress}</Phrase>
+        </small>
       </p>
     </header>
     {percent !== null && <ProgressBar value={percent} label="成长值" />}
     {pendingGrowth && <p class="app-notice">{`这一班还没收车，已经跑出的成长值 +${pendingGrowth} 收车时记上。`}</p>}
     <p>
       服务分 <b>{score}</b> · 每单成长值 <b>{`×${multiplier}`}</b>
-      <small>服务分 4.9 以上 ×1.5 · 4.7 以上 ×1 · 4.5 以上 ×0.75 · 再低 ×0.5</small>
+      <small>
+        <Phrase>
+          服务分 4.9&nbsp;以上&nbsp;×1.5 · 4.7&nbsp;以上&nbsp;×1 · 4.5&nbsp;以上&nbsp;×0.75 · 再低&nbsp;×0.5
+        </Phrase>
+      </small>
     </p>
     <p class="now">{now}</p>
   </section>

@@ -28,7 +28,10 @@ export function Pickup({ card }: { card: PickupCard }) {
         </div>
       </div>
       <p class="pk-id">
-        <Tag label={pax.label} /> 尾号{pax.tail} · ★{pax.rating}
+        <Tag label={pax.label} />{' '}
+        <Phrase>
+          尾号{pax.tail} · ★{pax.rating}
+        </Phrase>
       </p>
       <Place at="pickup">{pax.from}</Place>
       {warn && (
