@@ -29,7 +29,7 @@ export const BUS_HELLO: ForHousehold<readonly ChatLine[]> = {
 
 /** The goal of the week is reached for the first time, and something of the family rides along from now on. */
 export const FIRST: ForHousehold<readonly ChatLine[]> = {
-  solo: [['mom', '上你那儿送饺子，顺手把煤球的拍立得贴你车上了。小目标完成了就加个餐，别又是泡面。']],
+  solo: [['mom', '早上给你送饺子，顺手把煤球的拍立得贴你车上了。小目标完成了就加个餐，别又是泡面。']],
   couple: [['sp', '这周的数够了！我在你车里贴了张便利贴，不许撕，撕了我还贴。']],
   kid: [
     ['duo', '{ba}！{spk}说这周的小目标完成了！我给你画了一张画，贴在你车上了！'],
