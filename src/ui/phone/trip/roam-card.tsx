@@ -58,7 +58,9 @@ const Way = ({ nav }: { nav: NonNullable<RoamCard['nav']> }) => (
   <div class="pc-nav">
     <p class="pc-eta">
       <b>{nav.at}</b>
-      到达{nav.dest}
+      到达
+      <wbr />
+      <Phrase>{nav.dest}</Phrase>
     </p>
     <small>
       <Phrase>
