@@ -89,15 +89,18 @@ test('while a drive is made ready the street behind the screens stands still, an
   expect(stepsAt(3417, 3434)).toEqual([0, 1])
 })
 
-test('who leaves a drive while pictures are made ready leaves its noise behind', () => {
+test('who leaves a drive while pictures are made ready leaves behind its noise, and what only drivers see', () => {
   const { game, renderer, stepsAt } = setUp()
   const engine = vi.spyOn(game.sound, 'engine')
+  const modes: string[] = []
+  game.cockpit.frame = () => void modes.push(game.mode)
   Object.assign(renderer, { preparing: true, world: {} })
   stepsAt(1000)
   expect(engine).toHaveBeenLastCalledWith(5, undefined, true, expect.anything())
   Object.assign(game, { mode: 'garage', sim: null })
   stepsAt(1017)
   expect(engine).toHaveBeenLastCalledWith(0, 0, false)
+  expect(modes).toEqual(['drive', 'garage'])
 })
 
 test('the third failing frame in a row ends the game: nothing is saved any more', async () => {

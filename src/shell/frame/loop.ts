@@ -138,6 +138,8 @@ export function createLoop(game: Game, page: LoopSurroundings): Loop {
         shownAt = now
         covered = ''
       }
+      // What only drivers see leaves the page all the same, however long this takes.
+      game.cockpit.frame(0)
       drawOnce(drive)
       soundOff(game.sound)
       return
