@@ -7,7 +7,9 @@ import { world } from '../../delivery/world'
 import { buildBike } from '../actors/ebike/bike'
 import { wrist } from '../actors/ebike/gloves'
 import { ebikeGeom } from '../actors/ebike/in-traffic'
+import { FEW, lighting, uniforms } from '../look/uniforms'
 import { Resources } from '../resources'
+import { envAt } from '../sky/daylight'
 import { DistrictSky, skyAt } from './district/sky'
 import { DeliveryGuideView } from './guide/guide-ribbon'
 import { deliveryMirrorLevel, HandlebarMirrors } from './rider/mirrors'
@@ -49,6 +51,20 @@ test.each([
   const fog = skyAt(hour, rain).color
   expect(color.getX(0)).toBeCloseTo(fog.r, 5)
   expect(color.getX(color.count - 1)).toBeLessThan(0.75 * fog.r)
+})
+
+test('the district mirrors nothing of the last drive: not its sky in the windows, nor its traffic light on wet roads', () => {
+  const sky = new DistrictSky(new Scene(), new Resources())
+  const light = lighting.mirrored.value[FEW.lamps]
+  const high = [2, 12].map(hour => {
+    uniforms.waterTop.value.setRGB(...envAt(hour).top)
+    light.set(5, 5, -20, 1)
+    sky.set(14, false)
+    sky.update({ x: 0, z: 0 }, true, 0.1, false)
+    return uniforms.waterTop.value.toArray()
+  })
+  expect(high[0]).toEqual(high[1])
+  expect(light.w).toBe(0)
 })
 
 test('houses shade and lamps light everything in the district', () => {

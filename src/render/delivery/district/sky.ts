@@ -7,7 +7,7 @@ import type { Point } from '../../../delivery/district/geometry'
 import { BOTH_SIDES, drawn, mixc, mulc, type Rgb, WHITE } from '../../geometry'
 import { type Finish, finishAt, finishWith } from '../../light/finish'
 import { materials } from '../../look/materials'
-import { lighting, uniforms } from '../../look/uniforms'
+import { FEW, lighting, uniforms } from '../../look/uniforms'
 import type { Resources } from '../../resources'
 import { behindAll } from '../../sky/clouds'
 import { type Daylight, daylightAt } from '../../sky/daylight'
@@ -184,9 +184,12 @@ export class DistrictSky {
     uniforms.wet.value = isWet ? 1 : 0
     uniforms.snow.value = 0
     uniforms.wetSky.value.copy(this.now.color)
+    uniforms.waterTop.value.setRGB(...this.light.env.top)
     uniforms.waterSun.value.set(...this.light.sunDir)
     uniforms.waterSunCol.value.setRGB(...this.light.waterSunColor)
     lighting.ownBeam.value = 0
+    // A wet road mirrors the next traffic light of a drive.
+    lighting.mirrored.value[FEW.lamps].w = 0
     finishWith(this.finish)
     materials().pts.opacity = this.now.lampGlow
   }
