@@ -293,8 +293,8 @@ export class Traffic {
   private departedOnRoad(): void {
     for (const one of this.departures.onRoad) {
       if (!this.shows(one)) continue
-      this.dress(one.car, one.car.v, false)
-      this.placeCar(one.z + one.len / 2 + one.dir * one.car.v * this.sinceStep, one.car.x, one.dir < 0 ? Math.PI : 0)
+      this.dress(one.car, one.v, false)
+      this.placeCar(one.z + one.len / 2 + one.dir * one.v * this.sinceStep, one.car.x, one.dir < 0 ? Math.PI : 0)
     }
   }
 
