@@ -38,6 +38,7 @@ export function rearPass(
     hidden.push(object)
   }
   const before = { near: fog.near, far: fog.far, background: scene.background, backdrop: scenery.backdrop?.visible }
+  const beamWas = lighting.ownBeam.value
   const domeWas = { position: dome.position.clone(), scale: dome.scale.x }
   try {
     for (const object of forwardOnly(R)) hide(object)
@@ -62,6 +63,7 @@ export function rearPass(
     gl.setRenderTarget(null)
     Object.assign(fog, { near: before.near, far: before.far })
     scene.background = before.background
+    lighting.ownBeam.value = beamWas
     if (scenery.backdrop) scenery.backdrop.visible = !!before.backdrop
     dome.position.copy(domeWas.position)
     dome.scale.setScalar(domeWas.scale)
