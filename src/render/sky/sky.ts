@@ -251,7 +251,7 @@ const farWindows = (material: MeshLambertMaterial): MeshLambertMaterial =>
     vertexPosition: 'vPane = uv;',
     head: `uniform float glow;\nvarying vec2 vPane;\n${behindPane}`,
     color: `vec2 fine = fwidth(vPane);
-vec2 inside = smoothstep(0.28 + fine, 0.28 - fine, abs(fract(vPane) - 0.5));
+vec2 inside = 1.0 - smoothstep(0.28 - fine, 0.28001 + fine, abs(fract(vPane) - 0.5));
 float pane = mix(inside.x * inside.y, 0.3, smoothstep(0.3, 0.6, max(fine.x, fine.y)));
 diffuseColor.rgb *= 1.0 - 0.3 * pane;`,
     emission: 'totalEmissiveRadiance += behind(vPane).rgb * pane * glow;',
