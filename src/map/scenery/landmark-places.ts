@@ -17,8 +17,16 @@ import { MEADOW, streetLayout } from './street-layout'
 /** m from the centre line: the outer edge of a sidewalk, and a landmark beside the road */
 const ROAD_EDGE = CARRIAGE + C.HALF + C.WALK
 const BESIDE = ROAD_EDGE + 1
-/** Landmarks that stand beside their road, and the metres before and behind them without trees. */
-const CLEAR_OF: Readonly<Record<string, number>> = { pier: 25, lighthouse: 25, airport: 80, wheel: 45 }
+/**
+ * Landmarks that stand beside their road, and the metres before and behind them where nothing else stands there. Trees on
+ * either side of the road would hide them in its bend for longer.
+ */
+const CLEAR_OF: Readonly<Record<string, { all: number; trees: number }>> = {
+  pier: { all: 25, trees: 100 },
+  lighthouse: { all: 25, trees: 100 },
+  airport: { all: 80, trees: 130 },
+  wheel: { all: 45, trees: 170 },
+}
 const AIRPORT_DEPTH = 300
 /** among the codes of ground */
 const GRASS = 1
@@ -106,8 +114,11 @@ function anchored(edge: MapEdge, { kind, pose, side, size }: Mark, c: number): L
 }
 
 function hides(item: LayoutItem, mark: Mark | null): boolean {
-  const clear = mark && CLEAR_OF[mark.kind]
-  return !!clear && item.side === mark.side && overlaps(item, mark.c - clear, mark.c + clear)
+  if (!mark || !Object.hasOwn(CLEAR_OF, mark.kind)) return false
+  const { all, trees } = CLEAR_OF[mark.kind]!
+  const isTree = item.o.t === 'tree'
+  const clear = isTree ? trees : all
+  return (isTree || item.side === mark.side) && overlaps(item, mark.c - clear, mark.c + clear)
 }
 
 export function* spurLayout(out: StreetLayout, edge: MapEdge): Sliced {

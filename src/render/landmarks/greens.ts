@@ -37,7 +37,9 @@ export function park(kit: Kit, { rEdge }: { rEdge?: number }): void {
   for (let k = 0; k < 36; k++) {
     const a = (k / 36) * TAU + (k % 3) * 0.05
     const outer = k % 2 ? 67 : 58
-    if (Math.abs(Math.sin(2 * a)) >= 0.12) tree(kit, polar(k % 3 ? outer : 30, a), 0.9 + 0.4 * random(), random)
+    // From the neck one looks across the middle to the landmark on the far side.
+    if (Math.abs(Math.sin(2 * a)) >= 0.12 && Math.abs(Math.cos(a)) > 0.25)
+      tree(kit, polar(k % 3 ? outer : 30, a), 0.9 + 0.4 * random(), random)
   }
 }
 
