@@ -6,13 +6,14 @@ import type { Sliced } from '../../core/sliced'
 import { C } from '../../world/constants'
 import { bearing, beside, type MapPose, pieceLength } from '../geometry/pieces'
 import { network } from '../network/build'
+import { turnLeg } from '../network/legs'
 import { CARRIAGE } from '../network/measures'
 import type { MapEdge } from '../network/types'
 import type { EndSpot, Landmark } from '../road/records'
 import { spurParts } from '../road/spurs'
 import { seenFrom } from '../road/traversal'
 import { emptyLayout, itemOf, type LayoutItem, mirror, overlaps, placeOf, type Side, type StreetLayout } from './items'
-import { MEADOW, streetLayout } from './street-layout'
+import { MEADOW, PAVING, streetLayout } from './street-layout'
 
 /** m from the centre line: the outer edge of a sidewalk, and a landmark beside the road */
 const ROAD_EDGE = CARRIAGE + C.HALF + C.WALK
@@ -28,6 +29,9 @@ const CLEAR_OF: Readonly<Record<string, { all: number; trees: number }>> = {
   wheel: { all: 45, trees: 170 },
 }
 const AIRPORT_DEPTH = 300
+/** m of the streets before a corner loop that are open towards its landmark, and what stands there all the same */
+const VIEW = 420
+const SLENDER: ReadonlySet<string> = new Set(['lamp', 'upole', 'ped', 'bstop'])
 /** among the codes of ground */
 const GRASS = 1
 
@@ -158,6 +162,26 @@ export function* loopLayout(out: StreetLayout, edge: MapEdge): Sliced {
   out.items = [...out.items.filter(item => !hides(item, mark)), anchored(edge, mark, mark.c)]
   // The plot beside the sidewalk lies over the rim of the lawn. At the junction it meets only itself.
   if (mark.R) out[mark.side > 0 ? 'gR' : 'gL'].fill(GRASS)
+}
+
+/**
+ * Who drives round a corner loop has its landmark abeam all the way, and never before him. So he sees it while he comes:
+ * the last streets are open towards it.
+ */
+export function openView(out: StreetLayout, edge: MapEdge): void {
+  const map = network()
+  for (const isEnd of [false, true]) {
+    const [node, leg] = isEnd ? [edge.b, edge.kb] : [edge.a, edge.ka]
+    const ahead = map.node(node)!.legs[turnLeg(leg, 'S')]
+    const loop = ahead ? map.edge(ahead) : null
+    const mark = loop?.corner && loopMark(loop)
+    if (!mark) continue
+    const [from, to] = isEnd ? [Math.max(0, edge.len - VIEW), edge.len] : [0, VIEW]
+    const side: Side = seenFrom(poseAt(edge, from), mark.pose[0], mark.pose[1]).lat > 0 ? 1 : -1
+    out.items = out.items.filter(item => item.side !== side || SLENDER.has(item.o.t) || !overlaps(item, from, to))
+    const ground = out[side > 0 ? 'gR' : 'gL']
+    for (let i = Math.floor(from / C.SEG); i * C.SEG < to; i++) if (ground[i] !== PAVING) ground[i] = GRASS
+  }
 }
 
 /** One frozen record for each marked road that `make` has one for. */

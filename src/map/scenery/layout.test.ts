@@ -3,7 +3,7 @@ import { C } from '../../world/constants'
 import { emptyFrame } from '../../world/frames'
 import { World } from '../../world/world'
 import { beside, distance, type MapPoint, type Sample, samples } from '../geometry/pieces'
-import { type Chunk, chunked, inBox } from '../geometry/shapes'
+import { type Chunk, chunked, inBox, nearLine } from '../geometry/shapes'
 import { network } from '../network/build'
 import { isIntercity } from '../network/legs'
 import { CARRIAGE } from '../network/measures'
@@ -12,6 +12,7 @@ import { install } from '../road/install'
 import { exitsAt } from '../road/junctions'
 import { runAlong } from '../road/traversal'
 import { objectsOf } from './items'
+import { landmarks } from './landmark-places'
 import { layout, layoutCache } from './layout'
 
 const map = network()
@@ -71,6 +72,29 @@ test.each(['lc-r4c5', 'lc-r5c2', 'lc-r8c4', 'hz-r1c1'])(
     for (const list of lists) expect(list).toEqual(lists[0])
   },
 )
+
+test.each([
+  ['lc-loop-S1W8', ['lc-r7c1-lc-r8c1', 'lc-r8c1-lc-r8c2']],
+  ['qh-loop-S1W3', ['qh-r2c1-qh-r3c1', 'qh-r3c1-qh-r3c2']],
+])('who comes to %s sees its landmark over the last street', (loop, streets) => {
+  const { x, y } = landmarks().find(({ id }) => id === loop)!
+  for (const id of streets) {
+    const edge = map.edge(id)!
+    const leadsThere = edge.b === map.edge(loop)!.a
+    const w = roadAlong(runAlong(edge, leadsThere))
+    toJunction(w)
+    const things = standing(w).filter(({ what }) => what !== 'lamp')
+    expect(things.length).toBeGreaterThan(20)
+    for (const before of [200, 150]) {
+      const [eyeX, eyeY] = map.centreTrack(edge)(leadsThere ? edge.len - before : before)
+      const sight: MapPoint[] = [
+        [eyeX, eyeY],
+        [x, y],
+      ]
+      expect(things.filter(({ at }) => nearLine(sight, ...at, 8))).toEqual([])
+    }
+  }
+})
 
 test('no building reaches into a road, and a layout is the same after it was dropped', () => {
   const first = map.edges[0]

@@ -11,7 +11,7 @@ import type { MapEdge } from '../network/types'
 import { CITY } from '../road/intercity/cross-section'
 import { canon, type Run } from '../road/traversal'
 import { emptyLayout, type LayoutItem, type StreetLayout } from './items'
-import { loopLayout, spurLayout } from './landmark-places'
+import { loopLayout, openView, spurLayout } from './landmark-places'
 import { hwLayout } from './motorway'
 import { placeLayout } from './places'
 import { ruralLayout } from './provincial'
@@ -79,6 +79,7 @@ function* cityLayout(out: StreetLayout, edge: MapEdge): Sliced {
   else if (edge.mark) yield* loopLayout(out, edge)
   else {
     yield* streetLayout(out, edge, 0, Math.ceil(edge.len / C.SEG))
+    openView(out, edge)
     yield* placeLayout(out, edge)
   }
   if (!isIntercity(edge)) yield* survey(edge)

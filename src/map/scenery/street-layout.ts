@@ -32,7 +32,7 @@ import { busyOf, hoodFor } from './quarters/streets'
 const CLEAR = 90
 const OWN = 85
 /** codes of ground: a filling station's, and the open country's */
-const PAVING = 3
+export const PAVING = 3
 export const MEADOW = 4
 
 const { STATION_HALF } = MEASURES
