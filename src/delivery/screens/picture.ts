@@ -59,7 +59,7 @@ export function createPicture(game: Game, shift: RiderShift): RiderPicture {
   try {
     scene.setLook(look(shift.profile))
     scene.setMirrorLevel(deliveryMirrorLevel(shift.data.career.quality, renderer.level))
-    scene.hasPlan = renderer.q > 0
+    scene.isDetailed = renderer.q > 0
     scene.attachTraffic(shift.traffic)
     scene.attachWalkers(shift.walkers)
   } catch (error) {

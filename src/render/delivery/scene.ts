@@ -47,8 +47,8 @@ export class Scene {
   mirrorHold = false
   /** on foot he carries the bag */
   holdBag = false
-  /** shade and the pools of lamps are drawn */
-  hasPlan = true
+  /** shade, the pools of lamps and the grain of surfaces are drawn */
+  isDetailed = true
   /** how often the graphics context came back: the renderer's `prepareEpoch` */
   epoch = 0
 
@@ -169,7 +169,8 @@ export class Scene {
     if (distance(ride, placedBag.position) > BAG.gone) placedBag.visible = false
     sky.update(ride, ride.rain, dt, reduced)
     this.city.seenFrom(camera.position)
-    if (this.hasPlan) this.plan.update(gl, this.city.group, camera, sky.finish.shadows)
+    uniforms.visualQuality.value = this.isDetailed ? 1 : 0
+    if (this.isDetailed) this.plan.update(gl, this.city.group, camera, sky.finish.shadows)
     else withoutPlan()
     this.pose(ride, dt, reduced, true)
     this.bikeMarker.place(ride, model.bike.position.y, camera, dt, reduced, isRiding ? 0 : gl.domElement.clientHeight)

@@ -179,7 +179,6 @@ export class DistrictSky {
     if (!reduced) this.fall = (this.fall + DROPS.speed * dt) % (DROPS.height / 2)
     this.rain.position.set(x, -this.fall, z)
     this.dome.mesh.position.set(x, 0, z)
-    uniforms.visualQuality.value = 1
     uniforms.glow.value = this.now.glow
     uniforms.wet.value = isWet ? 1 : 0
     uniforms.snow.value = 0
