@@ -171,3 +171,16 @@ test('a card that fits acts on the press, one that scrolls when the finger leave
   })
   expect(acted).toEqual(['does go', 'down', 'says later', 'down', 'down', 'does go', 'down', 'scrolled 23'])
 })
+
+test('by night the water that no wiper takes away is grey', async ({ game }) => {
+  await game.open('tools/stage.html?windscreen#night')
+  await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+  const color = await game.read(() => {
+    // The second scene is half a minute of rain. Between its drops lies the film, and so the middle one of all colours.
+    const glass = document.querySelectorAll('canvas')[2]
+    const { data } = glass.getContext('2d')!.getImageData(0, 0, glass.width, glass.height / 2)
+    return [0, 1, 2].map(channel => data.filter((_, i) => i % 4 === channel).sort()[data.length / 8])
+  })
+  const given = [50, 56, 68]
+  expect(Math.max(...color.map((value, i) => Math.abs(value - given[i]))), color.join()).toBeLessThan(4)
+})

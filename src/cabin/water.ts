@@ -147,6 +147,17 @@ export function createFilm() {
     mask.fillRect(0, 0, mask.canvas.width, mask.canvas.height)
   }
 
+  /**
+   * Lays on or takes off what was pending. In so thin a coat 8 bits lose the colour: it brings only its opacity, and all
+   * the water gets the colour of the hour.
+   */
+  function coat(operation: GlobalCompositeOperation, { night }: Weather): void {
+    paint(operation, `rgb(0 0 0 / ${pending.toFixed(3)})`)
+    pending = 0
+    const n = Math.min(1, night)
+    paint('source-in', `rgb(${[196 - 146 * n, 206 - 150 * n, 216 - 148 * n].map(Math.round).join(' ')})`)
+  }
+
   return {
     get density(): number {
       return density
@@ -164,17 +175,13 @@ export function createFilm() {
       if (wet > 0) {
         pending += wet * dt * 0.1 * (1 + 2.2 * weather.storm)
         if (pending < LEAST.wet) return
-        const n = Math.min(1, weather.night)
-        const color = [196 - 146 * n, 206 - 150 * n, 216 - 148 * n].map(Math.round)
-        paint('source-over', `rgb(${color.join(' ')} / ${pending.toFixed(3)})`)
         density = Math.min(1, density + pending * (1 - density))
-        pending = 0
+        coat('source-over', weather)
       } else if (density > 0) {
         pending += 0.08 * dt
         if (pending < LEAST.dry) return
-        paint('destination-out', `rgb(0 0 0 / ${pending.toFixed(3)})`)
         density -= pending
-        pending = 0
+        coat('destination-out', weather)
         if (density < 0.02) clear()
       }
     },
