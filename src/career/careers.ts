@@ -76,10 +76,13 @@ export type ShiftKind = CareerId | 'trip'
 export const shiftKind = (save: Pick<CareersSave, 'shift'>): ShiftKind | null =>
   save.shift?.kind === 'trip' ? 'trip' : activeCareer(save)
 
-/** A run of a bus or truck has come to its end, and only its settlement is missing. */
+/**
+ * A run of a bus or truck has come to its end, and only its settlement is missing. The home screen asks before any
+ * inspector does, and of a damaged shift the whole run may be lost.
+ */
 export function isOver(shift: Shift | null): boolean {
-  if (shift?.service === 'freight') return shift.freight.phase === 'completed'
-  return shift?.service === 'bus' && (shift.bus.complete === true || shift.bus.phase === 'finished')
+  if (shift?.service === 'freight') return shift.freight?.phase === 'completed'
+  return shift?.service === 'bus' && (shift.bus?.complete === true || shift.bus?.phase === 'finished')
 }
 
 export function resolveStartup(save: CareersSave, available: Partial<Record<CareerId, boolean>>): CareerId {

@@ -93,7 +93,7 @@ function ownedKeys({ cars, freight, bus }: Career): string[] {
 /** Which vehicle a saved shift drives. */
 function vehicleKey({ car }: Career, shift: Shift): string {
   if (shift.service === 'freight') return `freight:${shift.freight?.vehicle?.id}`
-  return shift.service === 'bus' ? `bus:${shift.bus.vehicleId}` : `taxi:${car}`
+  return shift.service === 'bus' ? `bus:${shift.bus?.vehicleId}` : `taxi:${car}`
 }
 
 /** The energy of the saved shift can't be read, or belongs to another vehicle. */

@@ -1,7 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { saveWithRun } from '../../bus/drive/bus-driver.fixture'
 import type { Save, TaxiShift } from '../../career/record'
 import { newShift } from '../../energy/records'
+import { hauling } from '../../freight/haulier.fixture'
 import { type SaveRules, saveRules } from '../../shell/save/rules'
+import { FakeStore } from '../../shell/storage/fake-store.fixture'
+import { SAVE_KEY } from '../../shell/storage/storage'
 import { testGame } from '../../shell/test-game.fixture'
 import { departed } from '../../trip/traveller.fixture'
 import type { MountOptions } from '../kit/mount'
@@ -9,13 +13,15 @@ import { createHome } from './home'
 import type { GarageModel } from './models/garage-model'
 import type { HomeSnapshot, HomeView } from './mount'
 
+const MAIN = `quarvex/${SAVE_KEY}`
+
 beforeEach(() => {
   vi.useFakeTimers()
 })
 
 /** A home screen whose view only notes what it was shown, and presses what the snapshot allows. */
-async function atHome(rules = saveRules) {
-  const set = testGame()
+async function atHome(rules = saveRules, ls?: FakeStore) {
+  const set = testGame(ls)
   const { game } = set
   let shown: HomeSnapshot | undefined
   let options: Partial<MountOptions<HomeSnapshot>> = {}
@@ -170,6 +176,26 @@ test('a road trip whose energy can not be read is ended from the home all the sa
   game.home.render()
   await press('end-saved')
   expect(settle).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['bus', saveWithRun, 'bus:bus_short'],
+  ['freight', hauling, 'freight:freight_van'],
+  ['trip', () => departed().save, 'taxi:c1'],
+] as const)('a %s that has lost its run waits at home, and its save is kept', async (run, begin, vehicle) => {
+  const save = begin()
+  Object.assign(save.career, { orientSet: true, wheelSet: true, homeApp: run })
+  const energy = { energyVersion: 1, energy: newShift(save.career, vehicle) }
+  for (const damage of [{ [run]: undefined }, { [run]: null }, { [run]: null, ...energy }]) {
+    const raw = JSON.stringify({ ...save, shift: { ...save.shift, ...damage } })
+    const { game, home, press, ls, seen } = await atHome(saveRules, new FakeStore('ls', new Map([[MAIN, raw]])))
+    expect(game.loading.failure).toBeNull()
+    expect(home().actions).toContain('resume')
+    seen.answers = [true]
+    await press('end-saved')
+    expect(await game.saves.save()).toBe(false)
+    expect(ls.texts.get(MAIN)).toBe(raw)
+  }
 })
 
 test('an App is bought once, and only between shifts', async () => {

@@ -113,7 +113,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   function introduce(career?: CareerId): void {
     const { shift } = game.data
     const id = career ?? homeCareer(game.data.career)
-    const runId = id === 'bus' && shift?.service === 'bus' ? (shift.bus.runId ?? null) : null
+    const runId = id === 'bus' && shift?.service === 'bus' ? (shift.bus?.runId ?? null) : null
     game.sound.setMusicContext({ app: id, runId })
     setTitle(definitions[id].name)
   }
