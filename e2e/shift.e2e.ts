@@ -155,45 +155,58 @@ test('a damaged record, and a screen that cannot be built, both lead home', asyn
   expect(await game.page.locator('#delivery-sample').innerHTML()).toBe('')
 })
 
-/** What is on the page lies as the phone is held. */
-const followsPhone = (game: GamePage) =>
-  game.until(vq => {
-    const isTurned = document.documentElement.classList.contains('rot')
-    return !isTurned && vq.dbg.data().career.land === innerWidth > innerHeight
-  })
+/** How the app lies now, however the phone is held, and what the player has chosen for his drives. */
+const lies = (game: GamePage, landscape: boolean, chosen: boolean) =>
+  game.until(
+    (vq, expected) => {
+      const isLandscape = document.getElementById('app')!.classList.contains('land')
+      return `${[isLandscape, vq.dbg.data().career.land]}` === expected
+    },
+    `${[landscape, chosen]}`,
+  )
 
-test('who lays his phone down for a drive finds receipt and home as he holds it afterwards', async ({ game }) => {
+test('who has chosen landscape drives so, however he holds his phone; receipt and home lie as he holds it', async ({
+  game,
+}) => {
   await openVeteran(game)
-  const { width, height } = game.page.viewportSize()!
+  const upright = game.page.viewportSize()!
+  const lying = { width: upright.height, height: upright.width }
   for (const raisedIn of ['drive', 'receipt']) {
     await start(game, 'taxi')
     await underWay(game)
-    await game.press('#btn-rot')
-    await game.page.setViewportSize({ width: height, height: width })
-    await followsPhone(game)
-    if (raisedIn === 'drive') await game.page.setViewportSize({ width, height })
+    if (raisedIn === 'drive') await game.press('#btn-rot')
+    await lies(game, true, true)
+    await game.page.setViewportSize(lying)
+    if (raisedIn === 'drive') await game.page.setViewportSize(upright)
+    await lies(game, true, true)
     await end(game, 'taxi')
-    await game.page.setViewportSize({ width, height })
-    await followsPhone(game)
+    await game.page.setViewportSize(upright)
+    await lies(game, false, true)
     await leaveReceipt(game, 'taxi')
-    await followsPhone(game)
+    await lies(game, false, true)
   }
+  // Its button turns what he sees.
+  await game.press('#garage [data-act=rotate]')
+  await lies(game, true, true)
+  await game.press('#garage [data-act=rotate]')
+  await lies(game, false, false)
 })
 
-test('however he turns his phone on the way, home lies as he holds it', async ({ game }) => {
+test('a rider who turns his screen turns that ride alone, and home lies as he holds his phone', async ({ game }) => {
   await openRider(game)
-  const { width, height } = game.page.viewportSize()!
-  const lying = { width: height, height: width }
-  // With the button, and without.
+  const upright = game.page.viewportSize()!
+  const lying = { width: upright.height, height: upright.width }
   for (const presses of [true, false]) {
+    await lies(game, false, false)
     if (presses) await game.press('#delivery-btn-rot')
+    await lies(game, presses, false)
     await game.page.setViewportSize(lying)
     await game.press('#delivery-btn-pause')
     await game.press('#delivery-sample [data-act=garage]')
     await game.page.waitForSelector('#garage [data-act="business:delivery"]')
-    await followsPhone(game)
-    await game.page.setViewportSize({ width, height })
-    await followsPhone(game)
+    await lies(game, true, false)
+    await game.page.setViewportSize(upright)
+    await lies(game, false, false)
     await game.press('#garage [data-act="business:delivery"]')
     await game.until(vq => vq.deliveryPreview)
   }
@@ -228,8 +241,7 @@ test('opening and leaving twenty times leaves nothing behind', async ({ game }) 
   await game.read(vq => void Object.assign(vq.dbg.renderer(), { render() {} }))
   const first = await leave()
   let last = first
-  // Each visit turns the page once more: an odd number of them ends as the first.
-  for (let visit = 1; visit <= 20; visit++) {
+  for (let visit = 1; visit < 20; visit++) {
     await game.page.locator('[data-act="business:delivery"]').dispatchEvent('click')
     await game.until(vq => vq.deliveryPreview)
     last = await leave()

@@ -174,8 +174,8 @@ export interface Home {
   act(action: string, press?: unknown): void
   /** draws the home screen of the current career, with the prompts that wait for it */
   render(): void
-  /** draws it again when it still shows an earlier day, with that day's challenge */
-  followDate(): void
+  /** draws it again if it is to be seen and a new day has begun, with its challenge, or the screen lies otherwise */
+  refresh(): void
   /** instead of the game: the save is being read, or could not be */
   showLoadStatus(status: LoadStatus): void
   hide(): void

@@ -113,6 +113,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
       clearInput: nothing,
       applyOrient: nothing,
       layAsHeld: nothing,
+      layAsChosen: nothing,
       applyLook: nothing,
       updatePhone: nothing,
       showFamilyMessage: nothing,
@@ -135,7 +136,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     home: {
       act: nothing,
       render: () => show('home'),
-      followDate: nothing,
+      refresh: nothing,
       showLoadStatus: show,
       hide: nothing,
       sheetOpen: () => false,

@@ -42,7 +42,7 @@ export function watchPage(game: Game, { listen }: ListenerScope): void {
       game.sound.resume()
       game.loop.restartClock()
       game.firstScreen.prepareScene()
-      game.home.followDate()
+      game.home.refresh()
       game.loading.recheckNow()
     }
   })

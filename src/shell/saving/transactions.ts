@@ -312,12 +312,7 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
       return open
     },
     begin,
-    async retry() {
-      const confirmed = await attempt(true)
-      // Nothing is turned while a write is open.
-      if (confirmed) game.cockpit.layAsHeld()
-      return confirmed
-    },
+    retry: () => attempt(true),
     redraw: () => open && show(open),
 
     recoverFreight(after) {

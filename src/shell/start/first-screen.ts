@@ -86,7 +86,7 @@ export function createFirstScreen(game: Game, page: Page, view: PickView, portra
     Object.assign(game.data.career, { land: pick.land, orientSet: true, wheelL: pick.left, wheelSet: true })
     leavePick()
     void game.saves.save()
-    game.cockpit.applyOrient()
+    game.cockpit.layAsChosen()
     game.home.render()
     if (pick.land && page.upright()) game.cockpit.toast(TURN_PHONE, 'info')
     openOnRequest()

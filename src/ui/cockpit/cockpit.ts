@@ -147,7 +147,7 @@ export function createCockpit(game: Game, surroundings: Surroundings): Cockpit {
       view.setCombo(0)
       parts.showBlink(0)
       parts.bringBackPhone()
-      parts.layout()
+      parts.applyOrient()
       parts.flushEnergyNote()
     },
 

@@ -6,10 +6,15 @@ import type { Rotation } from './geometry/screen'
 import { isTablet, pageScale, type UiSize } from './geometry/ui-scale'
 
 export interface Orientation {
-  /** Turns and scales the app, and lays the screen out. Ends every held control: no gesture spans two layouts. */
+  /**
+   * Turns and scales the app, and lays the screen out. Ends every held control: no gesture spans two layouts. A drive lies
+   * as the player has chosen. So does all else until his page turns: from then on that lies as he holds his phone.
+   */
   applyOrient(): void
-  /** The same, but only where the phone was turned on the way and what is on the page now lies as it was held before. */
+  /** The same after a drive, which may have lain otherwise than what follows it. */
   layAsHeld(): void
+  /** The same when he has just chosen, which he wants to see. */
+  layAsChosen(): void
   /** Only turns it, for a screen that lays itself out; `applyOrient` gives all back afterwards. */
   turnApp(landscape: boolean): Readonly<PageTurn>
   /** How the app lies now. */
@@ -38,7 +43,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   const turn: PageTurn = { rotation: 0, scale: 1 }
   let preview: UiSize | null = null
   let tablet: boolean | null = null
-  /** how the page lay when it was last laid out, and whether it has turned since the app last followed */
+  /** how the page lay when it was last looked at, and whether it has turned since the player chose: a locked phone's never does */
   let wasWide: boolean | null = null
   let hasTurned = false
 
@@ -48,21 +53,10 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   /** Some hosts turn or lock the screen themselves, and say how it is now. */
   function wantsLandscape(wide: boolean): boolean {
     const { land, orientSet } = game.data.career
-    const wanted = !portraitOnly && (orientSet ? land : wide)
+    const isChosen = orientSet && (game.mode === 'drive' || !hasTurned)
+    const wanted = !portraitOnly && (isChosen ? land : wide)
     const host = game.channel.orientation?.setPreferred(orientSet || portraitOnly ? wanted : null)
     return typeof host === 'boolean' ? host : wanted
-  }
-
-  /** A page that turns tells how the phone is held: but for a drive, nothing is left on its side. */
-  function turnWithPage(wide: boolean): void {
-    hasTurned ||= wasWide !== null && wasWide !== wide
-    wasWide = wide
-    if (!hasTurned || game.mode === 'drive' || game.transactions.open) return
-    hasTurned = false
-    const { career } = game.data
-    if (portraitOnly || !career.orientSet || career.land === wide) return
-    career.land = wide
-    void game.saves.saveIfPossible()
   }
 
   function transformApp(width: number, height: number): void {
@@ -89,24 +83,32 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   }
 
   function applyOrient(): void {
+    const { innerWidth: width, innerHeight: height } = window
+    const wide = width > height
+    hasTurned ||= wasWide !== null && wasWide !== wide
+    wasWide = wide
     if (game.delivery?.open) {
       game.delivery.resize()
       return
     }
     game.cockpit.clearInput()
-    const { innerWidth: width, innerHeight: height } = window
-    const wide = width > height
-    turnWithPage(wide)
     const landscape = wantsLandscape(wide)
     turn.rotation = landscape === wide ? 0 : landscape ? 1 : -1
     turn.scale = pageScale(width, height, uiSizeOf())
     transformApp(width, height)
     game.cockpit.layout()
     refreshSettings()
+    game.home.refresh()
+    game.cityKing?.sheet?.render()
   }
 
   function layAsHeld(): void {
     if (hasTurned && game.mode !== 'drive') applyOrient()
+  }
+
+  function layAsChosen(): void {
+    hasTurned = false
+    applyOrient()
   }
 
   function turnApp(landscape: boolean): PageTurn {
@@ -125,6 +127,7 @@ export function createOrientation(game: Game, portraitOnly: boolean): Orientatio
   return {
     applyOrient,
     layAsHeld,
+    layAsChosen,
     turnApp,
     pageTurn: () => turn,
     padScreen,

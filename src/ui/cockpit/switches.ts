@@ -5,7 +5,8 @@ export interface Switches {
   toggleWheel(): void
   toggleRainFx(): void
   toggleTheme(): void
-  toggleOrient(): void
+  /** @param landscape how drives lie from now on; left out, the other way than so far */
+  toggleOrient(landscape?: boolean): void
   applyTheme(): void
 }
 
@@ -59,15 +60,14 @@ export function createSwitches(game: Game, portraitOnly: boolean): Switches {
     apply: applyTheme,
     texts: { on: '配色换成多彩了', off: '配色换回暗金了' },
   }
-  const landscape: Switch = {
+  const lay = (landscape: boolean): Switch => ({
     flip() {
-      career().land = !career().land
-      career().orientSet = true
-      return career().land
+      Object.assign(career(), { land: landscape, orientSet: true })
+      return landscape
     },
-    apply: () => game.cockpit.applyOrient(),
+    apply: () => game.cockpit.layAsChosen(),
     texts: { on: '已切到横屏：把手机横过来', off: '已切回竖屏' },
-  }
+  })
 
   return {
     applyTheme,
@@ -77,8 +77,8 @@ export function createSwitches(game: Game, portraitOnly: boolean): Switches {
     }),
     toggleRainFx: unlessBusy(() => use(rainFx)),
     toggleTheme: unlessBusy(() => use(theme)),
-    toggleOrient: unlessBusy(() => {
-      if (!portraitOnly) use(landscape)
-    }),
+    toggleOrient(landscape = !career().land) {
+      if (!portraitOnly && !game.transactions.open) use(lay(landscape))
+    },
   }
 }

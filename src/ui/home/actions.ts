@@ -5,6 +5,7 @@ import type { Game } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
 import { change as buyOrSwitchAssist } from '../../sim/assists/assist-records'
+import { cockpitLayout } from '../cockpit/layout-record'
 import { reportAction, splitAction } from '../kit/actions'
 import type { CareerSwitch } from './career-switch'
 import type { HomeState } from './home'
@@ -104,10 +105,8 @@ export function createHomeActions(
       leave(() => game.shifts.start(kind, key ? Number(key) : undefined))
 
   const verbs: Record<string, Handler> = {
-    rotate() {
-      game.cockpit.toggleOrient()
-      game.home.render()
-    },
+    // Home may lie as he holds his phone, and not as he has chosen: what he sees is what he wants to turn.
+    rotate: () => game.cockpit.toggleOrient(!cockpitLayout.land),
     career: (id, press) => valid(id) && careers.request(id, press),
     'taxi-app': (_, press) => careers.request('taxi', press),
     'bus-app': (_, press) => careers.request('bus', press),

@@ -4,6 +4,7 @@ import { dateKey } from '../../core/dates'
 import type { Game, Home } from '../../shell/game'
 import type { SaveRules } from '../../shell/save/rules'
 import type { SaveTransaction } from '../../shell/saving/transactions'
+import { cockpitLayout } from '../cockpit/layout-record'
 import { createHomeActions } from './actions'
 import { createCareerSwitch } from './career-switch'
 import { type HomeFacts, projectGarage } from './models/garage'
@@ -82,6 +83,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     return {
       save: data,
       now: new Date(game.clock.now()),
+      land: cockpitLayout.land,
       careers: shifts.careersContext(),
       change: game.transactions.open,
       app,
@@ -162,7 +164,10 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   const home: Home = {
     act: (action, press) => act(action, press),
     render,
-    followDate: () => void (shown && game.mode === 'garage' && shownDay !== today() && render()),
+    refresh() {
+      const isCurrent = shownDay === today() && shown?.land === cockpitLayout.land
+      if (shown && game.mode === 'garage' && !isCurrent) render()
+    },
     introduce,
     asking,
     sheetOpen: () => state.app !== null,

@@ -60,10 +60,8 @@ const MENUS: Table = {
   adjust: shift => shift.paused && shift.adjustMode(true),
   rotate(shift) {
     if (shift.stage.portraitOnly) return
+    // On this ride alone: what he has chosen for all careers stays.
     shift.land = !shift.land
-    // So he holds his phone from now on, at home and at any other wheel too.
-    Object.assign(shift.data.career, { land: shift.land, orientSet: true })
-    shift.stage.save()
     shift.stage.screen.resize()
   },
   camera: shift => shift.nextCamera(),

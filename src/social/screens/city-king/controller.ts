@@ -1,5 +1,6 @@
 import type { Game } from '../../../shell/game'
 import type { CityKing } from '../../../shell/sharing/city-king'
+import { cockpitLayout } from '../../../ui/cockpit/layout-record'
 import { splitAction } from '../../../ui/kit/actions'
 import type { Mount } from '../../../ui/kit/mount'
 import { type RankedCareer, weekTotal } from '../../city-king/totals'
@@ -19,7 +20,7 @@ export function createCityKingSheet(game: Game, mount: (act: (action: string) =>
     const now = game.clock.now()
     view.show(
       projectCityKing(state, board, {
-        land: career.land,
+        land: cockpitLayout.land,
         now: new Date(now),
         week: weekTotal(career, state.career, now),
       }),

@@ -7,6 +7,7 @@ const locked = { unlocked: false, installed: false }
 export const homeFacts = (save: Save, more: Partial<HomeFacts> = {}): HomeFacts => ({
   save,
   now: new Date(2026, 11, 26),
+  land: save.career.land,
   careers: {
     pending: !!more.change,
     blocked: false,

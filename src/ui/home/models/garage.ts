@@ -33,6 +33,8 @@ import { projectCareerNavigation } from './navigation'
 export interface HomeFacts {
   save: Save
   now: Date
+  /** the screen lies on its side now */
+  land: boolean
   careers: CareersContext
   change: OpenChange | null
   /** the open App, and its page */
@@ -181,7 +183,7 @@ function shiftWarning({ save, wanted, carrying }: HomeFacts, active: CareerId | 
 }
 
 export function projectGarage(facts: HomeFacts): GarageModel {
-  const { save, now, careers, change, bus, freight, family, storage, app, launch } = facts
+  const { save, now, land, careers, change, bus, freight, family, storage, app, launch } = facts
   const { career, shift } = save
   const chosen = homeCareer(career)
   const home = chosen === 'bus' && !careers.busInstalled ? 'taxi' : chosen
@@ -219,7 +221,7 @@ export function projectGarage(facts: HomeFacts): GarageModel {
 
     days: days[home],
     weekday: WEEK[now.getDay()],
-    land: career.land,
+    land,
     rotationIcon: ROTATE,
 
     readWarning: storage.readWarning,

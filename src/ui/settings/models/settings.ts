@@ -209,7 +209,7 @@ function pauseSummary({ save: { shift }, earned }: SettingsFacts): string {
 }
 
 export function projectSettings(facts: SettingsFacts): SettingsModel {
-  const { save, inDrive, refresh, saveStatus, soundDiag, tow, trip } = facts
+  const { save, inDrive, land, refresh, saveStatus, soundDiag, tow, trip } = facts
   const { career } = save
   const rows = ROWS.map(row => row(facts, career)).filter(row => !!row)
   return {
@@ -217,7 +217,7 @@ export function projectSettings(facts: SettingsFacts): SettingsModel {
     refresh,
     rows,
     actions: actionsOf(rows, facts),
-    land: career.land,
+    land,
     left: career.wheelL !== false,
     saveStatus,
     soundOn: career.sound,
