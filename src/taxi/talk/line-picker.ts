@@ -28,7 +28,7 @@ interface BoundLine {
 export type Line = string | BoundLine
 export type Pool = readonly Line[] | null | undefined
 
-/** Lines that are said only then: `...only({ h: [5, 11] }, '九点开考！')`. */
+/** Lines that are said only then: `...only({ h: [14, 28] }, '今天走了两万步！')`. */
 export const only = (when: When, ...lines: string[]): BoundLine[] => lines.map(say => ({ say, when }))
 
 export const textOf = (line: Line): string => (typeof line === 'string' ? line : line.say)

@@ -99,7 +99,8 @@ const TRUE_ONLY: [words: RegExp, hours: [number, number], cities?: string][] = [
   [/江城/, [0, 24], 'jiangcheng'],
   [/秋水|花田/, [0, 24], 'qinghe'],
   [/早高峰|早班|早八/, [6, 12]],
-  [/九点开考/, [5, 9]],
+  // A ride may take an hour and a half: who names the hour of something to come may arrive after it.
+  [/[二三四五六七八九十]点半?(开|切|到|见)/, [0, 0]],
   [/午饭都|中午吃/, [12, 19]],
   [/晚高峰/, [17, 21]],
   [/今天傍晚/, [6, 18]],
