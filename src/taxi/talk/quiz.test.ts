@@ -170,3 +170,17 @@ it('a song is asked for once, in a calm moment; a regular remembers it when it w
   wait(sim, 100)
   expect(said).toEqual(['师傅，歌单里挑首你喜欢的吧？', '这首好听，一会儿分享给对象。'])
 })
+
+it('a stranger asks for music in one of several ways, a regular in the plainest', () => {
+  const asked = (reg?: object) => {
+    const questions = Array.from({ length: 20 }, (_, i) => {
+      const { sim, order } = ride('elder', { qMax: 0, songPlanned: true })
+      Object.assign(order.pax, { tail: `${1000 + i}`, reg })
+      wait(sim, 31)
+      return order.chatQ?.q
+    })
+    return [...new Set(questions)]
+  }
+  expect(asked().length).toBeGreaterThan(1)
+  expect(asked({ id: 'zhongbo', ep: 1, n: 4 })).toEqual(['师傅，歌单里挑首你喜欢的吧？'])
+})

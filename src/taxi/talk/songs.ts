@@ -34,7 +34,7 @@ interface Talk {
   replies: readonly [string, string]
 }
 
-/** Every third passenger asks, so there is more than one way to. */
+/** Every third passenger asks, so there is more than one way to. The first suits everybody. */
 const ANYONE: readonly Talk[] = [
   { q: '师傅，歌单里挑首你喜欢的吧？', replies: ['这首我会，轻轻跟着哼两句。', '哈哈，师傅也是个音乐人。'] },
   { q: '车里放点音乐吧？我不挑。', replies: ['就是它！我洗澡必唱的那首。', '您这嗓子，听着比原唱亲。'] },
@@ -115,7 +115,9 @@ export const songRequests = {
 
   songRequest(order: TaxiOrder, { name, previous }: SongChoice): ChatQuestion {
     const foreign = regVoice(order)?.song
-    const { q, replies } = TALK[order.pax.tag.id] ?? pick(rng(this.songSeed(order) ^ WORDS_SEED), ANYONE)
+    const { reg, tag } = order.pax
+    // A regular has a voice of his own, and cares of which these know nothing: he keeps to the plainest.
+    const { q, replies } = TALK[tag.id] ?? (reg ? ANYONE[0] : pick(rng(this.songSeed(order) ^ WORDS_SEED), ANYONE))
     const again = previous === name ? SAME_SONG : OTHER_SONG
     const question = foreign ? (previous ? foreign.again : foreign.q)[0] : previous ? again : q
     const [first, second] = foreign?.replies ?? replies
