@@ -2,6 +2,7 @@
 import { LOGS, post } from './chat/chat'
 import { BUS_HELLO } from './chat/chat-lines'
 import { HH, type HouseholdId, isHousehold, PPL } from './households'
+import type { TaxiLines } from './messages/taxi-messages'
 import type { ChatMessage, FamilyRecord, Speaker } from './record'
 import { petName } from './text'
 
@@ -21,6 +22,18 @@ const ONLY_IN: readonly (readonly [Speaker, readonly HouseholdId[]])[] = [
 const fits = ({ w, t }: ChatMessage, home: HouseholdId): boolean =>
   ONLY_IN.every(([who, homes]) => homes.includes(home) || (w !== who && !t.includes(PPL[who].name)))
 
+function keepOnly(family: FamilyRecord, belongs: (message: ChatMessage) => boolean): void {
+  for (const log of Object.values(LOGS)) {
+    if (family[log]) family[log] = family[log].filter(belongs)
+  }
+}
+
+/** Takes from the chat what he was told in his taxi and is untrue of this home, also where it names nobody. */
+export function forgetOthers(family: FamilyRecord, lines: TaxiLines): void {
+  const elsewhere = lines.filter(([, , , , , homes]) => homes && !homes.includes(family.hh)).map(([, , text]) => text)
+  keepOnly(family, ({ t }) => !elsewhere.includes(t))
+}
+
 /** @param pet the dog's name as the player wrote it */
 export function pick(family: FamilyRecord, id: string, app?: string, pet?: string): void {
   if (!isHousehold(id)) return
@@ -29,9 +42,7 @@ export function pick(family: FamilyRecord, id: string, app?: string, pet?: strin
   setHH(family, id)
   family.picked = true
   // Before the first choice the home with the cat writes, for want of another.
-  for (const log of Object.values(LOGS)) {
-    if (family[log]) family[log] = family[log].filter(message => fits(message, id))
-  }
+  keepOnly(family, message => fits(message, id))
   post(family, app === 'bus' ? BUS_HELLO[id] : HH[id].hi, app)
 }
 

@@ -1,11 +1,13 @@
 import { existsSync } from 'node:fs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Save } from '../../career/record'
+import { createPackages } from '../../shell/packages/packages'
 import { reopened, testGame } from '../../shell/test-game.fixture'
 import { createFamily } from '../../ui/family/family'
 import { SPACES } from '../home/catalogue'
 import { familyMan, homeOwner } from '../home/home.fixture'
 import { settleMortgage } from '../home/mortgage'
+import { MSGS } from '../messages/taxi-lines'
 import { settle } from '../settle'
 import type { HomeAct } from './acts/desk'
 import type { HomeSnapshot, LivedIn } from './home-snapshot'
@@ -81,6 +83,17 @@ test('a first visit, a wish, the dog and its first chapter are all there after a
   await press('home-tab:family')
   await press('home-dog-read:1')
   expect(view().growth.spaces[0].layers.map(({ id }) => id)).toEqual(['pup', 'dog'])
+})
+
+test('who drove before he chose his home finds no word of a single man in its chat', async () => {
+  const save = familyMan(0)
+  const said = ['p12', 's7', 'p1'].map(id => MSGS.find(row => row[0] === id)!)
+  Object.assign(save.career.fam, { picked: false, log: said.map(([, w, t]) => ({ w, t, d: 1 })) })
+  const home = await atHome(save)
+  home.game.packages = createPackages({ familyLines: async () => ({ default: { MSGS } }) }, home.game.clock)
+  for (const action of ['pick:kid', 'born']) await home.press(action)
+  const texts = (await stored(home)).fam!.log.map(({ t }) => t)
+  expect(texts.filter(text => said.some(row => row[2] === text))).toEqual([said[2][2]])
 })
 
 test('a piece whose write failed stands in the room, nothing else can be changed, and a retry takes the money once', async () => {

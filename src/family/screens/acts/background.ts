@@ -1,7 +1,8 @@
 // Who the player is and whom he lives with: chosen at the first visit and in the home's settings, where he can begin anew.
 import { reborn } from '../../home/commands'
 import { HH, type HouseholdId, type Who } from '../../households'
-import { pick } from '../../new-home'
+import type { TaxiLines } from '../../messages/taxi-messages'
+import { forgetOthers, pick } from '../../new-home'
 import { format } from '../../text'
 import type { Handlers, HomeDesk } from './desk'
 
@@ -22,6 +23,17 @@ export function backgroundActs(desk: HomeDesk): Handlers {
         game.cockpit.renderKeeps()
         page.scrollTo(0)
       },
+    )
+
+  /** The lines of a drive know their homes, but come as a package of their own. Without them the names must do. */
+  const clearChat = () =>
+    game.packages.load('familyLines').then(
+      ({ MSGS }) => {
+        forgetOthers(family(), MSGS as TaxiLines)
+        save()
+        if (page.isOpen()) desk.render()
+      },
+      () => {},
     )
 
   return {
@@ -56,6 +68,7 @@ export function backgroundActs(desk: HomeDesk): Handlers {
       save()
       desk.celebrate(`重生成功：${format(HH[selected].name, family())}。家人群来消息了`)
       page.scrollTo(0)
+      void clearChat()
     },
     reborn: () => game.askConfirm(`${REBIRTH}确定重生吗？`, beginAnew),
   }
