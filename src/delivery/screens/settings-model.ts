@@ -39,7 +39,7 @@ function rowsOf({ data, land, prefs, stage }: RiderShift): (SettingsRow | false)
       id: 'adjust-controls',
       label: '调整按键',
       value: '调整',
-      sub: `${steering}和右边的按钮各自挪位置、改大小`,
+      sub: `${steering}和${prefs.hand === 'left' ? '右' : '左'}边的按钮各自挪位置、改大小`,
       action: 'adjust',
     },
     {

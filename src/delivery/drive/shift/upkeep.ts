@@ -23,7 +23,7 @@ export const upkeep = {
     if (battery >= LOW_BATTERY) return
     const spare = canSpare(this.data) ? '，或换备用电池' : ''
     const isNewlyLow = this.firstTime('low')
-    if (battery > 0 && isNewlyLow) this.flash(`电量不到两成，点左上电量导航去换电柜${spare}`, 'warn')
+    if (battery > 0 && isNewlyLow) this.flash(`电量不到两成，点手机右上电量导航去换电柜${spare}`, 'warn')
     if (battery > 0 || !this.firstTime('flat')) return
     if (this.target === 'swap') this.flash(`没电了，跟着导航去换电柜${spare}`, 'warn')
     else if (world().cabinets.length === 0) {
