@@ -2,12 +2,19 @@ import { driveOff, goHome } from './drive'
 import { illegible } from './legible'
 import { expect, test } from './test'
 
+/** Sizes of the screen; and in px the smallest text, what is read at a glance, and what a finger needs. */
 const SCREENS = [
-  [844, 390],
-  [667, 375],
-  [390, 844],
-  [360, 640],
+  { width: 844, height: 390, leastText: 8, atOnce: 11, leastPress: 32 },
+  { width: 740, height: 360, leastText: 7.7, atOnce: 9.7, leastPress: 30 },
+  { width: 667, height: 375, leastText: 8, atOnce: 10, leastPress: 32 },
+  { width: 390, height: 844, leastText: 9 },
+  { width: 360, height: 640, leastText: 9 },
 ]
+
+/** What the moment can't do without: each is pressed in its middle. */
+const NEEDED = '.seal, .tk-ok, .pq-a button, #ph-card:not([inert]) :is(.phone-primary-action, .ph-pinned button)'
+
+const SEEN = `.po-to, .po-money b, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-t, .pp-net, ${NEEDED}`
 
 /** What a driver must understand at a glance, from the phone beside the wheel. */
 const AT_ONCE = [
@@ -21,25 +28,17 @@ const AT_ONCE = [
 
 test('every card of the phone can be read and pressed on every screen', async ({ game }) => {
   await game.page.emulateMedia({ reducedMotion: 'reduce' })
-  for (const [i, [width, height]] of SCREENS.entries()) {
+  for (const [i, { width, height, atOnce, ...least }] of SCREENS.entries()) {
     if (i > 0) await game.open('tools/stage.html')
     await game.open(`tools/stage.html?phone#${width}x${height}${i % 2 ? ',color' : ''}`)
     await game.page.waitForSelector('[data-ready]', { state: 'attached' })
-    const isBeside = width > height
-    const beside = {
-      atOnce: { parts: AT_ONCE, leastText: width > 700 ? 11 : 10 },
-      leastPress: 32,
-      wholeRows: true,
-      inSight:
-        '.po-to, .po-money b, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-a button, .pq-t, .pp-net, .seal, .tk-ok, #ph-card:not([inert]) .phone-primary-action',
-    }
     const faults = await game.read(illegible, {
+      ...least,
       screens: '#phone',
-      leastText: isBeside ? 8 : 9,
-      exempt: isBeside ? '.pm-lim, svg' : '.ps, .pm-lim, svg',
-      inSight:
-        '.po-from, .po-to, .po-money b, .po .ptag, .po-skip, .pb-sum, .pb-net, .pq-q, .pq-t, .pp-net, .seal, .tk-ok',
-      ...(isBeside && beside),
+      exempt: atOnce ? '.pm-lim, svg' : '.ps, .pm-lim, svg',
+      inSight: atOnce ? SEEN : `${SEEN}, .po-from, .po .ptag`,
+      ...(atOnce && { atOnce: { parts: AT_ONCE, leastText: atOnce } }),
+      wholeRows: atOnce ? '*' : '.pb, .pc-idle-scroll, :not(.has-stop-actions) > .en-fits .en-compare',
       scrolling: '#ph-card, .pc-idle-scroll, .en-near-content, .en-arrive-content, .verdict-feed',
       scrollSign: '.psb, .verdict',
     })

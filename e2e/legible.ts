@@ -16,8 +16,8 @@ export interface Demands {
   atOnce?: { parts: string; leastText: number }
   /** px that a finger needs of whatever can be pressed */
   leastPress?: number
-  /** of what scrolls, no letter is cut in half before anybody has scrolled */
-  wholeRows?: boolean
+  /** what scrolls and cuts no letter in half before anybody has scrolled */
+  wholeRows?: string
 }
 
 /** Runs in the page, and sees nothing of this file. @returns the faults, in words */
@@ -82,7 +82,13 @@ export function illegible(
       }
       const least = atOnce && parent.closest(atOnce.parts) ? atOnce.leastText : leastText
       if (size < least) fault(`${size.toFixed(1)} px`, text.data)
-      if (wholeRows && parent.closest(scrolling) && rects.some(rect => isHalf(parent, rect))) fault('half', text.data)
+      if (
+        wholeRows &&
+        parent.closest(wholeRows) &&
+        parent.closest(scrolling) &&
+        rects.some(rect => isHalf(parent, rect))
+      )
+        fault('half', text.data)
     }
 
     // An amount may be written in several pieces.
@@ -107,10 +113,8 @@ export function illegible(
     }
 
     for (const element of all(inSight)) {
-      const { left, right, top, bottom, height } = boxOf(element)
-      const points = [top + 0.2 * height, bottom - 0.2 * height].map(y =>
-        document.elementFromPoint((left + right) / 2, y),
-      )
+      const { left, right, top, height } = boxOf(element)
+      const points = [0.2, 0.5, 0.8].map(share => document.elementFromPoint((left + right) / 2, top + share * height))
       if (!points.every(hit => element.contains(hit))) fault('out of sight', element.textContent || element.className)
     }
 

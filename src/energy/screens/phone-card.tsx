@@ -30,8 +30,8 @@ function Nearby({ card }: { card: NearCard }) {
           <Phrase>{levelLabel}</Phrase>
         </p>
         {pausedNotice && <p class="en-note">{pausedNotice}</p>}
-        {items.map(station => (
-          <Station key={station.id} station={station} />
+        {items.map((station, i) => (
+          <Station key={station.id} station={station} isFirst={i === 0} />
         ))}
         {!items.length && <p class="en-note">{card.emptyText}</p>}
         {card.estimateNote && <p class="en-note">{card.estimateNote}</p>}
@@ -40,7 +40,7 @@ function Nearby({ card }: { card: NearCard }) {
   )
 }
 
-function Station({ station }: { station: StationRow }) {
+function Station({ station, isFirst }: { station: StationRow; isFirst: boolean }) {
   const { name, typeLabel, routeLabel, distanceLabel, compatible, navAction, reachLabel, reachable, priceLabel } =
     station
   return (
@@ -64,7 +64,11 @@ function Station({ station }: { station: StationRow }) {
           <small>{station.reason}</small>
         )}
       </p>
-      {navAction && <Choice action={navAction}>{station.navLabel || '导航'}</Choice>}
+      {navAction && (
+        <div class={isFirst ? 'ph-pinned' : ''}>
+          <Choice action={navAction}>{station.navLabel || '导航'}</Choice>
+        </div>
+      )}
       {compatible && station.navigated && <span class="en-going">前往中</span>}
     </div>
   )

@@ -1,18 +1,19 @@
 import './phrase.css'
 import { toChildArray } from 'preact'
 
-/** A figure with its sign and its unit, and the word that says it is rounded. */
-const FIGURE = /((?:约 ?)?[+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|号楼|[米倍次人单层室%]))?)/
+/** A figure with its sign and its unit, and the word that says it is rounded; and a comma with what stands before it. */
+const WHOLE =
+  /((?:约 ?)?[+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|号楼|[米倍次人单层室%]))?|\p{Script=Han}[，。])/u
 
 type Piece = string | number | false | null | undefined
 
-/** A text that breaks between its words, and never inside an amount or before a dot between two parts. */
+/** A text that breaks between its words, and never inside an amount, or before a comma or a dot between two parts. */
 export const Phrase = ({ children }: { children: Piece | Piece[] }) => (
   <span class="phrase">
     {toChildArray(children)
       .join('')
       .replace(/ · /g, '\u00a0· ')
-      .split(FIGURE)
+      .split(WHOLE)
       .map((piece, i) => (i % 2 ? <span key={i}>{piece}</span> : piece))}
   </span>
 )

@@ -49,6 +49,16 @@ const highway: GuideLine = stripLine({
   chip: { className: 'sec over', text: '区间均速 124' },
 })
 
+const onTheMapWay: GuideLine = {
+  ...stripLine({ className: 'turn', arrow: '↱', distance: { value: '4.1', unit: '公里' }, tip: '往秋水' }),
+  ...{ label: ' 右转上秋霞高速', next: { arrow: '↱', text: '然后 右转进南门路' } },
+}
+/** A bus that has left its way. */
+const off = (label: string, tip: string): GuideLine => ({
+  ...stripLine({ className: 'wrong', arrow: '↩', label, tip }),
+  status: { text: '准点', tone: 'on-time' },
+})
+
 const offer: OfferCard = {
   kind: 'offer',
   pax,
@@ -159,6 +169,20 @@ const onTheWay = energyView({
     ahead: [serviceArea, { ...serviceArea, id: 'next', name: '滨海服务区 · 加油', distanceM: 31_000 }],
   },
 })
+/** On the map a station tells more of itself. */
+const onTheMap: StationAhead = {
+  ...{ id: 'map', name: '顺路能源 · 工农路站', kind: 'combo', typeLabel: '油电', routeSearch: true, onRoute: false },
+  ...{ distanceM: 5800, compatible: true, reachable: true, fullPriceMinor: 3250, navigated: false },
+}
+const runsLow = energyView({
+  ...{ career: 'freight', kind: 'fuel', percent: 12, level: 0.12, rangeKm: 58, tone: 'low', nearOpen: true },
+  near: {
+    onHighway: false,
+    routeSearch: true,
+    here: null,
+    ahead: [onTheMap, { ...onTheMap, id: 'next', name: '顺路能源 · 文化路站', distanceM: 9100 }],
+  },
+})
 const atCharger = energyView({
   ...{ percent: 22, level: 0.22, rangeKm: 88, tone: 'low', vehicleName: '云雀', fuel: '电' },
   near: {
@@ -219,6 +243,11 @@ const roam: RoamCard = {
   book: true,
   end: null,
   go: { id: 'spot:1', name: '北国山顶观景台' },
+}
+
+const littleFuel: EnergyEntry = {
+  ...{ ...energy, kind: 'fuel', percent: 20, name: '油量', levelLabel: '油量 20%', rangeLabel: '续航 96 km' },
+  ...{ nextStop: '前方 2.8 km 顺路能源 · 建设大道站 · 油够', label: '去加油' },
 }
 
 const ticket: TripTicketModel = {
@@ -644,6 +673,44 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
       end: { name: '落霞热气球营地', kind: 'spot', line: '这趟 148.2 公里 · 到过 2 座城' },
     },
   },
+  'little fuel on the way to a place': {
+    ...guided,
+    nav: {
+      ...highway,
+      ...{ distance: { value: '7.1', unit: '公里' }, label: ' 直行走海州连接线', tip: '海州枢纽 · 别上海江高速' },
+      ...{ chip: null, next: { arrow: '↑', text: '然后 进海州' } },
+    },
+    targetKind: 'free',
+    stage: 'roam',
+    card: {
+      ...roam,
+      ...{ road: '霞海高速', tags: [], ahead: [], go: null, energy: littleFuel },
+      nav: { dest: '海州', at: '20:41', left: '28.4 公里', span: '1小时22分', chain: ['霞海高速', '海州'] },
+    },
+  },
+  'little fuel where a trip may end': {
+    ...guided,
+    nav: turn,
+    targetKind: 'free',
+    stage: 'roam',
+    card: {
+      ...roam,
+      ...{ tags: [], ahead: [], go: null, energy: littleFuel },
+      end: { name: '云湖观景台', kind: 'spot', line: '这趟 69.5 公里 · 到过 1 座城' },
+    },
+  },
+  'refuelled where a trip may end': {
+    ...guided,
+    nav: turn,
+    targetKind: 'free',
+    stage: 'roam',
+    card: {
+      ...roam,
+      ...{ tags: [], ahead: [], go: null },
+      energy: { ...littleFuel, tone: 'normal', percent: 100, rangeLabel: '续航 480 km', pausedNotice: '站内补能' },
+      end: { name: '东岸服务区', kind: 'sa', line: '这趟 148.2 公里 · 到过 2 座城' },
+    },
+  },
   'the ticket': { ...guided, nav: null, targetKind: 'free', stage: 'roam', card: roam, ticket },
   'the ticket ran out': {
     ...guided,
@@ -698,14 +765,35 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
       visit: { label: '服务区留影', done: false },
     },
   },
+  'a bus with little charge before a bend': {
+    ...guided,
+    nav: {
+      ...{ ...turn, arrow: '↖', label: ' 左弯', tip: '提前减速，沿弯道行驶' },
+      status: { text: '准点', tone: 'on-time' },
+    },
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '402', routeName: '夜归末班车', night: false },
+    card: { ...bus, energyRow: { ...bus.energyRow!, low: true } },
+  },
   'a bus off its route': {
     ...guided,
-    nav: stripLine({ className: 'wrong', arrow: '↩', tip: '偏离线路' }),
+    nav: off('返回线路', '偏离线路，请返回安全位置'),
     targetKind: 'stop',
     stage: 'bus-closed',
     dark: true,
     terminal: { routeId: '12', routeName: '滨江线', night: false },
-    card: { ...bus, interrupted: true },
+    card: { ...bus, interrupted: true, onePass: null },
+  },
+  'a bus past its terminal': {
+    ...guided,
+    nav: off('返回终点', '驶过终点，请返回终点停靠'),
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    dark: true,
+    terminal: { routeId: '101', routeName: '社区线', night: false },
+    card: { ...bus, interrupted: true, recoverReason: '驶过终点，请返回终点停靠', recoverLabel: '返回终点' },
   },
   'a truck that loads': {
     ...slide('freight:load', '滑动装货'),
@@ -723,6 +811,30 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
   'a truck on its way': {
     ...guided,
     nav: { ...highway, chip: null },
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: freight,
+  },
+  'a truck with little fuel': {
+    ...guided,
+    nav: onTheMapWay,
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: {
+      ...freight,
+      energyRow: { ...freight.energyRow!, text: '绕行 5.8 km 顺路能源 · 工农路站 · 油够' },
+    },
+  },
+  'stations for a truck': {
+    ...guided,
+    nav: onTheMapWay,
+    targetKind: 'dest',
+    stage: 'freight-transit',
+    card: projectEnergyPhone(runsLow)!,
+  },
+  'the way to a long name': {
+    ...guided,
+    nav: { ...turn, label: '', tip: '即将到达江城装备物流中心，请提前靠右' },
     targetKind: 'dest',
     stage: 'freight-transit',
     card: freight,

@@ -9,7 +9,7 @@ const SHORT_LABEL = 3
 const ROAD = /^( ?(?:直行|靠右|左转|右转)[走上进])(.+)/
 
 /** What follows these words in a tip fills a line of the phone beside the wheel: it may begin there. */
-const BEFORE_LONG = /即将到达|摆正车身/
+const BEFORE_LONG = /即将到达|摆正车身|请返回/
 
 /** The next thing to do, in one line at the top of the phone. */
 export function PhoneNav({ nav }: { nav: GuideLine | null }) {

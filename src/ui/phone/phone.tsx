@@ -37,9 +37,6 @@ export interface PhoneProps {
   onAction: Act
 }
 
-/** Cards that keep rows in sight while the rest scrolls. */
-const PINNING = ['offer', 'bill', 'energy-arrive']
-
 export function Phone({ snapshot, map, slide, scroll, notification, scale, handle, onAction }: PhoneProps) {
   const { card, nav, mapShown, targetKind, ticket, verdict } = snapshot
   const isFreight = card.kind === 'freight'
@@ -47,18 +44,20 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
   // Whoever is on his way to one needs the map again.
   const choosesStation = card.kind === 'energy-near' && !card.cancelAction
+  const endsInButton = choosesStation || card.kind === 'energy-arrive' || ('energyRow' in card && card.energyRow?.low)
   const looks = [
     (isAsked || choosesStation) && 'ph-ui-asked',
     choosesStation && 'ph-ui-stations',
     card.visit && 'ph-ui-visit',
     card.kind === 'roam' && card.end && 'ph-ui-end',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
+    endsInButton && 'ph-ui-button',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
   ]
   const cardLooks = [
     hasActions && 'has-stop-actions',
-    (PINNING.includes(card.kind) || isAsked || ('energyRow' in card && card.energyRow?.low)) && 'has-pinned',
+    scroll.fades && 'fades',
     scroll.moreTop && 'more-t',
     scroll.moreBottom && 'more-b',
   ]
@@ -88,8 +87,8 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
       <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} style={{ maxHeight: scroll.fold }} inert={covered}>
         {cardView}
       </div>
-      {scroll.above && <i class="ph-cut" style={scroll.above} />}
-      {scroll.below && <i class="ph-cut" style={scroll.below} />}
+      {scroll.above && <i class={`ph-cut ${card.kind}`} style={scroll.above} />}
+      {scroll.below && <i class={`ph-cut ${card.kind}`} style={scroll.below} />}
       {hasActions && <StopActions card={card} covered={covered} />}
       <i
         id="ph-sb"

@@ -3,7 +3,7 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { holdsRow, pinnedHeight, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
+import { holdsRow, openPart, pinnedIn, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView, ScrollState } from './phone-view'
 
@@ -59,6 +59,18 @@ interface Choice {
   why?: string
 }
 
+/** A low button reaches further than it shows, but not over another one. */
+function buttonAt({ target, clientX: x, clientY: y }: PointerEvent): EventTarget | null {
+  const isSeen = (element: Element): boolean => {
+    const { left, right, top, bottom } = element.getBoundingClientRect()
+    return x >= left && x <= right && y >= top && y <= bottom
+  }
+  const reached = target instanceof Element && target.closest('button')
+  if (!reached || isSeen(reached)) return target
+  const seen = document.elementsFromPoint(x, y).find(part => part.matches('button, .ph-cut') && isSeen(part))
+  return seen?.matches('button') ? seen : target
+}
+
 function choiceAt(target: EventTarget | null): Choice {
   if (!(target instanceof Element)) return {}
   const refused = target.closest<HTMLElement>('[aria-disabled="true"][data-why]')
@@ -77,7 +89,7 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
-  /** of a small phone's card, and for which contents they were measured */
+  /** of a card that shows whole ones only, and for which contents they were measured */
   let rows: Row[] | null = null
   let measured = ''
   /** where the card stood before a reveal */
@@ -86,6 +98,10 @@ export function createPhoneScroll(
   let hasChosen = false
 
   const card = () => phone.querySelector<HTMLElement>('#ph-card')
+  /** It stands beside the wheel, and has room for few rows. */
+  const isSmall = () => phone.classList.contains('mini')
+  /** Rows that are cut fade out at the card's own edges, but for those that would slip under what is pinned there. */
+  const fades = (part: HTMLElement) => part === card() && !pinnedIn(part).length
   function scrolled(): HTMLElement | null {
     const whole = card()
     if (!whole || whole.classList.contains('has-stop-actions')) return whole
@@ -99,13 +115,15 @@ export function createPhoneScroll(
     if (!part) return
     const map = phone.querySelector<HTMLElement>('#ph-map:not(.hidden)')
     // Figures run all the time, and move no row.
-    const contents = phone.classList.contains('mini')
-      ? `${part.clientHeight} ${part.scrollHeight} ${map?.offsetHeight} ${part.textContent!.replace(/\d+/g, '')}`
-      : ''
+    // An offer finds its own room, see card-fit.ts.
+    const contents =
+      isSmall() || !(fades(part) || part.querySelector('.po'))
+        ? `${part.clientHeight} ${part.scrollHeight} ${map?.offsetHeight} ${part.textContent!.replace(/\d+/g, '')}`
+        : ''
     if (contents !== measured) {
       measured = contents
       rows = contents ? rowsOf(part) : null
-      view.setScroll({ fold: rows && map?.offsetHeight ? fold(part, map, rows) : '' })
+      view.setScroll({ fold: rows && part === card() && map?.offsetHeight ? fold(part, map, rows) : '' })
     }
     place()
   }
@@ -113,7 +131,7 @@ export function createPhoneScroll(
   /** Below a map the card ends with a whole row, or with what is pinned below it, and the map takes what is left. */
   function fold(part: HTMLElement, map: HTMLElement, rows: Row[]): string {
     const room = part.offsetHeight + map.offsetHeight - Number.parseFloat(getComputedStyle(map).minHeight)
-    const last = pinnedHeight(part) || FADE
+    const last = Math.max(FADE, ...pinnedIn(part).map(({ offsetHeight }) => offsetHeight))
     return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - last) + last}px` : ''
   }
 
@@ -135,23 +153,25 @@ export function createPhoneScroll(
       moreBottom: own && furthest - position > 1,
       top: `${Math.round(top)}px`,
       height: `${Math.round(thumb)}px`,
-      ...cutRows(part, outer),
+      fades: fades(part),
+      ...cutRows(part, outer + inner),
     })
   }
 
   /** What covers the rows that the card's edges would cut, and the pixel by which a scaled edge may be off. */
   function cutRows(part: HTMLElement, outer: number): Pick<ScrollState, 'above' | 'below'> {
     if (!rows || furthest <= 1) return { above: '', below: '' }
-    const pinned = pinnedHeight(part)
-    const end = position + part.clientHeight - (pinned || FADE)
-    const [first, last] = [wholeBelow(rows, position), wholeAbove(rows, end)]
+    const open = openPart(part, pinnedIn(part), position)
+    const edge = fades(part) ? FADE : 0
+    const end = open.bottom - edge
+    const [first, last] = [wholeBelow(rows, open.top), wholeAbove(rows, end)]
     // A single row may be taller than the card. And half a row that the player has scrolled to is more than nothing.
     if (first >= last || (position > 1 && !holdsRow(rows, first, last))) return { above: '', below: '' }
     const cover = (from: number, to: number) =>
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
     return {
-      above: first > position ? cover(position - 1, first) : '',
-      below: cover(last, end + (pinned ? 2 : FADE + 1)),
+      above: first > open.top ? cover(open.top - 1, first) : '',
+      below: cover(last, end + edge + 1),
     }
   }
 
@@ -196,7 +216,7 @@ export function createPhoneScroll(
     event.stopPropagation()
     if (phone.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
     if (target.closest('#ph-slide') || !mayPress(event)) return
-    const choice = choiceAt(target)
+    const choice = choiceAt(buttonAt(event))
     stopGliding()
     const scrolls = target.matches('.ph-cut') || scrolled()?.contains(target)
     if (furthest <= 1 || !scrolls) {
@@ -282,7 +302,7 @@ export function createPhoneScroll(
       before ??= position
       if (dataset.reveal === 'rest') {
         // A small phone begins with what counts, and leaves out what is above the mark.
-        if (!rows) scrollTo(top)
+        if (!isSmall()) scrollTo(top)
       } else if (top + offsetHeight > position + part.clientHeight) {
         scrollTo(Math.min(top - 4, top + offsetHeight + 4 - part.clientHeight))
       } else if (top < position) scrollTo(top - 4)

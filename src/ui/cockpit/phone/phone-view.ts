@@ -13,6 +13,8 @@ export interface ScrollState {
   moreBottom: boolean
   top: string
   height: string
+  /** what is cut by the card's edges fades out */
+  fades: boolean
   /** styles of what covers half rows at the card's edges */
   above: string
   below: string

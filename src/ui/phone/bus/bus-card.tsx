@@ -17,9 +17,11 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
         <p class="ph-note warn" role="status">
           {card.recoverReason}
         </p>
-        <Choice class="phone-primary-action" action={closes ? 'bus:door' : 'bus:recover'} why={closes ? null : why}>
-          {closes ? '关门' : recoverLabel}
-        </Choice>
+        <div class="ph-pinned">
+          <Choice class="phone-primary-action" action={closes ? 'bus:door' : 'bus:recover'} why={closes ? null : why}>
+            {closes ? '关门' : recoverLabel}
+          </Choice>
+        </div>
       </div>
     )
   }

@@ -85,9 +85,10 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
         </p>
       )}
       <p class="po-all">
-        <Phrase>
-          全程约 {km} 公里 · 约 {mins} 分钟
-        </Phrase>
+        <Phrase>全程约 {km} 公里</Phrase>
+        <span class="po-mins">
+          <Phrase> · 约 {mins} 分钟</Phrase>
+        </span>
       </p>
       {offer.rangeNote && (
         <p class="po-range">

@@ -181,7 +181,7 @@ const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
         </Choice>
       ))}
     </div>
-    <div class="pq-t">
+    <div class="pq-t ph-stays">
       <ProgressBar value={Number.parseFloat(chat.width)} label="回答时间" />
     </div>
   </div>

@@ -6,8 +6,11 @@ import { Choice } from '../choice'
 import type { BillCard, BillRow } from '../models/fare-bill'
 import type { PaidCard } from '../models/order-cards'
 
+/** The driver needn't scroll for these two. */
+const STAYING = ['pb-sum', 'pb-net']
+
 const Row = ({ label, amount, className, medal }: BillRow) => (
-  <p class={`pb-r ${className ?? 'pb-plain'}`}>
+  <p class={`pb-r ${className ?? 'pb-plain'} ${STAYING.includes(className ?? '') ? 'ph-stays' : ''}`}>
     <span>
       <StaticArt markup={medal} />
       <Phrase>{label}</Phrase>

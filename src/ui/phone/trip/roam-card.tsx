@@ -8,20 +8,17 @@ import type { RoamCard } from '../models/road-trip'
 /** Where the car is on its road trip, and what lies ahead. */
 export function Roam({ card }: { card: RoamCard }) {
   const { road, where, energy, nav, tags, energyNext, ahead, end, book } = card
+  const refuels = energy && !energy.pausedNotice
+  const tank = energy && (
+    <PhoneEnergyEntry class="pc-roam-energy" entry={energy} showAction={Boolean(refuels && end)} showGuidance={false} />
+  )
   return (
     <div class="pc-roam">
       <p class="pc-road">
         <b>{road}</b>
         <span>{where}</span>
       </p>
-      {energy && (
-        <PhoneEnergyEntry
-          class="pc-roam-energy"
-          entry={energy}
-          showAction={!energy.pausedNotice}
-          showGuidance={false}
-        />
-      )}
+      {!end && tank}
       {nav && <Way nav={nav} />}
       {!nav && tags.length > 0 && (
         <p class="pc-tags">
@@ -49,7 +46,15 @@ export function Roam({ card }: { card: RoamCard }) {
           ))}
         </div>
       )}
-      {end ? <End end={end} /> : book && <Places card={card} />}
+      {end ? <End end={end} /> : book && <Places card={card} pinned={refuels ? '' : 'ph-pinned'} />}
+      {end && tank}
+      {refuels && !end && (
+        <div class="ph-pinned">
+          <Choice class="pc-energy-go second-action" action={energy.action}>
+            {energy.label}
+          </Choice>
+        </div>
+      )}
     </div>
   )
 }
@@ -101,28 +106,33 @@ const End = ({ end }: { end: NonNullable<RoamCard['end']> }) => (
         </small>
       </p>
     </div>
-    <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">
-      在这里结束
-    </Choice>
+    <div class="ph-pinned">
+      <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">
+        在这里结束
+      </Choice>
+    </div>
     <Choice class="pc-end-skip second-action" action="trip:end-skip">
       接着开
     </Choice>
   </>
 )
 
-function Places({ card: { nav, go } }: { card: RoamCard }) {
+/** @param pinned the look of the main button's place */
+function Places({ card: { nav, go }, pinned }: { card: RoamCard; pinned: string }) {
   const isSecond = Boolean(nav || go)
   return (
     <>
       {go && (
-        <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
-          <PhoneIcon name="flag" />
-          <span>
-            去<Place name={go.name} />
-          </span>
-        </Choice>
+        <div class={pinned}>
+          <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
+            <PhoneIcon name="flag" />
+            <span>
+              去<Place name={go.name} />
+            </span>
+          </Choice>
+        </div>
       )}
-      <div class="pc-roam-more">
+      <div class={`pc-roam-more ${isSecond ? '' : pinned}`}>
         <Choice class={isSecond ? 'pc-book-go second-action' : 'pc-nav-go phone-primary-action'} action="nav:book">
           <PhoneIcon name="map" />
           {isSecond ? '路书' : '路书 · 去哪儿'}
