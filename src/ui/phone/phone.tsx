@@ -1,7 +1,8 @@
 // The driver's phone: the strip with the way, the map, the card of what he is doing, and the bar to slide. Only what
 // changed is drawn again, so that a half-finished slide or scroll stays as it is.
 // It is set for its smallest frame: on its side it has eight characters to a line. Inside `#ph-ui` text sizes and colours are
-// variables of its own. A card begins as a `ph-block`, a hint as a `ph-note`, and a text with amounts is a `Phrase`.
+// variables of its own. A card begins as a `ph-block`, a hint as a `ph-note`, a text with amounts is a `Phrase`, and the
+// button that the moment can't do without stands in a `ph-pinned`.
 import './phone.css'
 import './small-phone.css'
 import './mini/phone.css'

@@ -171,7 +171,7 @@ export function createPhoneScroll(
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
     return {
       above: first > open.top ? cover(open.top - 1, first) : '',
-      below: cover(last, end + edge + 1),
+      below: cover(last - 1, end + edge + 1),
     }
   }
 
