@@ -100,6 +100,7 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
           <span>预估收入</span>
           <b class={AMOUNT_LOOKS[offer.income.length] ?? ''}>¥{offer.income}</b>
           <small class="po-fare">车费约 ¥{offer.fare}</small>
+          <small class="po-far">{km} 公里</small>
         </div>
         <p class="po-pax">
           <span>
