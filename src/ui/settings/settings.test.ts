@@ -90,7 +90,8 @@ test('every change is saved, and what can’t be changed now is refused', async 
     ['quality:smooth', 'quality', 'smooth'],
     ['chat-frequency:less', 'chatFrequency', 'less'],
     ['chat-bubble-size:small', 'chatBubbleSize', 'small'],
-    ['side-mirror', 'sideMirrorShow', { P: true }],
+    // He has chosen landscape, though his phone is upright at home.
+    ['side-mirror', 'sideMirrorShow', { L: true }],
     ['auto-blink', 'autoBlink', true],
     ['kingfx', 'kingFx', false],
     ['kingsfx', 'kingSfx', 'mute'],

@@ -39,6 +39,8 @@ export function createSettings(
 
   const career = () => game.data.career
   const inDrive = (): boolean => game.mode === 'drive'
+  /** How he drives: home may lie otherwise, as he holds his phone. */
+  const drivesIn = () => ((inDrive() ? cockpitLayout : career()).land ? 'L' : 'P')
 
   function diagnoseSound() {
     const { channel, sound } = game
@@ -64,7 +66,7 @@ export function createSettings(
       tablet: cockpit.padScreen(),
       uiSize: cockpit.uiSizeOf(),
       blessings: paused ? adBuffs.settingsRow() : null,
-      sideMirrors: cockpitLayout.sm.on,
+      sideMirrors: career().sideMirrorShow?.[drivesIn()] === true,
       land: cockpitLayout.land,
       energy: energyRow(data, sim),
       saveStatus: saves.status(),
@@ -163,9 +165,8 @@ export function createSettings(
       game.cockpit.applyOrient()
     },
     'side-mirror'() {
-      const orientation = cockpitLayout.land ? 'L' : 'P'
       const shown = career().sideMirrorShow
-      career().sideMirrorShow = { ...shown, [orientation]: !shown?.[orientation] }
+      career().sideMirrorShow = { ...shown, [drivesIn()]: !shown?.[drivesIn()] }
       game.cockpit.layoutSideMirrors()
       game.cockpit.drawCabin()
     },
