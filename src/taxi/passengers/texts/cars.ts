@@ -1,5 +1,5 @@
 // What passengers say of the car: as they get in, and on the way. These lines hold no markers.
-import { only } from '../../talk/line-picker'
+import { NOT_OLD, only } from '../../talk/line-picker'
 import type { CarGroup, CarLines } from '../car-talk'
 
 export const CAR_LINES: Record<CarGroup, CarLines> = {
@@ -20,7 +20,7 @@ export const CAR_LINES: Record<CarGroup, CarLines> = {
       '座椅这块补丁，缝得比我妈还细。',
       '关门得带点劲儿，我懂它。',
       ...only({ dry: true }, '这空调还挺凉，比我家那台争气。'),
-      '小时候我爸那辆，也是这个味儿。',
+      ...only({ ages: NOT_OLD }, '小时候我爸那辆，也是这个味儿。'),
       '后座中间这个坑，是谁坐出来的？',
       '新车比它亮，没它让人放心。',
     ],

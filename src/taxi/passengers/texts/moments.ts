@@ -99,7 +99,7 @@ export const MOMENT_LINES: Partial<Record<Moment, readonly Line[]>> = {
     '玻璃上这两滴在赛跑，我押左边的。',
     '昨天刚洗的鞋，这雨是我招来的。',
     ...only({ street: true, h: [6, 24] }, '一下雨，满街开的都是伞。'),
-    ...only({ ages: NOT_OLD, not: ['bride'] }, '我有四把伞，全在公司。'),
+    ...only({ ages: NOT_OLD, not: ['bride', 'exam', 'student'] }, '我有四把伞，全在公司。'),
     '这股湿土味儿，像小时候放学。',
     ...only({ street: true, h: [6, 24] }, '骑车的真不容易，雨衣都鼓成帆了。'),
     ...only({ ages: NOT_OLD }, '地里的菜该高兴了，我妈准这么说。'),
