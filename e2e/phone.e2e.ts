@@ -126,6 +126,12 @@ test('on a low phone what can be done at or about a station is seen whole, below
   expect(await isWhole('stations on the way', '.pn-distance')).toBe(true)
   expect(await isWhole('stations on the way', '.en-station button')).toBe(true)
   expect(await isWhole('a view at the pump', '.en-go button')).toBe(true)
+
+  // Below a long way there is room for this button alone: who scrolls reads the rest.
+  const truck = 'a truck with little fuel'
+  expect(await isWhole(truck, '.ph-energy-row button')).toBe(true)
+  await game.page.locator('figure', { hasText: truck }).locator('#ph-card').dispatchEvent('wheel', { deltaY: 55 })
+  expect(await isWhole(truck, '.fp-fatigue')).toBe(true)
 })
 
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {
