@@ -89,7 +89,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
         {cardView}
       </div>
       {scroll.above && <i class={`ph-cut ${card.kind}`} style={scroll.above} />}
-      {scroll.below && <i class={`ph-cut ${card.kind}`} style={scroll.below} />}
+      {scroll.below && <i class={`ph-cut below ${card.kind}`} style={scroll.below} />}
       {hasActions && <StopActions card={card} covered={covered} />}
       <i
         id="ph-sb"

@@ -92,6 +92,8 @@ export function createPhoneScroll(
   /** of a card that shows whole ones only, and for which contents they were measured */
   let rows: Row[] | null = null
   let measured = ''
+  /** what stays at its edges: sought after each change of the card, not in each frame of a scroll */
+  let pinned: HTMLElement[] = []
   /** where the card stood before a reveal */
   let before: number | null = null
   /** by the last press anywhere */
@@ -101,7 +103,7 @@ export function createPhoneScroll(
   /** It stands beside the wheel, and has room for few rows. */
   const isSmall = () => phone.classList.contains('mini')
   /** Rows that are cut fade out at the card's own edges, but for those that would slip under what is pinned there. */
-  const fades = (part: HTMLElement) => part === card() && !pinnedIn(part).length
+  const fades = (part: HTMLElement) => part === card() && !pinned.length
   function scrolled(): HTMLElement | null {
     const whole = card()
     if (!whole || whole.classList.contains('has-stop-actions')) return whole
@@ -113,6 +115,7 @@ export function createPhoneScroll(
   function phFit(): void {
     const part = scrolled()
     if (!part) return
+    pinned = pinnedIn(part)
     const map = phone.querySelector<HTMLElement>('#ph-map:not(.hidden)')
     // Figures run all the time, and move no row.
     // An offer finds its own room, see card-fit.ts.
@@ -131,7 +134,7 @@ export function createPhoneScroll(
   /** Below a map the card ends with a whole row, or with what is pinned below it, and the map takes what is left. */
   function fold(part: HTMLElement, map: HTMLElement, rows: Row[]): string {
     const room = part.offsetHeight + map.offsetHeight - Number.parseFloat(getComputedStyle(map).minHeight)
-    const last = Math.max(FADE, ...pinnedIn(part).map(({ offsetHeight }) => offsetHeight))
+    const last = Math.max(FADE, ...pinned.map(({ offsetHeight }) => offsetHeight))
     return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - last) + last}px` : ''
   }
 
@@ -161,17 +164,19 @@ export function createPhoneScroll(
   /** What covers the rows that the card's edges would cut, and the pixel by which a scaled edge may be off. */
   function cutRows(part: HTMLElement, outer: number): Pick<ScrollState, 'above' | 'below'> {
     if (!rows || furthest <= 1) return { above: '', below: '' }
-    const open = openPart(part, pinnedIn(part), position)
-    const edge = fades(part) ? FADE : 0
+    const open = openPart(part, pinned, position)
+    const edge = fades(part) && furthest - position > 1 ? FADE : 0
     const end = open.bottom - edge
     const [first, last] = [wholeBelow(rows, open.top), wholeAbove(rows, end)]
-    // A single row may be taller than the card. And half a row that the player has scrolled to is more than nothing.
-    if (first >= last || (position > 1 && !holdsRow(rows, first, last))) return { above: '', below: '' }
+    // A single row may be taller than the card. And half a row that the player has scrolled to is more than nothing, and
+    // better than a hole between the panels of who waits for orders.
+    const isTidy = holdsRow(rows, first, last) && !part.matches('.pc-idle-scroll')
+    if (first >= last || (position > 1 && !isTidy)) return { above: '', below: '' }
     const cover = (from: number, to: number) =>
       to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
     return {
       above: first > open.top ? cover(open.top - 1, first) : '',
-      below: cover(last - 1, end + edge + 1),
+      below: last < end + edge ? cover(last - 1, end + edge + 1) : '',
     }
   }
 
