@@ -34,7 +34,11 @@ function Nearby({ card }: { card: NearCard }) {
           <Station key={station.id} station={station} isFirst={i === 0} />
         ))}
         {!items.length && <p class="en-note">{card.emptyText}</p>}
-        {card.estimateNote && <p class="en-note">{card.estimateNote}</p>}
+        {card.estimateNote && (
+          <p class="en-note">
+            <Phrase>{card.estimateNote}</Phrase>
+          </p>
+        )}
       </div>
     </section>
   )
