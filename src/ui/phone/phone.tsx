@@ -49,6 +49,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const looks = [
     (isAsked || choosesStation) && 'ph-ui-asked',
     choosesStation && 'ph-ui-stations',
+    choosesStation && card.items.length > 0 && 'ph-ui-choice',
     card.visit && 'ph-ui-visit',
     card.kind === 'roam' && card.end && 'ph-ui-end',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
