@@ -19,11 +19,13 @@ const { positionals: names, values: options } = parseArgs({
 const before: Record<string, number> = options.against ? JSON.parse(readFileSync(options.against, 'utf8')) : {}
 
 const built = await servePage()
-// No figure needs the page's layers put together, which in software would hold every frame back.
-const args = [...BROWSER_ARGS, '--disable-gl-drawing-for-tests']
-const browser = await chromium.launch({ executablePath: findChromium(), args })
+const launch = (...args: string[]) =>
+  chromium.launch({ executablePath: findChromium(), args: [...BROWSER_ARGS, ...args] })
+// Few figures need the page's layers put together, which in software holds every frame back.
+const browsers = { undrawn: await launch('--disable-gl-drawing-for-tests'), drawn: await launch() }
 
-async function median({ measure, exact }: Figure): Promise<number> {
+async function median({ measure, exact, drawn }: Figure): Promise<number> {
+  const browser = drawn ? browsers.drawn : browsers.undrawn
   const runs: number[] = []
   const run = async () => {
     runs.push(await measure(() => visit(browser, built.url, { viewport: PORTRAIT })))
@@ -50,5 +52,5 @@ for (const figure of figures.filter(({ name }) => names.length === 0 || names.so
   }
 }
 if (options.json) writeFileSync(options.json, `${JSON.stringify(results, null, 2)}\n`)
-await browser.close()
+for (const browser of Object.values(browsers)) await browser.close()
 await built.close()

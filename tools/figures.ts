@@ -30,6 +30,8 @@ export interface Figure {
   measure(game: () => Promise<GamePage>): number | Promise<number>
   /** Every run comes to the same: one is enough. */
   exact?: boolean
+  /** It is about what painting costs: the page's layers are put together. */
+  drawn?: boolean
 }
 
 /** Fixed streets, looked at from the home screen: without mirrors. */

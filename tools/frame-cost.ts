@@ -196,6 +196,28 @@ export async function enter(game: GamePage, scene: Scene): Promise<void> {
   await scene(game)
 }
 
+/** Frames a second with a part of the page shown, in % of those without it; shown and hidden take turns. */
+export async function framesLeftBy({ page }: GamePage, part: string): Promise<number> {
+  const passed = { shown: 0, hidden: 0 }
+  for (let turn = 0; turn < 10; turn++) {
+    for (const [look, css] of [
+      ['shown', ''],
+      ['hidden', `${part}, ${part} * { visibility: hidden !important }`],
+    ] as const) {
+      passed[look] += await page.evaluate(async css => {
+        const sheet = new CSSStyleSheet()
+        sheet.replaceSync(css)
+        document.adoptedStyleSheets = [sheet]
+        const end = performance.now() + 2000
+        let frames = 0
+        for (; performance.now() < end; frames++) await new Promise(requestAnimationFrame)
+        return frames
+      }, css)
+    }
+  }
+  return (100 * passed.shown) / passed.hidden
+}
+
 export async function frameCost(game: GamePage, scene: Scene): Promise<FrameCost> {
   await enter(game, scene)
   await game.page.evaluate(evenFrames)

@@ -12,7 +12,7 @@ import type { FreightCareer } from '../../src/freight/record'
 import type { Sim } from '../../src/sim/sim'
 import { cabbie } from '../../src/taxi/map/cabbie.fixture'
 import type { Figure } from '../figures'
-import { frameCost, longDrive, type Scene } from '../frame-cost'
+import { enter, frameCost, framesLeftBy, longDrive, type Scene } from '../frame-cost'
 import { busyDinner } from './shift'
 
 /** Every step of the page's drive is the driver's from now on. He goes there as text, and knows nothing around him. */
@@ -126,7 +126,22 @@ const longRows = rowsOf(
   longDrive,
 )
 
+/** A ride on which nobody asks anything: a question takes the map's place. */
+async function besideMap(newGame: () => Promise<GamePage>): Promise<number> {
+  const game = await newGame()
+  await enter(game, drives['taxi on the map'])
+  await game.until(({ dbg }) => dbg.sim().order)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim.order, { stage: 'ready', qMax: 0 })
+    sim.startTrip()
+  })
+  await game.page.waitForSelector('#ph-map:not(.hidden)')
+  return framesLeftBy(game, '#ph-map')
+}
+
 export const driveFigures: Figure[] = [
+  { name: 'frames left by the phone’s map, taxi on a ride', unit: '%', exact: true, drawn: true, measure: besideMap },
   ...Object.keys(drives).flatMap(frameRows),
   ...['taxi in the rush hour', 'taxi on the map'].flatMap(longRows),
 ]
