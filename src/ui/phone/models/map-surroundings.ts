@@ -11,8 +11,8 @@ import { type Projection, pointText, textOf } from './point-text'
 import { runs, steps } from './road-lines'
 import type { MapKind } from './snapshot'
 
-/** Units between the points of a street, at least */
-const APART = 2
+/** Units by which a drawn street may miss its own line */
+const OFF = 0.12
 /** m between the points of the way */
 const SPACING = 20
 
@@ -79,14 +79,26 @@ export function isTurf({ queries }: CityMap, id: string, roads: Record<string, u
   return (ROADS as readonly string[]).includes(edge.name) && queries.node(edge.a)?.city === HOME_CITY
 }
 
-function thinned(line: MapLine, project: Projection): MapPoint[] {
-  const kept: MapPoint[] = []
-  for (let i = 0; i < line.length; i++) {
-    const point = project(line[i][0], line[i][1])
-    const last = kept.at(-1)
-    if (!last || i === line.length - 1 || Math.hypot(point[0] - last[0], point[1] - last[1]) >= APART) kept.push(point)
+/** Without the points that lie on the way between others: each costs time whenever the map is painted. */
+export function thinned(line: MapLine, project: Projection): MapPoint[] {
+  const points = line.map(([x, y]) => project(x, y))
+  let from = 0
+  return points.filter((_, i) => {
+    const isKept = i === 0 || i === points.length - 1 || isBent(points, from, i + 1)
+    if (isKept) from = i
+    return isKept
+  })
+}
+
+/** Whether a straight line from one point to another would miss what lies between them. */
+function isBent(points: readonly MapPoint[], from: number, to: number): boolean {
+  const [[x, y], [toX, toY]] = [points[from], points[to]]
+  const [dx, dy] = [toX - x, toY - y]
+  const most = OFF * Math.hypot(dx, dy)
+  for (let i = from + 1; i < to; i++) {
+    if (Math.abs((points[i][0] - x) * dy - (points[i][1] - y) * dx) > most) return true
   }
-  return kept
+  return false
 }
 
 const frame = emptyFrame()

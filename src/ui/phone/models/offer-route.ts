@@ -14,7 +14,8 @@ import {
   onRealMap,
   phoneMapPose,
 } from './map-shapes'
-import { type Projection, pointsOf } from './point-text'
+import { thinned } from './map-surroundings'
+import { type Projection, pointsOf, textOf } from './point-text'
 
 export interface OfferRouteSnapshot {
   height: number
@@ -107,7 +108,7 @@ function layOut(sim: PhoneDrive, offer: TaxiOffer): Layout | null {
       streets: map.routing
         .overview()
         .filter(({ kind, pts }) => kind !== 'loop' && pts.some(point => isInside(point, seen)))
-        .map(({ kind, pts }) => ({ kind, points: pointsOf(pts, project) })),
+        .map(({ kind, pts }) => ({ kind, points: textOf(thinned(pts, project)) })),
       approach: pointsOf(toPick, project),
       trip: pointsOf(trip ?? [], project),
       pick: end(toPick)!,
