@@ -166,3 +166,31 @@ test('after a click on the phone Space brakes, and does not press the button aga
   await game.page.keyboard.press('Space')
   expect(await game.read(({ dbg }) => dbg.sim().halt)).toBe(false)
 })
+
+test('the map on the phone has a layer of its own, and nothing around it gets one', async ({ game }) => {
+  const browser = await game.page.context().newCDPSession(game.page)
+  let layers: { drawsContent: boolean; backendNodeId?: number }[] = []
+  browser.on('LayerTree.layerTreeDidChange', changed => {
+    layers = changed.layers ?? layers
+  })
+  const inPhone = async () => {
+    const names = layers.map(async ({ drawsContent, backendNodeId }) => {
+      if (!drawsContent || !backendNodeId) return ''
+      const { object } = await browser.send('DOM.resolveNode', { backendNodeId })
+      const functionDeclaration = 'function () { return this.closest?.("#phone") ? this.id || this.className : "" }'
+      const { result } = await browser.send('Runtime.callFunctionOn', {
+        objectId: object.objectId,
+        functionDeclaration,
+      })
+      return result.value
+    })
+    return (await Promise.all(names)).filter(Boolean)
+  }
+  await goHome(game)
+  await driveOff(game)
+  await ride(game)
+  await game.page.waitForSelector('#ph-map:not(.hidden)')
+  await browser.send('DOM.enable')
+  await browser.send('LayerTree.enable')
+  await expect.poll(inPhone).toEqual(['pm-view'])
+})

@@ -100,7 +100,7 @@ export function sizePhone(frame: HTMLElement, { w, h, s, uiS }: PhoneLayout, lan
   style(frame, {
     width: w,
     height: h,
-    transform: scaled(s),
+    transform: `rotate(var(--turned-back, 0deg)) ${scaled(s) ?? ''}`,
     'transform-origin': '0 0',
     '--ph-ui-width': `${(w - 8) / uiS}px`,
     '--ph-ui-height': `${(h - 8) / uiS}px`,

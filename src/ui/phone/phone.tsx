@@ -69,10 +69,10 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const status = useMemo(() => <StatusBar {...{ clock, recording, terminal }} />, [clock, recording, terminal])
   const mapView = useMemo(
     () => (
-      <>
+      <div class="pm-view">
         <PhoneMap map={map} />
         <MapButtons map={map} />
-      </>
+      </div>
     ),
     [map],
   )
