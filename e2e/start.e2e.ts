@@ -109,6 +109,7 @@ const YOUNG = {
   Promise: ['any', 'withResolvers', 'try'],
   String: ['replaceAll', 'at'],
   Array: ['at', 'findLast', 'findLastIndex', 'toReversed', 'toSorted', 'toSpliced', 'with'],
+  Element: ['replaceChildren'],
 }
 
 test('the game runs in a browser that no store ever updated', async ({ game }) => {
@@ -120,7 +121,7 @@ test('the game runs in a browser that no store ever updated', async ({ game }) =
         Reflect.deleteProperty(type.prototype, member)
       }
     }
-    Reflect.deleteProperty(globalThis, 'structuredClone')
+    for (const name of ['structuredClone', 'WeakRef', 'FinalizationRegistry']) Reflect.deleteProperty(globalThis, name)
     // Such a browser has no gaps between flex items either.
     const height = Object.getOwnPropertyDescriptor(Element.prototype, 'scrollHeight')!
     Object.defineProperty(Element.prototype, 'scrollHeight', {

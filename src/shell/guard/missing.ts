@@ -15,6 +15,36 @@ const onLists = {
   findLast(this: Any[], fits: (value: Any, index: number, list: Any[]) => unknown): Any {
     return this[onLists.findLastIndex.call(this, fits)]
   },
+  toReversed(this: Any[]): Any[] {
+    return this.slice().reverse()
+  },
+}
+
+const onTexts = {
+  replaceAll(this: string, part: string, other: string): string {
+    return this.split(part).join(other)
+  },
+}
+
+const onElements = {
+  replaceChildren(this: Element, ...children: Node[]): void {
+    this.textContent = ''
+    this.append(...children)
+  },
+}
+
+/**
+ * three.js remembers in these what it has drawn, and asks for it only when a whole renderer is freed: the game's lives as long
+ * as the page. So they hold nothing, and what the game lets go of is free.
+ */
+const references = {
+  WeakRef: class {
+    deref(): void {}
+  },
+  FinalizationRegistry: class {
+    register(): void {}
+    unregister(): void {}
+  },
 }
 
 function add(target: object, functions: Record<string, Any>): void {
@@ -27,5 +57,8 @@ function add(target: object, functions: Record<string, Any>): void {
 
 export function addMissing(): void {
   add(Array.prototype, onLists)
+  add(String.prototype, onTexts)
+  add(Element.prototype, onElements)
+  add(window, references)
   add(Object, { hasOwn: (record: object, key: PropertyKey) => !!Object.getOwnPropertyDescriptor(record, key) })
 }
