@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { longestFirst } from '../tools/longest-first.ts'
 import { PATIENCE } from './page.ts'
 
-const LONGEST = ['careers', 'life', 'shift', 'freight', 'hosts', 'channels', 'sharing', 'apps', 'controls']
+const LONGEST = ['careers', 'life', 'shift', 'freight', 'hosts', 'channels', 'sharing', 'apps', 'controls', 'webkit']
 
 export default defineConfig({
   root: fileURLToPath(new URL('..', import.meta.url)),

@@ -1,8 +1,10 @@
-// Sets up what a fresh clone lacks, with nothing but Node: the packages, and with --browser a Chromium for page tests.
+// Sets up what a fresh clone lacks, with nothing but Node: the packages; with --browser a Chromium for page tests, and with
+// --webkit the engine of iPhones.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { findChromium } from './chromium.mjs'
+import { hasWebKit } from './webkit.mjs'
 
 const root = fileURLToPath(new URL('..', import.meta.url))
 const readJson = path => JSON.parse(readFileSync(root + path, 'utf8'))
@@ -50,20 +52,35 @@ function hasChineseFont() {
 }
 
 /** Debian's root may install; everyone else is told what is missing. */
+const mayInstall = () => existsSync('/etc/debian_version') && process.getuid && process.getuid() === 0
+
+function install(...packages) {
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const apt = (...args) => spawnSync('apt-get', ['-qq', ...args], { env, stdio: ['ignore', 'ignore', 'inherit'] })
+  apt('update')
+  apt('install', '-y', ...packages)
+}
+
 function installBrowser() {
-  const debianRoot = existsSync('/etc/debian_version') && process.getuid && process.getuid() === 0
-  if (debianRoot && !process.env.CHROMIUM && !(findChromium() && hasChineseFont())) {
+  if (mayInstall() && !process.env.CHROMIUM && !(findChromium() && hasChineseFont())) {
     console.log('Installing Chromium and a Chinese font …')
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-    const apt = (...args) => spawnSync('apt-get', ['-qq', ...args], { env, stdio: ['ignore', 'ignore', 'inherit'] })
-    apt('update')
-    apt('install', '-y', 'chromium', 'fonts-noto-cjk')
+    install('chromium', 'fonts-noto-cjk')
   }
   if (!findChromium()) {
     stop('The page tests need Chromium: install it, or set CHROMIUM to the path of a Chromium or Chrome.')
   }
 }
 
+/** One page test needs it, and is skipped elsewhere. */
+function installWebKit() {
+  if (mayInstall() && !hasWebKit()) {
+    console.log('Installing WebKit …')
+    install('--no-install-recommends', 'webkit2gtk-driver', 'xvfb')
+  }
+  if (!hasWebKit()) console.log('The page test in WebKit is skipped: it needs WebKitWebDriver and Xvfb.')
+}
+
 checkNode()
 if (!packagesAreCurrent()) installPackages()
 if (process.argv.includes('--browser')) installBrowser()
+if (process.argv.includes('--webkit')) installWebKit()
