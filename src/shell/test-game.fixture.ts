@@ -50,6 +50,8 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     stages: [] as string[],
     receipt: null as DaySummarySnapshot | null,
     reloads: 0,
+    /** how often the browser was asked to keep what is stored */
+    kept: 0,
     /** answers of the player to coming questions */
     answers: [] as boolean[],
     hidden: false,
@@ -64,6 +66,7 @@ export function testGame(ls = new FakeStore('ls'), idb = new FakeStore('idb'), c
     upright: () => true,
     nextFrame: (work: () => void) => void setTimeout(work, 16),
     reload: () => void seen.reloads++,
+    keepStorage: () => void seen.kept++,
     address: () => seen.address,
     switchedOn: (name: string) => new URL(seen.address).searchParams.has(name),
   }

@@ -80,6 +80,7 @@ test('a receipt whose save fails can be tried again, and nothing is counted twic
     family: { heading: '第 1 周 · 第 1/7 天' },
   })
   expect(receipt.transaction?.error).toContain('保存尚未确认')
+  expect(seen.kept).toBe(0)
   // The page closes here: the shift goes on as if nothing had been asked.
   const before = await loaded(reopened(made))
   expect(before.game.data).toMatchObject({ career: { cash: 100 }, shift: { today: { gross: 100 } } })
@@ -92,6 +93,7 @@ test('a receipt whose save fails can be tried again, and nothing is counted twic
   made.answerReceipt('retry')
   await pass()
   expect(seen.receipt).toEqual({ ...receipt, transaction: null, actions: ['garage'] })
+  expect(seen.kept, 'asked the browser to keep the save').toBe(1)
   expect(game.data.career).toMatchObject({ cash: 190, trips: 2, fam: { day: 1 }, led: { shifts: 1, net: 90 } })
   const after = await loaded(reopened(made))
   expect(after.game.data).toMatchObject({ career: { cash: 190 }, shift: null })

@@ -30,7 +30,7 @@ export const saveControllers = (game: Game, outside: SaveSurroundings) => {
   return {
     storage: createStorage(stores, clock, outside.cloudSave),
     saves: createSaves(game),
-    transactions: createTransactions(game, clock),
+    transactions: createTransactions(game, clock, page),
     loading: createLoading(game, clock, page),
     firstScreen: createFirstScreen(game, page, pick, portraitOnly),
     saveHelp: createSaveHelp(game, page, mountSaveHelp),

@@ -9,6 +9,7 @@ import { ROAD_LOST } from '../../freight/inspect/save'
 import { busError } from '../../ui/error-text'
 import type { Clock } from '../clock'
 import type { Game } from '../game'
+import type { Page } from '../page'
 import { parseSave } from '../save/parse'
 import { type Inspection, inspect, raiseVersions, type ServiceCareer, saveRules } from '../save/rules'
 import { showTransaction } from './transaction-view'
@@ -153,7 +154,7 @@ const receiptOf = (scope: TransactionScope, kind: string, result: unknown, { bus
   return scope === 'bus' && kind === 'ack' ? (bus?.lastReceipt ?? null) : null
 }
 
-export function createTransactions(game: Game, clock: Clock): Transactions {
+export function createTransactions(game: Game, clock: Clock, page: Page): Transactions {
   let open: OpenTransaction | null = null
 
   /** Without any storage the game goes on all the same, for as long as the page lives. */
@@ -195,6 +196,8 @@ export function createTransactions(game: Game, clock: Clock): Transactions {
   }
 
   function commit({ candidate, receipt, after, submit }: OpenTransaction): boolean {
+    // From the end of his first shift on, a player has something to lose.
+    if (game.data.shift && !candidate.shift) page.keepStorage()
     game.data = candidate
     open = null
     leadDrive(candidate)

@@ -56,6 +56,13 @@ const STEPS = [
   '仍不正常时，反馈手机型号和系统、应用版本、退出方式、是否刚更新，以及丢失的是存款 / 车辆 / 天数还是当前订单；附上这页状态截图。',
 ]
 
+/** It clears what a page has stored once it was used for a week without the page, but not that of a page on the home screen. */
+const SAFARI =
+  'Safari 可能清掉连续 7 天没玩的存档：点“分享”、选“添加到主屏幕”，从那个图标进来玩就不会（那里从新的进度开始）。'
+
+/** Other browsers on its engine give themselves other names, and a page that was opened from the home screen gives none. */
+const isSafari = (): boolean => /Version\/[\d.]+ (Mobile\/\w+ )?Safari\//.test(navigator.userAgent)
+
 /** The copy in the cloud that is selected. */
 const chosenInCloud = ({ cloud, confirmId }: SaveHelpState) =>
   cloud?.choices.find(({ id }) => confirmId === `cloud:${id}`)
@@ -221,7 +228,12 @@ export function SaveHelp({ snapshot, onAction }: SaveHelpProps) {
           <b>{status}</b>
         </p>
       )}
-      {!cloud && <p>自动备份也在本机。目前没有云同步或导出存档功能，已经被清除的数据不能保证找回。</p>}
+      {!cloud && (
+        <p>
+          自动备份也在本机。目前没有云同步或导出存档功能，已经被清除的数据不能保证找回。
+          {isSafari() && SAFARI}
+        </p>
+      )}
     </ModalFrame>
   )
 }
