@@ -145,8 +145,8 @@ test('a card that fits acts on the press, one that scrolls when the finger leave
 
     const show = (height: number) => {
       phone.innerHTML =
-        `<div id="ph-card" style="height:100px;overflow:hidden"><button data-act="go">1</button>` +
-        `<button aria-disabled="true" data-why="later">2</button><div style="height:${height}px"></div></div>`
+        `<div id="ph-card"><div style="height:100px;overflow:hidden"><button data-act="go">1</button>` +
+        `<button aria-disabled="true" data-why="later">2</button><div style="height:${height}px"></div></div></div>`
       scroll.phFit()
     }
     const send = (type: string, selector: string, y: number) =>
@@ -166,7 +166,7 @@ test('a card that fits acts on the press, one that scrolls when the finger leave
     show(400)
     gesture('[data-act]', 50, 46)
     gesture('[data-act]', 50, 40, 20)
-    heard.push(`scrolled ${phone.querySelector('#ph-card')!.scrollTop}`)
+    heard.push(`scrolled ${phone.querySelector('#ph-card > div')!.scrollTop}`)
     return heard
   })
   expect(acted).toEqual(['does go', 'down', 'says later', 'down', 'down', 'does go', 'down', 'scrolled 23'])

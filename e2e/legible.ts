@@ -42,16 +42,18 @@ export function illegible(
     const fault = (what: string, text: string | null) => faults.add(`${name}: ${what}: ${text?.slice(0, 24)}`)
     const all = (selector: string) => [...screen.querySelectorAll<HTMLElement>(selector)].filter(shown)
 
-    const covers = all('.ph-cut, .ph-pinned')
     /** Whether an edge goes through the letters, which fill the middle of their line. */
     const isHalf = (element: Element, { top, bottom, height }: DOMRect) => {
-      const part = boxOf(element.closest(scrolling)!)
-      let [from, to] = [Math.max(top, part.top), Math.min(bottom, part.bottom)]
-      for (const cover of covers.filter(cover => !cover.contains(element)).map(boxOf)) {
-        if (cover.top <= from) from = Math.max(from, cover.bottom)
-        else to = Math.min(to, cover.top)
+      let [from, to] = [top, bottom]
+      for (let outer: Element | null = element; outer && outer !== screen; outer = outer.parentElement) {
+        const { overflowY, borderBottomWidth } = getComputedStyle(outer)
+        if (overflowY === 'visible') continue
+        const box = boxOf(outer)
+        const scale = box.height / (outer as HTMLElement).offsetHeight
+        from = Math.max(from, box.top)
+        to = Math.min(to, box.bottom - scale * Number.parseFloat(borderBottomWidth))
       }
-      return to - from > 0.2 * height && to - from < 0.8 * height
+      return to - from > 0.25 * height && to - from < 0.75 * height
     }
 
     const texts: Text[] = []
@@ -65,19 +67,21 @@ export function illegible(
       const parent = text.parentElement!
       let size = Number.parseFloat(getComputedStyle(parent).fontSize)
       let shortened = false
+      let clamped = false
       const rects = rectsOf(text, 0, text, text.length)
       for (let outer: HTMLElement | null = parent; outer; outer = outer.parentElement) {
         const style = getComputedStyle(outer)
         const { c, d } = new DOMMatrix(style.transform)
         size *= Math.hypot(c, d)
-        shortened ||= style.textOverflow === 'ellipsis'
+        clamped ||= style.webkitLineClamp !== 'none'
+        shortened ||= style.textOverflow === 'ellipsis' || clamped
         const clips = style.overflowX !== 'visible' || outer.matches('button')
         if (!clips || style.display === 'contents' || !screen.contains(outer)) continue
         const box = boxOf(outer)
         // The box of a line is taller than its letters.
         const above = (rect: DOMRect) => Math.max(box.top - rect.top, rect.bottom - box.bottom) > 0.25 * rect.height
         const beside = (rect: DOMRect) => Math.max(box.left - rect.left, rect.right - box.right) > 0.6
-        if ((!shortened && rects.some(beside)) || (!parent.closest(scrolling) && rects.some(above)))
+        if ((!shortened && rects.some(beside)) || (!clamped && !parent.closest(scrolling) && rects.some(above)))
           fault('cut', text.data)
       }
       const least = atOnce && parent.closest(atOnce.parts) ? atOnce.leastText : leastText

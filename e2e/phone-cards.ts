@@ -36,8 +36,8 @@ export const CARDS = SCREENS.map(({ width, height, atOnce, ...least }, i) => ({
     exempt: atOnce ? '.pm-lim, svg' : '.ps, .pm-lim, svg',
     inSight: atOnce ? SEEN : `${SEEN}, .po-from, .po .ptag`,
     ...(atOnce && { atOnce: { parts: AT_ONCE, leastText: atOnce } }),
-    wholeRows: atOnce ? '*' : '.pb, .pc-idle-scroll, :not(.has-stop-actions) > .en-fits .en-compare',
-    scrolling: '#ph-card, .pc-idle-scroll, .en-near-content, .en-arrive-content, .verdict-feed',
+    wholeRows: atOnce ? '*' : '.ph-part, .en-compare',
+    scrolling: '#ph-card > :not(.ph-pinned), .verdict-feed',
     scrollSign: '.psb, .verdict',
   } satisfies Demands,
 }))

@@ -1,5 +1,5 @@
-import { driveOff, goHome, ride } from './drive'
-import { fingers, restingBox } from './fingers'
+import { awaitOffer, driveOff, goHome, ride } from './drive'
+import { fingers, restingBox, slideAlong } from './fingers'
 import { hear } from './notices'
 import { expect, test } from './test'
 
@@ -53,6 +53,51 @@ test('a refused button says why, and an order is taken by one slide, however oft
   expect(await game.text('#ph-top')).toMatch(/米|公里/)
 })
 
+test('who has read a long bill to its end and back asks for his money, and takes the next order', async ({ game }) => {
+  await game.page.setViewportSize({ width: 390, height: 844 })
+  await goHome(game)
+  await driveOff(game)
+  await ride(game)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim.order, { big: true, surge: 1.5, rain: 1.2, stage: 'arrive' })
+    sim.endTrip()
+  })
+  const { x, y, height } = await restingBox(game, '.pb .ph-part')
+  const hand = await fingers(game)
+  for (const [from, to] of [
+    [0.8, 0.1],
+    [0.2, 0.9],
+  ]) {
+    await hand.down(1, x + 20, y + from * height)
+    for (const share of [0.5, to]) await hand.move(1, x + 20, y + share * height)
+    await hand.up(1)
+  }
+  await slideAlong(game, '#ph-slide')
+  await game.until(({ dbg }) => dbg.sim().order?.stage !== 'bill')
+  await awaitOffer(game)
+  await slideAlong(game, '#ph-slide')
+  await game.until(({ dbg }) => dbg.sim().order?.stage === 'pickup')
+})
+
+test('whatever is scrolled on whichever card, the slide stays the one that is listened to', async ({ game }) => {
+  for (const size of ['390x844', '844x390']) {
+    await game.open('tools/stage.html')
+    await game.open(`tools/stage.html?phone#${size}`)
+    await game.page.waitForSelector('[data-ready]', { state: 'attached' })
+    const lost = await game.page.locator('figure:has(#ph-slide)').evaluateAll(figures =>
+      figures.filter(figure => {
+        const slide = figure.querySelector('#ph-slide')!
+        for (const deltaY of [30, 999, -30, -999]) {
+          figure.querySelector('#ph-card')!.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true }))
+        }
+        return !slide.isConnected
+      }),
+    )
+    expect(lost).toEqual([])
+  }
+})
+
 test('a question is read from its start; then the card stands where it stood, unless the player has scrolled', async ({
   game,
 }) => {
@@ -64,15 +109,15 @@ test('a question is read from its start; then the card stands where it stood, un
   const look = (isScrolled: boolean) =>
     game.read(async ({ dbg }, isScrolled) => {
       const sim = dbg.sim()
-      const card = document.querySelector('#ph-card')!
+      const card = () => document.querySelector('#ph-card')!.firstElementChild!
       const shown = async () => {
         dbg.phone()
         // The card is measured in the frame after it was drawn.
         for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
-        return card.scrollTop
+        return card().scrollTop
       }
       const scroll = (deltaY: number) =>
-        card.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
+        card().dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
       sim.order.chatQ = null
       await shown()
       scroll(-999)
@@ -95,7 +140,7 @@ test('on a small phone the note about a regular is seen to its end: the map make
   const look = (moment: string) =>
     game.page.locator('figure', { hasText: moment }).evaluate(figure => {
       const edge = (part: string) => figure.querySelector(part)?.getBoundingClientRect()
-      const isWhole = !edge('.po-regl') || edge('.po-regl')!.bottom < edge('.po footer')!.top + 2
+      const isWhole = !edge('.po-regl') || edge('.po-regl')!.bottom < edge('.po-buttons')!.top + 2
       return { isWhole, hasMap: Boolean(edge('.po-map')) }
     })
   expect(await look("a regular's order on the map")).toEqual({ isWhole: true, hasMap: false })
@@ -106,7 +151,7 @@ test('on a low phone a long question leaves room for all of its answers', async 
   await game.open('tools/stage.html?phone#667x375')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })
   const hidden = await game.page
-    .locator('#ph-card:has(.pq)')
+    .locator('.pq')
     .evaluateAll(cards => cards.map(card => card.scrollHeight - card.clientHeight))
   expect(hidden.length).toBeGreaterThan(2)
   expect(Math.max(...hidden)).toBeLessThan(2)

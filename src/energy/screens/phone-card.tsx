@@ -13,7 +13,7 @@ export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
 function Nearby({ card }: { card: NearCard }) {
   const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
   return (
-    <section class="ph-block en-card en-near en-fits">
+    <section class="ph-block en-card en-near">
       <header>
         <b>附近补能</b>
         {cancelAction ? (
@@ -24,14 +24,14 @@ function Nearby({ card }: { card: NearCard }) {
           </Choice>
         )}
       </header>
-      <div class="en-near-content">
+      <div class="en-near-content ph-part">
         <p class={`en-level tone-${tone}`}>
           <EnergyKindIcon kind={energyKind} />
           <Phrase>{levelLabel}</Phrase>
         </p>
         {pausedNotice && <p class="en-note">{pausedNotice}</p>}
-        {items.map((station, i) => (
-          <Station key={station.id} station={station} isFirst={i === 0} />
+        {items.map(station => (
+          <Station key={station.id} station={station} />
         ))}
         {!items.length && <p class="en-note">{card.emptyText}</p>}
         {card.estimateNote && (
@@ -44,7 +44,7 @@ function Nearby({ card }: { card: NearCard }) {
   )
 }
 
-function Station({ station, isFirst }: { station: StationRow; isFirst: boolean }) {
+function Station({ station }: { station: StationRow }) {
   const { name, typeLabel, routeLabel, distanceLabel, compatible, navAction, reachLabel, reachable, priceLabel } =
     station
   return (
@@ -68,11 +68,7 @@ function Station({ station, isFirst }: { station: StationRow; isFirst: boolean }
           <small>{station.reason}</small>
         )}
       </p>
-      {navAction && (
-        <div class={isFirst ? 'ph-pinned' : ''}>
-          <Choice action={navAction}>{station.navLabel || '导航'}</Choice>
-        </div>
-      )}
+      {navAction && <Choice action={navAction}>{station.navLabel || '导航'}</Choice>}
       {compatible && station.navigated && <span class="en-going">前往中</span>}
     </div>
   )
@@ -83,11 +79,11 @@ function AtStation({ card }: { card: ArriveCard }) {
   // Who has just filled up drives on: there is nothing left to choose.
   const isFull = ready && !preview
   return (
-    <section class="ph-block en-card en-fits">
-      <header>
-        <b>{card.name}</b>
-      </header>
-      <div class="en-arrive-content">
+    <>
+      <section class="ph-block en-card">
+        <header>
+          <b>{card.name}</b>
+        </header>
         <div class="en-type">
           <EnergyKindIcon kind={energyKind} />
           <span>{card.typeLabel}</span>
@@ -124,7 +120,7 @@ function AtStation({ card }: { card: ArriveCard }) {
           <p class="en-note en-full">{card.emptyLabel}</p>
         )}
         {!isFull && <p class="en-note en-next">下一步选择补能方案</p>}
-      </div>
+      </section>
       {!isFull && (
         <div class="en-go ph-pinned">
           <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
@@ -133,6 +129,6 @@ function AtStation({ card }: { card: ArriveCard }) {
           </Choice>
         </div>
       )}
-    </section>
+    </>
   )
 }

@@ -6,11 +6,6 @@ export interface Row {
   bottom: number
 }
 
-/** What stays at the card's edge while the rest scrolls: the button that the moment can't do without, and other rows. */
-const PINNED = '.ph-pinned, .ph-stays'
-/** px: a card may leave so much between what is pinned and its own edge */
-const PADDING = 8
-
 /** Of what holds others, these are whole as well. */
 const WHOLE = 'button, .ring-gauge, .pb-r, .pp-rate, .pc-ahead p, .fp-distance'
 /** What flows in a line has no height of its own here, nor has a box that is only there for its contents. */
@@ -21,7 +16,7 @@ const isRow = (element: HTMLElement): boolean =>
 
 export function rowsOf(card: HTMLElement): Row[] {
   return Array.from(card.querySelectorAll<HTMLElement>('*'))
-    .filter(element => element.offsetHeight && isRow(element) && !isPinned(element.closest(PINNED)))
+    .filter(element => element.offsetHeight && isRow(element))
     .map(element => placeIn(card, element))
 }
 
@@ -31,22 +26,6 @@ function placeIn(card: HTMLElement, element: HTMLElement): Row {
     top += at.offsetTop
   }
   return { top, bottom: top + element.offsetHeight }
-}
-
-/** On some sizes of the phone it scrolls with the others. */
-const isPinned = (element: Element | null): boolean => !!element && getComputedStyle(element).position === 'sticky'
-
-export const pinnedIn = (card: HTMLElement): HTMLElement[] =>
-  Array.from(card.querySelectorAll<HTMLElement>(PINNED)).filter(isPinned)
-
-/** What is left for the rest between what is pinned to the edges of a card that was scrolled to `top`. */
-export function openPart(card: HTMLElement, pinned: readonly HTMLElement[], top: number): Row {
-  const open = { top, bottom: top + card.clientHeight }
-  const places = pinned.map(element => placeIn(card, element))
-  const isAt = (edge: number, other: number) => Math.abs(edge - other) <= PADDING
-  for (const place of places) if (isAt(place.top, open.top)) open.top = place.bottom
-  for (const place of places.reverse()) if (isAt(place.bottom, open.bottom)) open.bottom = place.top
-  return open
 }
 
 /** px: the box of a line is taller than its letters, and may reach so far into the next */
@@ -64,6 +43,23 @@ export function wholeBelow(rows: Row[], edge: number): number {
   return cut ? wholeBelow(rows, cut.bottom) : edge
 }
 
-/** Whether any row is seen whole between two edges. */
-export const holdsRow = (rows: Row[], from: number, to: number): boolean =>
-  rows.some(({ top, bottom }) => top >= from - BLANK && bottom <= to + BLANK)
+/**
+ * Ends a list with a whole row, seen from this height on or as near as its end allows. What is left below that row is
+ * the list's own ground; or it is no part of the list, where something else can make use of it.
+ * @returns where the list has to be scrolled to
+ */
+export function showFrom(list: HTMLElement, top: number, isShort = false): number {
+  const { style } = list
+  style.maxHeight = style.borderBottom = ''
+  const { clientHeight: room, scrollHeight } = list
+  const hidden = scrollHeight - room
+  if (hidden <= 1) return 0
+  const rows = rowsOf(list)
+  const from = wholeBelow(rows, Math.min(top, hidden))
+  const to = from >= hidden ? scrollHeight : wholeAbove(rows, from + room)
+  // A single row may be taller than the list: a part of it is more than nothing.
+  if (!rows.some(({ top, bottom }) => top >= from - BLANK && bottom <= to + BLANK)) return from
+  if (isShort) style.maxHeight = `${to - from}px`
+  else style.borderBottom = `${from + room - to}px solid transparent`
+  return from
+}

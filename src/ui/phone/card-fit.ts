@@ -33,15 +33,14 @@ const LEAST_MAP = { width: 36, height: 18 }
 const ROUNDING = 1
 
 /** Whether the route of an offer can be read, and all that stands above its income as well. */
-export function routeFits(card: HTMLElement): boolean {
-  if (!card.clientHeight) return true
-  const map = card.querySelector<HTMLElement>('.po-map')
+export function routeFits(offer: HTMLElement): boolean {
+  if (!offer.clientHeight) return true
+  const map = offer.querySelector<HTMLElement>('.po-map')
   if (map && (map.offsetWidth < LEAST_MAP.width || drawnHeight(map) < LEAST_MAP.height)) return false
-  // Pinned rows never leave the card, and cover what has no room: only the whole height tells.
-  const hidden = card.scrollHeight - card.clientHeight
+  const hidden = [...offer.children].reduce((sum, part) => sum + part.scrollHeight, 0) - offer.clientHeight
   if (hidden <= ROUNDING) return true
   // A long note may scroll. But where only its last line is cut, it gets the one that a button takes less than the map.
-  const note = card.querySelector<HTMLElement>('.po-regl')?.offsetHeight ?? 0
+  const note = offer.querySelector<HTMLElement>('.po-regl')?.offsetHeight ?? 0
   return hidden <= note + ROUNDING && hidden > (map?.offsetHeight ?? 0) / 2
 }
 

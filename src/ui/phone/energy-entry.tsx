@@ -41,7 +41,7 @@ export function PhoneEnergyEntry({ entry, class: look, showAction = true, showGu
       {showGuidance && entry.guidance && <p class="pc-energy-guide">{entry.guidance}</p>}
       {pausedNotice && (
         <div class="pc-energy-pause">
-          <span>{pausedNotice}</span>
+          <Phrase>{pausedNotice}</Phrase>
           {cancelAction && <Choice action={cancelAction}>{entry.cancelLabel}</Choice>}
         </div>
       )}

@@ -765,6 +765,14 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
       visit: { label: '服务区留影', done: false },
     },
   },
+  'stations for a bus': {
+    ...guided,
+    nav: ahead,
+    targetKind: 'stop',
+    stage: 'bus-closed',
+    terminal: { routeId: '12', routeName: '滨江线', night: false },
+    card: { ...projectEnergyPhone(runsLow, { hasOrder: false })!, onePass: bus.onePass },
+  },
   'a bus with little charge before a bend': {
     ...guided,
     nav: {

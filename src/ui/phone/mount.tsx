@@ -54,7 +54,7 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
   let slide = SLIDE_AT_REST
   let scroll: ScrollState = {
     ...{ shown: false, moreTop: false, moreBottom: false, top: '', height: '' },
-    ...{ fades: true, above: '', below: '', fold: '' },
+    fades: true,
   }
   let notification: PhoneNotification | null = null
   let income: BoardingIncome | null = null

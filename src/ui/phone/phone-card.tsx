@@ -1,4 +1,6 @@
-// The card below the map: what the driver is dealing with now.
+// The card below the map: what the driver is dealing with now. Its first element scrolls. The button that the moment can't
+// do without is no part of that: it stands in a `ph-pinned` below. Where upright only some rows scroll, these are a
+// `ph-part`; a small phone has no box for it, and scrolls all of them.
 import './phone-card.css'
 import type { ComponentType, RefObject } from 'preact'
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks'
@@ -73,15 +75,10 @@ function FittedOffer({ card }: { card: OfferCard }) {
   const { pax, km, route } = card
   const key = route ? `${pax.from}>${pax.dest}:${km}` : ''
   const [folded, fold] = useState('')
-  const place = useRef<HTMLDivElement>(null)
+  const root = useRef<HTMLDivElement>(null)
   // Once it is on the screen: to measure it at once would lay it out twice in the frame in which the order rings.
   useEffect(() => {
-    const element = place.current?.closest<HTMLElement>('#ph-card')
-    if (key && folded !== key && element && !routeFits(element)) fold(key)
+    if (key && folded !== key && root.current && !routeFits(root.current)) fold(key)
   })
-  return (
-    <div ref={place} class="po-fit">
-      <Offer card={card} folded={Boolean(key) && folded === key} />
-    </div>
-  )
+  return <Offer card={card} folded={Boolean(key) && folded === key} root={root} />
 }

@@ -25,6 +25,9 @@ import { addPhoneCards } from './phone-card'
 addPhoneCards({ bus: BusPhoneCard, freight: FreightPhoneCard })
 Object.assign(careerParts, { StopPanel: BusStopPanel, OnePass: BusOnePass })
 
+/** What follows once the cards are on the screen, as in a drive. */
+const followers: (() => void)[] = []
+
 const sim = testDrive(4)
 sim.world.ensure(200)
 sim.p.z = 60
@@ -67,6 +70,7 @@ function Example({ moment, dark = false, note, map: given }: ExampleProps) {
     scroll.bind(listenerScope())
     scroll.phFit()
     scroll.reveal()
+    followers.push(scroll.phFit)
     if (note) view.notify(note)
     const map = host.current!.querySelector<HTMLElement>('#ph-map')!
     const { offsetWidth: width, offsetHeight: height } = map
@@ -87,7 +91,7 @@ function Example({ moment, dark = false, note, map: given }: ExampleProps) {
   )
 }
 
-export default gallery({
+const show = gallery({
   ...Object.fromEntries(
     Object.entries({ ...taxiMoments, ...otherMoments }).map(([name, moment]) => [name, <Example moment={moment} />]),
   ),
@@ -111,3 +115,9 @@ export default gallery({
     </Frame>
   ),
 })
+
+export default async (host: HTMLElement) => {
+  show(host)
+  for (let frame = 0; frame < 3; frame++) await new Promise(next => requestAnimationFrame(() => setTimeout(next)))
+  for (const follow of followers) follow()
+}

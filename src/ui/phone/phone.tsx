@@ -1,8 +1,7 @@
 // The driver's phone: the strip with the way, the map, the card of what he is doing, and the bar to slide. Only what
 // changed is drawn again, so that a half-finished slide or scroll stays as it is.
 // It is set for its smallest frame: on its side it has eight characters to a line. Inside `#ph-ui` text sizes and colours are
-// variables of its own. A card begins as a `ph-block`, a hint as a `ph-note`, a text with amounts is a `Phrase`, and the
-// button that the moment can't do without stands in a `ph-pinned`.
+// variables of its own. A card begins as a `ph-block`, a hint as a `ph-note`, and a text with amounts is a `Phrase`.
 import './phone.css'
 import './small-phone.css'
 import './mini/phone.css'
@@ -45,7 +44,8 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
   // Whoever is on his way to one needs the map again.
   const choosesStation = card.kind === 'energy-near' && !card.cancelAction
-  const endsInButton = choosesStation || card.kind === 'energy-arrive' || ('energyRow' in card && card.energyRow?.low)
+  const isLow = 'energyRow' in card ? card.energyRow?.low : card.kind === 'roam' && !card.end && card.energy
+  const endsInButton = choosesStation || card.kind === 'energy-arrive' || isLow
   const looks = [
     (isAsked || choosesStation) && 'ph-ui-asked',
     choosesStation && 'ph-ui-stations',
@@ -86,11 +86,9 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
       <div id="ph-map" class={`pm ${snapshot.onHighway ? 'hw' : ''} ${mapShown ? '' : 'hidden'}`} inert={covered}>
         {mapView}
       </div>
-      <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} style={{ maxHeight: scroll.fold }} inert={covered}>
+      <div id="ph-card" class={cardLooks.filter(Boolean).join(' ')} inert={covered}>
         {cardView}
       </div>
-      {scroll.above && <i class={`ph-cut ${card.kind}`} style={scroll.above} />}
-      {scroll.below && <i class={`ph-cut below ${card.kind}`} style={scroll.below} />}
       {hasActions && <StopActions card={card} covered={covered} />}
       <i
         id="ph-sb"
@@ -98,7 +96,9 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
         style={{ top: scroll.top, height: scroll.height }}
         aria-hidden="true"
       />
+      {/* The one who moves it listens to this very element: the key keeps it, whatever comes and goes around it. */}
       <SlideBar
+        key="slide"
         id="ph-slide"
         class={`${snapshot.slide ? '' : 'hidden'} ${isFreight ? 'freight-slide' : ''}`}
         label={snapshot.slide?.label ?? ''}

@@ -3,18 +3,15 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { holdsRow, openPart, pinnedIn, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
+import { showFrom } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
-import type { PhoneView, ScrollState } from './phone-view'
+import type { PhoneView } from './phone-view'
 
 export interface PhoneScroll {
   /** The card's contents changed: the indicator beside it follows. */
   phFit(): void
   scrollToTop(): void
-  /**
-   * Brings the part of the card that is marked `data-reveal` into view, its top first. With the value "rest" that is
-   * all that follows the mark.
-   */
+  /** The card begins at its top, or where it is marked `data-reveal`. */
   reveal(): void
   /** What was revealed is over: the card returns to where it stood, unless the player has scrolled it himself. */
   goBack(): void
@@ -35,10 +32,6 @@ const ENDS = 0.02
 const LONGEST_FRAME = 50
 /** px that one line of a mouse wheel scrolls */
 const LINE = 16
-/** px at the lower edge of a small phone's card where it fades, if more follows */
-const FADE = 4
-/** Cards of which only a part scrolls. */
-const INNER = '.en-arrive-content, .en-near-content, .pc-idle-scroll'
 
 interface Press {
   pointerId: number
@@ -67,8 +60,8 @@ function buttonAt({ target, clientX: x, clientY: y }: PointerEvent): EventTarget
   }
   const reached = target instanceof Element && target.closest('button')
   if (!reached || isSeen(reached)) return target
-  const seen = document.elementsFromPoint(x, y).find(part => part.matches('button, .ph-cut') && isSeen(part))
-  return seen?.matches('button') ? seen : target
+  const seen = document.elementsFromPoint(x, y).find(part => part.matches('button') && isSeen(part))
+  return seen ?? target
 }
 
 function choiceAt(target: EventTarget | null): Choice {
@@ -89,11 +82,9 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
-  /** of a card that shows whole ones only, and for which contents they were measured */
-  let rows: Row[] | null = null
+  /** the part that was last made to end with a whole row, and for which contents */
+  let fitted: HTMLElement | null = null
   let measured = ''
-  /** what stays at its edges: sought after each change of the card, not in each frame of a scroll */
-  let pinned: HTMLElement[] = []
   /** where the card stood before a reveal */
   let before: number | null = null
   /** by the last press anywhere */
@@ -102,40 +93,33 @@ export function createPhoneScroll(
   const card = () => phone.querySelector<HTMLElement>('#ph-card')
   /** It stands beside the wheel, and has room for few rows. */
   const isSmall = () => phone.classList.contains('mini')
-  /** Rows that are cut fade out at the card's own edges, but for those that would slip under what is pinned there. */
-  const fades = (part: HTMLElement) => part === card() && !pinned.length
+
+  /** A card's first element scrolls; or upright, where there is one, only a part of it. */
   function scrolled(): HTMLElement | null {
-    const whole = card()
-    if (!whole || whole.classList.contains('has-stop-actions')) return whole
-    const inner = whole.querySelector<HTMLElement>(INNER)
-    // On a small phone these are no boxes of their own, and the card scrolls as a whole.
-    return inner?.clientHeight ? inner : whole
+    const whole = card()?.firstElementChild as HTMLElement | null | undefined
+    const part = whole?.querySelector<HTMLElement>('.ph-part')
+    return (part?.clientHeight ? part : whole) ?? null
   }
+
+  /** Rows that are cut fade out, where nothing but the phone's edge follows. */
+  const fades = (part: HTMLElement) =>
+    !isSmall() && part.parentElement === card() && !part.nextElementSibling && !phone.querySelector('#ph-foot')
 
   function phFit(): void {
     const part = scrolled()
     if (!part) return
-    pinned = pinnedIn(part)
-    const map = phone.querySelector<HTMLElement>('#ph-map:not(.hidden)')
+    const map = phone.querySelector<HTMLElement>('#ph-map')?.offsetHeight ?? 0
+    const room = card()!.offsetHeight + map
     // Figures run all the time, and move no row.
-    // An offer finds its own room, see card-fit.ts.
-    const contents =
-      isSmall() || !(fades(part) || part.querySelector('.po'))
-        ? `${part.clientHeight} ${part.scrollHeight} ${map?.offsetHeight} ${part.textContent!.replace(/\d+/g, '')}`
-        : ''
-    if (contents !== measured) {
+    const contents = `${fades(part)} ${room} ${part.scrollHeight} ${part.textContent!.replace(/\d+/g, '')}`
+    if (!press && !gliding && (part !== fitted || contents !== measured)) {
+      // What a card leaves, a map takes.
+      if (fades(part)) part.style.cssText = ''
+      else position = showFrom(part, position, map > 0)
+      fitted = part
       measured = contents
-      rows = contents ? rowsOf(part) : null
-      view.setScroll({ fold: rows && part === card() && map?.offsetHeight ? fold(part, map, rows) : '' })
     }
     place()
-  }
-
-  /** Below a map the card ends with a whole row, or with what is pinned below it, and the map takes what is left. */
-  function fold(part: HTMLElement, map: HTMLElement, rows: Row[]): string {
-    const room = part.offsetHeight + map.offsetHeight - Number.parseFloat(getComputedStyle(map).minHeight)
-    const last = Math.max(FADE, ...pinned.map(({ offsetHeight }) => offsetHeight))
-    return part.scrollHeight > room + 1 ? `${wholeAbove(rows, room - last) + last}px` : ''
   }
 
   /** Puts the card where it was scrolled to, and shows that there is more. */
@@ -146,38 +130,18 @@ export function createPhoneScroll(
     furthest = Math.max(0, whole - seen)
     position = clamp(position, 0, furthest)
     if (Math.round(part.scrollTop) !== Math.round(position)) part.scrollTop = position
-    const own = part === card()
     const thumb = Math.max(14, (seen * seen) / whole)
-    const [outer, inner] = [card()!.offsetTop, own ? 0 : part.offsetTop]
-    const top = outer + inner + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
+    const isWhole = part.parentElement === card()
+    const outer = card()!.offsetTop + (isWhole ? 0 : part.offsetTop)
+    const top = outer + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
     view.setScroll({
       shown: furthest > 1,
-      moreTop: own && position > 1,
-      moreBottom: own && furthest - position > 1,
+      moreTop: position > 1,
+      moreBottom: furthest - position > 1,
+      fades: fades(part),
       top: `${Math.round(top)}px`,
       height: `${Math.round(thumb)}px`,
-      fades: fades(part),
-      ...cutRows(part, outer + inner),
     })
-  }
-
-  /** What covers the rows that the card's edges would cut, and the pixel by which a scaled edge may be off. */
-  function cutRows(part: HTMLElement, outer: number): Pick<ScrollState, 'above' | 'below'> {
-    if (!rows || furthest <= 1) return { above: '', below: '' }
-    const open = openPart(part, pinned, position)
-    const edge = fades(part) && furthest - position > 1 ? FADE : 0
-    const end = open.bottom - edge
-    const [first, last] = [wholeBelow(rows, open.top), wholeAbove(rows, end)]
-    // A single row may be taller than the card. And half a row that the player has scrolled to is more than nothing, and
-    // better than a hole between the panels of who waits for orders.
-    const isTidy = holdsRow(rows, first, last) && !part.matches('.pc-idle-scroll')
-    if (first >= last || (position > 1 && !isTidy)) return { above: '', below: '' }
-    const cover = (from: number, to: number) =>
-      to - from > 1 ? `top: ${Math.round(outer + from - position)}px; height: ${Math.ceil(to - from)}px` : ''
-    return {
-      above: first > open.top ? cover(open.top - 1, first) : '',
-      below: last < end + edge ? cover(last - 1, end + edge + 1) : '',
-    }
   }
 
   function scrollTo(to: number): void {
@@ -223,8 +187,8 @@ export function createPhoneScroll(
     if (target.closest('#ph-slide') || !mayPress(event)) return
     const choice = choiceAt(buttonAt(event))
     stopGliding()
-    const scrolls = target.matches('.ph-cut') || scrolled()?.contains(target)
-    if (furthest <= 1 || !scrolls) {
+    // A finger that scrolls may begin on the button below, too.
+    if (furthest <= 1 || !card()?.contains(target)) {
       choose(choice)
       return
     }
@@ -301,16 +265,12 @@ export function createPhoneScroll(
     },
     reveal() {
       const part = scrolled()
-      const marked = part?.querySelector<HTMLElement>('[data-reveal]')
-      if (!part || !marked || furthest <= 1) return
-      const { offsetTop: top, offsetHeight, dataset } = marked
+      if (!part) return
       before ??= position
-      if (dataset.reveal === 'rest') {
-        // A small phone begins with what counts, and leaves out what is above the mark.
-        if (!isSmall()) scrollTo(top)
-      } else if (top + offsetHeight > position + part.clientHeight) {
-        scrollTo(Math.min(top - 4, top + offsetHeight + 4 - part.clientHeight))
-      } else if (top < position) scrollTo(top - 4)
+      // A small phone begins with what counts, and leaves out what is above the mark.
+      const marked = isSmall() ? null : part.querySelector<HTMLElement>('[data-reveal]')
+      position = marked ? showFrom(part, marked.offsetTop) : 0
+      place()
     },
     goBack() {
       if (before !== null) scrollTo(before)

@@ -15,11 +15,6 @@ export interface ScrollState {
   height: string
   /** what is cut by the card's edges fades out */
   fades: boolean
-  /** styles of what covers half rows at the card's edges */
-  above: string
-  below: string
-  /** the height at which the card ends with a whole row */
-  fold: string
 }
 
 /** A message of the family. */

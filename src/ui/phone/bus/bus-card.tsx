@@ -13,45 +13,51 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
     const closes = card.doorPhase === 'readyToClose'
     const why = canRecover ? null : `上下客结束、关好车门后才能${recoverLabel}`
     return (
-      <div class="bus-phone-card ph-block">
-        <p class="ph-note warn" role="status">
-          {card.recoverReason}
-        </p>
+      <>
+        <div class="bus-phone-card ph-block">
+          <p class="ph-note warn" role="status">
+            {card.recoverReason}
+          </p>
+        </div>
         <div class="ph-pinned">
           <Choice class="phone-primary-action" action={closes ? 'bus:door' : 'bus:recover'} why={closes ? null : why}>
             {closes ? '关门' : recoverLabel}
           </Choice>
         </div>
-      </div>
+      </>
     )
   }
   const isComing = approaching && !open && !complete
   const reason = isComing ? (card.canPass ? card.passReason : card.arrivalHint) : ''
+  const energy = energyRow && <EnergyLine row={energyRow} />
   return (
-    <div class="bus-phone-card ph-block">
-      <Head card={card} />
-      <ol class="bp-stops" aria-label="线路站点">
-        <li>
-          <p>
-            <b>{card.stopName}</b>
-            {!complete && !open && <span>{distance(card)}</span>}
-          </p>
-          <small>{status(card)}</small>
-        </li>
-        {!approaching && !open && !complete && stations.map(({ name, index }) => <li key={index}>{name}</li>)}
-      </ol>
-      {reason && <p class={`ph-note ${card.dockingWarning ? 'warn' : ''}`}>{reason}</p>}
-      {!complete && (
-        <div class="bp-load">
-          <span>车内</span>
-          <ProgressBar value={card.onboardCount} max={card.capacity} label="车内人数" />
-          <span>
-            {card.onboardCount}/{card.capacity}
-          </span>
-        </div>
-      )}
-      {energyRow && <EnergyLine row={energyRow} />}
-    </div>
+    <>
+      <div class="bus-phone-card ph-block">
+        <Head card={card} />
+        <ol class="bp-stops" aria-label="线路站点">
+          <li>
+            <p>
+              <b>{card.stopName}</b>
+              {!complete && !open && <span>{distance(card)}</span>}
+            </p>
+            <small>{status(card)}</small>
+          </li>
+          {!approaching && !open && !complete && stations.map(({ name, index }) => <li key={index}>{name}</li>)}
+        </ol>
+        {reason && <p class={`ph-note ${card.dockingWarning ? 'warn' : ''}`}>{reason}</p>}
+        {!complete && (
+          <div class="bp-load">
+            <span>车内</span>
+            <ProgressBar value={card.onboardCount} max={card.capacity} label="车内人数" />
+            <span>
+              {card.onboardCount}/{card.capacity}
+            </span>
+          </div>
+        )}
+        {!energyRow?.low && energy}
+      </div>
+      {energyRow?.low && energy}
+    </>
   )
 }
 

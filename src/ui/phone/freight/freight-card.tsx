@@ -4,6 +4,7 @@ import { Phrase } from '../../kit/phrase'
 import { ProgressBar } from '../../kit/progress-bar'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
 import { EnergyLine } from '../energy-row'
+import type { EnergyRow } from '../models/bus-card'
 import type { FreightCard } from '../models/freight-card'
 import { FATIGUE_TONES } from '../store-card'
 import { FreightLoadScene } from './loading-scene'
@@ -14,36 +15,43 @@ type CardProps = { card: FreightCard }
 export function FreightPhoneCard({ card }: CardProps) {
   const { loaded, arriving, king, operating, pickup } = card
   return (
-    <div class={`freight-phone-card ph-block ${card.swayWarning ? 'cargo-warning' : ''}`}>
-      {!loaded && (
-        <header class="fp-head">
-          <b>reze</b>
-          <span>{card.phaseName}</span>
-        </header>
-      )}
-      {(king || !(loaded || arriving)) && (
-        <p class="fp-cargo">
-          {king && (
-            <span class="fp-king">
-              <img src="./assets/freight-king-icon.webp" alt="" />
-              王者 {king.index}/{king.total}
-            </span>
-          )}
-          <Phrase>
-            {card.cargoName} · {card.weight} kg
-          </Phrase>
-        </p>
-      )}
-      {operating ? (
-        <Operating card={card} />
-      ) : pickup || arriving ? (
-        <Bay card={card} />
-      ) : (
-        loaded && <Hauling card={card} />
-      )}
-    </div>
+    <>
+      <div class={`freight-phone-card ph-block ${card.swayWarning ? 'cargo-warning' : ''}`}>
+        {!loaded && (
+          <header class="fp-head">
+            <b>reze</b>
+            <span>{card.phaseName}</span>
+          </header>
+        )}
+        {(king || !(loaded || arriving)) && (
+          <p class="fp-cargo">
+            {king && (
+              <span class="fp-king">
+                <img src="./assets/freight-king-icon.webp" alt="" />
+                王者 {king.index}/{king.total}
+              </span>
+            )}
+            <Phrase>
+              {card.cargoName} · {card.weight} kg
+            </Phrase>
+          </p>
+        )}
+        {operating ? (
+          <Operating card={card} />
+        ) : pickup || arriving ? (
+          <Bay card={card} />
+        ) : (
+          loaded && <Hauling card={card} />
+        )}
+      </div>
+      {card.energyRow?.low && needsFuel(card) && <EnergyLine row={card.energyRow} text={card.energy} />}
+    </>
   )
 }
+
+/** Whether the driver can do something about his tank now. */
+const needsFuel = (card: FreightCard): boolean =>
+  !card.operating && (card.pickup || (card.loaded && !card.arriving && !restOf(card)))
 
 const Operating = ({ card }: CardProps) => (
   <>
@@ -68,8 +76,11 @@ const Distance = ({ value, to }: { value: string; to: string }) => (
   </p>
 )
 
-const Energy = ({ card: { energyRow, energy } }: CardProps) =>
-  energyRow ? <EnergyLine row={energyRow} text={energy} /> : energy ? <p class="fp-energy">{energy}</p> : null
+/** A low tank has its place below the card. */
+function Energy({ card: { energyRow, energy } }: CardProps) {
+  if (energyRow) return energyRow.low ? null : <EnergyLine row={energyRow} text={energy} />
+  return energy ? <p class="fp-energy">{energy}</p> : null
+}
 
 /** The driver looks for the bay. */
 const Bay = ({ card }: CardProps) => (
@@ -140,15 +151,15 @@ function Meter({
   )
 }
 
+function restOf({ rest, canNap, energyRow }: FreightCard): EnergyRow | null {
+  if (rest === 'nap') return { text: '小睡中，疲劳快速恢复', action: 'freight:wake', label: '叫醒' }
+  if (rest !== 'rest' || !canNap || energyRow?.cancelAction) return null
+  return { text: '停车休息中', action: 'freight:nap', label: '小睡一会' }
+}
+
 function Rest({ card }: CardProps) {
-  const { rest, canNap, energyRow } = card
-  if (rest === 'nap') {
-    return <EnergyLine row={{ text: '小睡中，疲劳快速恢复', action: 'freight:wake', label: '叫醒' }} />
-  }
-  if (rest === 'rest' && canNap && !energyRow?.cancelAction) {
-    return <EnergyLine row={{ text: '停车休息中', action: 'freight:nap', label: '小睡一会' }} />
-  }
-  return <Energy card={card} />
+  const row = restOf(card)
+  return row ? <EnergyLine row={row} /> : <Energy card={card} />
 }
 
 function Closing({ card: { swayWarning, urgent, late, timeLabel } }: CardProps) {

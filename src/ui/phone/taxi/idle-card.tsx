@@ -34,7 +34,7 @@ export function Idle({ card }: { card: IdleCard }) {
           </div>
         )}
       </div>
-      <div class="pc-idle-scroll">
+      <div class="pc-idle-scroll ph-part">
         {/* With its notices it is too tall to stay: a small phone would have no room left for the rest. */}
         {energy && <PhoneEnergyEntry entry={energy} />}
         {weather && <p class={`pc-wx ${weather.className}`}>{weather.text}</p>}
@@ -98,7 +98,7 @@ function Listening({ card }: { card: IdleCard }) {
     return (
       <div class="pc-listen off">
         <b>{title}</b>
-        <span>{text}</span>
+        <Phrase>{text}</Phrase>
       </div>
     )
   }

@@ -1,4 +1,5 @@
 import './offer-card.css'
+import type { RefObject } from 'preact'
 import { useMemo, useRef } from 'preact/hooks'
 import { alike } from '../../../core/plain-data'
 import { Phrase } from '../../kit/phrase'
@@ -11,31 +12,48 @@ import { Tag } from './passenger'
 /** An amount of so many characters is set smaller. */
 const AMOUNT_LOOKS: Record<number, string> = { 5: 'long', 6: 'long longest' }
 
-/** @param folded there is no room for the map of its route */
-export function Offer({ card, folded }: { card: OfferCard; folded: boolean }) {
+interface OfferProps {
+  card: OfferCard
+  /** there is no room for the map of its route */
+  folded: boolean
+  root: RefObject<HTMLDivElement | null>
+}
+
+export function Offer({ card, folded, root }: OfferProps) {
   const { seconds, dash, dashOffset, ...now } = card
   const known = useRef(now)
   if (!alike(now, known.current)) known.current = now
   const offer = known.current
   // The time left changes five times a second, and nothing else: the rest is drawn once.
   const still = useMemo(
-    () => ({ title: <Title offer={offer} />, body: <Body offer={offer} folded={folded} /> }),
+    () => ({
+      title: <Title offer={offer} />,
+      way: <Way offer={offer} folded={folded} />,
+      income: <Income offer={offer} />,
+      buttons: <Buttons />,
+    }),
     [offer, folded],
   )
   return (
-    <div class="po">
-      <header class="po-head">
-        {still.title}
-        <div class="po-ring">
-          <svg viewBox="0 0 32 32" aria-hidden="true">
-            <circle cx="16" cy="16" r="13" />
-            <circle class="p" cx="16" cy="16" r="13" stroke-dasharray={dash} stroke-dashoffset={dashOffset} />
-          </svg>
-          <b>{seconds}</b>
+    <>
+      <div class="po" ref={root}>
+        <div class="ph-part">
+          <header class="po-head">
+            {still.title}
+            <div class="po-ring">
+              <svg viewBox="0 0 32 32" aria-hidden="true">
+                <circle cx="16" cy="16" r="13" />
+                <circle class="p" cx="16" cy="16" r="13" stroke-dasharray={dash} stroke-dashoffset={dashOffset} />
+              </svg>
+              <b>{seconds}</b>
+            </div>
+          </header>
+          {still.way}
         </div>
-      </header>
-      {still.body}
-    </div>
+        {still.income}
+      </div>
+      {still.buttons}
+    </>
   )
 }
 
@@ -56,7 +74,7 @@ const Title = ({ offer: { product, badge } }: { offer: Still }) => (
   </>
 )
 
-function Body({ offer, folded }: { offer: Still; folded: boolean }) {
+function Way({ offer, folded }: { offer: Still; folded: boolean }) {
   const { pickKm, route, pax, crossNote, km, mins } = offer
   return (
     <>
@@ -95,35 +113,43 @@ function Body({ offer, folded }: { offer: Still; folded: boolean }) {
           <Phrase>{offer.rangeNote}</Phrase>
         </p>
       )}
-      <div class="po-main">
-        <div class="po-money">
-          <span>预估收入</span>
-          <b class={AMOUNT_LOOKS[offer.income.length] ?? ''}>¥{offer.income}</b>
-          <small class="po-fare">车费约 ¥{offer.fare}</small>
-          <small class="po-far">{km} 公里</small>
-        </div>
-        <p class="po-pax">
-          <span>
-            {pax.name} <span>· 尾号{pax.tail}</span> <span>· ★{pax.rating}</span> <span>· 出行{pax.rides}次</span>
-          </span>
-          <Tag label={pax.label} />
-        </p>
-      </div>
       {offer.note && (
         <p class={`po-regl ${offer.vip ? 'vip' : ''}`}>
           <Phrase>{offer.note}</Phrase>
         </p>
       )}
-      <footer class="ph-pinned">
-        <Choice class="po-skip second-action" action="halt">
-          停止
-          <wbr />
-          接单
-        </Choice>
-        <Choice class="po-skip second-action" action="reject">
-          忽略
-        </Choice>
-      </footer>
     </>
   )
 }
+
+const Income = ({ offer: { income, fare, km, pax } }: { offer: Still }) => (
+  <div class="po-main">
+    <div class="po-money">
+      <span>预估收入</span>
+      <b class={AMOUNT_LOOKS[income.length] ?? ''}>¥{income}</b>
+      <small class="po-fare">车费约 ¥{fare}</small>
+      <small class="po-far">{km} 公里</small>
+    </div>
+    <p class="po-pax">
+      <span>
+        {pax.name} <span>· 尾号{pax.tail}</span> <span>· ★{pax.rating}</span> <span>· 出行{pax.rides}次</span>
+      </span>
+      <Tag label={pax.label} />
+    </p>
+  </div>
+)
+
+const Buttons = () => (
+  <footer class="po-buttons ph-pinned">
+    <Choice class="po-skip second-action" action="halt">
+      <span>
+        停止
+        <wbr />
+        接单
+      </span>
+    </Choice>
+    <Choice class="po-skip second-action" action="reject">
+      忽略
+    </Choice>
+  </footer>
+)

@@ -172,16 +172,20 @@ const LARGE = { question: 16, answer: 12 }
 const lengthOf = (text: string, large: number): string => (text.length > large ? 'long' : '')
 
 const Question = ({ chat }: { chat: NonNullable<TripCard['chat']> }) => (
-  <div class="pq" data-reveal>
-    <p class={`pq-q ${lengthOf(chat.question, LARGE.question)}`}>「{chat.question}」</p>
+  <div class="pq">
+    <p class={`pq-q ${lengthOf(chat.question, LARGE.question)}`}>
+      <i>「</i>
+      {chat.question}
+      <i>」</i>
+    </p>
     <div class="pq-a">
       {chat.answers.map((answer, i) => (
         <Choice key={answer} class={lengthOf(answer, LARGE.answer)} action={`chat:${i}`}>
-          {answer}
+          <Phrase>{answer}</Phrase>
         </Choice>
       ))}
     </div>
-    <div class="pq-t ph-stays">
+    <div class="pq-t">
       <ProgressBar value={Number.parseFloat(chat.width)} label="回答时间" />
     </div>
   </div>

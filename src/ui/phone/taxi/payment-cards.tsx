@@ -6,11 +6,8 @@ import { Choice } from '../choice'
 import type { BillCard, BillRow } from '../models/fare-bill'
 import type { PaidCard } from '../models/order-cards'
 
-/** The driver needn't scroll for these two. */
-const STAYING = ['pb-sum', 'pb-net']
-
 const Row = ({ label, amount, className, medal }: BillRow) => (
-  <p class={`pb-r ${className ?? 'pb-plain'} ${STAYING.includes(className ?? '') ? 'ph-stays' : ''}`}>
+  <p class={`pb-r ${className ?? 'pb-plain'}`}>
     <span>
       <StaticArt markup={medal} />
       <Phrase>{label}</Phrase>
@@ -19,21 +16,24 @@ const Row = ({ label, amount, className, medal }: BillRow) => (
   </p>
 )
 
-/** Where there is no room for all of it, the bill opens at the way from its total to the income. */
+/** Where there is no room for all of it, the bill opens at the way from its total to the income, which ends it. */
 export function Bill({ card }: { card: BillCard }) {
   const rows = card.rows.map(row => <Row key={row.label} {...row} />)
   const total = card.rows.findIndex(row => row.className === 'pb-sum')
   return (
     <div class="pb">
-      <header class="pb-h">
-        <b>行程账单</b>
-        <span>
-          {card.km} 公里 · {card.mins} 分钟
-        </span>
-      </header>
-      {rows.slice(0, total)}
-      <i data-reveal="rest" />
-      {rows.slice(total)}
+      <div class="ph-part">
+        <header class="pb-h">
+          <b>行程账单</b>
+          <span>
+            {card.km} 公里 · {card.mins} 分钟
+          </span>
+        </header>
+        {rows.slice(0, total)}
+        <i data-reveal />
+        {rows.slice(total, -1)}
+      </div>
+      {rows.at(-1)}
     </div>
   )
 }

@@ -12,50 +12,63 @@ export function Roam({ card }: { card: RoamCard }) {
   const tank = energy && (
     <PhoneEnergyEntry class="pc-roam-energy" entry={energy} showAction={Boolean(refuels && end)} showGuidance={false} />
   )
+  const places = book && !end ? placesOf(card) : null
   return (
-    <div class="pc-roam">
-      <p class="pc-road">
-        <b>{road}</b>
-        <span>{where}</span>
-      </p>
-      {!end && tank}
-      {nav && <Way nav={nav} />}
-      {!nav && tags.length > 0 && (
-        <p class="pc-tags">
-          {tags.map(({ kind, text }) => (
-            <span key={kind} class={kind}>
-              <PhoneIcon name={kind} />
-              <Phrase>{text}</Phrase>
-            </span>
-          ))}
+    <>
+      <div class="pc-roam">
+        <p class="pc-road">
+          <b>{road}</b>
+          <span>{where}</span>
         </p>
-      )}
-      {energyNext && (
-        <p class="pc-energy-next">
-          <Phrase>{energyNext}</Phrase>
-        </p>
-      )}
-      {ahead.length > 0 && (
-        <div class="pc-ahead">
-          {ahead.map(({ kind, name, d }) => (
-            <p key={name} class={kind}>
-              <i />
-              <span>{name}</span>
-              <b>{d}</b>
-            </p>
-          ))}
+        {!end && tank}
+        {nav && <Way nav={nav} />}
+        {!nav && tags.length > 0 && (
+          <p class="pc-tags">
+            {tags.map(({ kind, text }) => (
+              <span key={kind} class={kind}>
+                <PhoneIcon name={kind} />
+                <Phrase>{text}</Phrase>
+              </span>
+            ))}
+          </p>
+        )}
+        {energyNext && (
+          <p class="pc-energy-next">
+            <Phrase>{energyNext}</Phrase>
+          </p>
+        )}
+        {ahead.length > 0 && (
+          <div class="pc-ahead">
+            {ahead.map(({ kind, name, d }) => (
+              <p key={name} class={kind}>
+                <i />
+                <span>{name}</span>
+                <b>{d}</b>
+              </p>
+            ))}
+          </div>
+        )}
+        {end && <End end={end} />}
+        {refuels && places?.main}
+        {places?.more}
+        {end && tank}
+      </div>
+      {end ? (
+        <div class="ph-pinned">
+          <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">
+            在这里结束
+          </Choice>
         </div>
-      )}
-      {end ? <End end={end} /> : book && <Places card={card} pinned={refuels ? '' : 'ph-pinned'} />}
-      {end && tank}
-      {refuels && !end && (
+      ) : refuels ? (
         <div class="ph-pinned">
           <Choice class="pc-energy-go second-action" action={energy.action}>
             {energy.label}
           </Choice>
         </div>
+      ) : (
+        places?.main && <div class="ph-pinned">{places.main}</div>
       )}
-    </div>
+    </>
   )
 }
 
@@ -106,43 +119,39 @@ const End = ({ end }: { end: NonNullable<RoamCard['end']> }) => (
         </small>
       </p>
     </div>
-    <div class="ph-pinned">
-      <Choice class="pc-nav-go phone-primary-action" action="trip:end-here">
-        在这里结束
-      </Choice>
-    </div>
     <Choice class="pc-end-skip second-action" action="trip:end-skip">
       接着开
     </Choice>
   </>
 )
 
-/** @param pinned the look of the main button's place */
-function Places({ card: { nav, go }, pinned }: { card: RoamCard; pinned: string }) {
-  const isSecond = Boolean(nav || go)
-  return (
-    <>
-      {go && (
-        <div class={pinned}>
-          <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
-            <PhoneIcon name="flag" />
-            <span>
-              去<Place name={go.name} />
-            </span>
-          </Choice>
-        </div>
-      )}
-      <div class={`pc-roam-more ${isSecond ? '' : pinned}`}>
-        <Choice class={isSecond ? 'pc-book-go second-action' : 'pc-nav-go phone-primary-action'} action="nav:book">
-          <PhoneIcon name="map" />
-          {isSecond ? '路书' : '路书 · 去哪儿'}
-        </Choice>
+/** Where the trip could lead: the card's main button, and what is less wanted. */
+function placesOf({ nav, go }: RoamCard) {
+  const book = (look: string, label: string) => (
+    <Choice class={look} action="nav:book">
+      <PhoneIcon name="map" />
+      {label}
+    </Choice>
+  )
+  if (!nav && !go) return { main: book('pc-nav-go phone-primary-action', '路书 · 去哪儿') }
+  return {
+    main: go && (
+      <Choice class="pc-nav-go pc-suggest phone-primary-action" action={`nav:go:${go.id}`}>
+        <PhoneIcon name="flag" />
+        <span>
+          去<Place name={go.name} />
+        </span>
+      </Choice>
+    ),
+    more: (
+      <div class="pc-roam-more">
+        {book('pc-book-go second-action', '路书')}
         {nav && (
           <Choice class="pc-nav-end second-action" action="nav:cancel" label="取消导航">
             <PhoneIcon name="cross" />
           </Choice>
         )}
       </div>
-    </>
-  )
+    ),
+  }
 }
