@@ -11,6 +11,8 @@ export interface When {
   street?: true
   /** neither rain nor snow */
   dry?: true
+  /** on the way to a train, a coach or a plane */
+  station?: true
   ages?: readonly AgeGroup[]
   /** kinds of passengers who would not say it */
   not?: readonly string[]

@@ -8,6 +8,8 @@ import { L } from './lines'
 const isWithin = (hour: number, [from, until]: readonly [number, number]): boolean =>
   (hour >= from && hour < until) || hour + 24 < until
 
+const STATION = /^(?!地铁).*站$|机场/
+
 export const words = {
   /** The city that a passenger means by "here". */
   talkCity(): TaxiCity {
@@ -19,13 +21,14 @@ export const words = {
     return !this.hz
   },
 
-  trueHere({ h, cities, street, dry, ages, not }: When): boolean {
+  trueHere({ h, cities, street, dry, station, ages, not }: When): boolean {
     const pax = this.order?.pax
     return (
       (!h || isWithin(this.hour(), h)) &&
       (!cities || cities.includes(this.talkCity())) &&
       (!street || this.amongHouses()) &&
       (!dry || !this.precipitating()) &&
+      (!station || STATION.test(pax?.dest ?? '')) &&
       (!ages || ages.includes(pax?.ageGroup ?? 'adult')) &&
       !(pax && not?.includes(pax.tag.id))
     )
