@@ -3,6 +3,7 @@ import './pause-settings.css'
 import { useRef } from 'preact/hooks'
 import type { Act } from '../kit/actions'
 import { Button } from '../kit/button'
+import { useDragScroll } from '../kit/gestures/drag-scroll'
 import type { SettingsModel, VolumeChange } from './models/settings-model'
 import { SaveConfirmation } from './save-confirmation'
 import { SettingsCard } from './settings-card'
@@ -43,30 +44,34 @@ function Tow({ snapshot, onAction }: Omit<Props, 'onVolume'>) {
 
 export function PauseSettings({ snapshot, onAction, onVolume }: Props) {
   const { backCity, endDisabled, endLabel, exitLabel, resumeLabel, summary, transaction } = snapshot
-  const root = useRef<HTMLDivElement>(null)
-  const sound = useSoundPage(root, () => root.current?.closest('#pause, #delivery-settings') ?? null)
+  const rows = useRef<HTMLDivElement>(null)
+  const sound = useSoundPage(rows, () => rows.current)
+  useDragScroll(rows)
   const busy = !!transaction
   return (
-    <div ref={root} class={`pause-settings ${sound.open ? 'sound-page' : ''}`}>
+    <div class={`pause-settings ${sound.open ? 'sound-page' : ''}`}>
       {sound.open && <SoundSettings snapshot={snapshot} onBack={sound.leave} onAction={onAction} onVolume={onVolume} />}
       <div class="pause-main" hidden={sound.open}>
-        <header>
-          <h1>设置</h1>
-          {summary && <p>{summary}</p>}
-        </header>
-        <div class="pause-ways">
-          {transaction && <SaveConfirmation snapshot={transaction} onRetry={() => onAction('retry')} />}
-          <Button class="primary" action="resume" disabled={busy} onAction={onAction}>
-            {resumeLabel || '继续开车'}
-          </Button>
-          <Tow snapshot={snapshot} onAction={onAction} />
-          {backCity && (
-            <Button action="trip-back" disabled={busy} onAction={onAction}>
-              {backCity}
+        <div ref={rows} class="pause-rows">
+          <header>
+            <h1>设置</h1>
+            {summary && <p>{summary}</p>}
+          </header>
+          <div class="pause-ways">
+            {transaction && <SaveConfirmation snapshot={transaction} onRetry={() => onAction('retry')} />}
+            <Button class="primary" action="resume" disabled={busy} onAction={onAction}>
+              {resumeLabel || '继续开车'}
             </Button>
-          )}
+            <Tow snapshot={snapshot} onAction={onAction} />
+            {backCity && (
+              <Button action="trip-back" disabled={busy} onAction={onAction}>
+                {backCity}
+              </Button>
+            )}
+          </div>
+          <SettingsCard snapshot={snapshot} onAction={onAction} onSoundOpen={sound.show} />
+          <SettingsVersion />
         </div>
-        <SettingsCard snapshot={snapshot} onAction={onAction} onSoundOpen={sound.show} />
         <div class="pause-ways pause-exits">
           <Button action="garage" disabled={busy} onAction={onAction}>
             {exitLabel || '回车库（保存进度，下次接着跑）'}
@@ -77,7 +82,6 @@ export function PauseSettings({ snapshot, onAction, onVolume }: Props) {
             </Button>
           )}
         </div>
-        <SettingsVersion />
       </div>
     </div>
   )
