@@ -1,9 +1,11 @@
 // What both sheets of the road trip stand in.
 import './frame.css'
 import type { ComponentChildren } from 'preact'
+import { useRef } from 'preact/hooks'
 import { passes } from '../../ui/career-sheets'
 import { hic } from '../../ui/icons/draw'
 import { Button } from '../../ui/kit/button'
+import { useDragScroll } from '../../ui/kit/gestures/drag-scroll'
 import { AppSheetFrame } from '../../ui/kit/modals/app-sheet'
 import { PendingNotice } from '../../ui/kit/pending-notice'
 import type { SheetProps } from '../../ui/kit/sheet'
@@ -28,6 +30,8 @@ interface FrameProps extends TripSheetProps<Envelope> {
 export function TripFrame({ model, onAction, notice, foot, children, ...frame }: FrameProps) {
   const { pending, busy, error, transactionLabel } = model
   const close = () => onAction('back')
+  const page = useRef<HTMLDivElement>(null)
+  useDragScroll(page)
   return (
     <AppSheetFrame
       {...frame}
@@ -39,7 +43,9 @@ export function TripFrame({ model, onAction, notice, foot, children, ...frame }:
       disabled={pending}
       onClose={close}
     >
-      <div class="trip-page">{children}</div>
+      <div ref={page} class="trip-page">
+        {children}
+      </div>
       <div class="trip-foot">
         {(pending || error) && (
           <PendingNotice
@@ -64,7 +70,7 @@ export function TripFrame({ model, onAction, notice, foot, children, ...frame }:
 
 export const SHEET_RULES = {
   snapshotProp: 'model',
-  scrollSelectors: ['.hs-body'],
+  scrollSelectors: ['.trip-page'],
   componentProps: (host: HTMLElement) => ({ refresh: !!host.querySelector('.hs-body') }),
   allowAction: passes,
 } as const
