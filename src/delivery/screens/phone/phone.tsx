@@ -7,6 +7,7 @@ import { AccidentVerdict } from '../../../ui/kit/driving/verdict-card'
 import { AdjustmentHandles, PhoneToggleButton } from '../../../ui/kit/gestures/handles'
 import { SLIDE_AT_REST, type SlideOptions } from '../../../ui/kit/gestures/slide'
 import { SlideBar } from '../../../ui/kit/gestures/slide-bar'
+import { Phrase } from '../../../ui/kit/phrase'
 import type { PhoneModel } from '../../drive/shift/models/phone-model'
 import { pixels } from '../places/box'
 import type { PhoneBox } from '../places/phone-place'
@@ -39,7 +40,9 @@ function Slide({ slide, knob }: { slide: PhoneModel['slide']; knob?: Knob }) {
 
 const Tip = ({ tip: { text, tone } }: { tip: NonNullable<PhoneModel['tip']> }) => (
   <p class={`rp-tip ${tone}`} role="status">
-    {text.split(/(¥\d+(?:\.\d+)?)/).map((piece, i) => (i % 2 ? <b key={i}>{piece}</b> : piece))}
+    {text
+      .split(/(¥\d+(?:\.\d+)?)/)
+      .map((piece, i) => (i % 2 ? <b key={i}>{piece}</b> : <Phrase key={i}>{piece}</Phrase>))}
   </p>
 )
 
