@@ -46,12 +46,12 @@ export function illegible(
     const isHalf = (element: Element, { top, bottom, height }: DOMRect) => {
       let [from, to] = [top, bottom]
       for (let outer: Element | null = element; outer && outer !== screen; outer = outer.parentElement) {
-        const { overflowY, borderBottomWidth } = getComputedStyle(outer)
-        if (overflowY === 'visible') continue
+        if (getComputedStyle(outer).overflowY === 'visible') continue
         const box = boxOf(outer)
-        const scale = box.height / (outer as HTMLElement).offsetHeight
-        from = Math.max(from, box.top)
-        to = Math.min(to, box.bottom - scale * Number.parseFloat(borderBottomWidth))
+        const { offsetHeight, clientTop, clientHeight } = outer as HTMLElement
+        const scale = box.height / offsetHeight
+        from = Math.max(from, box.top + scale * clientTop)
+        to = Math.min(to, box.top + scale * (clientTop + clientHeight))
       }
       return to - from > 0.25 * height && to - from < 0.75 * height
     }

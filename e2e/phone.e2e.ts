@@ -85,15 +85,16 @@ test('whatever is scrolled on whichever card, the slide stays the one that is li
     await game.open('tools/stage.html')
     await game.open(`tools/stage.html?phone#${size}`)
     await game.page.waitForSelector('[data-ready]', { state: 'attached' })
-    const lost = await game.page.locator('figure:has(#ph-slide)').evaluateAll(figures =>
-      figures.filter(figure => {
+    const lost = await game.page.locator('figure:has(#ph-slide)').evaluateAll(figures => {
+      const losesIt = (figure: Element) => {
         const slide = figure.querySelector('#ph-slide')!
         for (const deltaY of [30, 999, -30, -999]) {
           figure.querySelector('#ph-card')!.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true }))
         }
         return !slide.isConnected
-      }),
-    )
+      }
+      return figures.filter(losesIt).map(figure => figure.querySelector('figcaption')!.textContent)
+    })
     expect(lost).toEqual([])
   }
 })

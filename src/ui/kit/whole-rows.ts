@@ -43,23 +43,6 @@ export function wholeBelow(rows: Row[], edge: number): number {
   return cut ? wholeBelow(rows, cut.bottom) : edge
 }
 
-/**
- * Ends a list with a whole row, seen from this height on or as near as its end allows. What is left below that row is
- * the list's own ground; or it is no part of the list, where something else can make use of it.
- * @returns where the list has to be scrolled to
- */
-export function showFrom(list: HTMLElement, top: number, isShort = false): number {
-  const { style } = list
-  style.maxHeight = style.borderBottom = ''
-  const { clientHeight: room, scrollHeight } = list
-  const hidden = scrollHeight - room
-  if (hidden <= 1) return 0
-  const rows = rowsOf(list)
-  const from = wholeBelow(rows, Math.min(top, hidden))
-  const to = from >= hidden ? scrollHeight : wholeAbove(rows, from + room)
-  // A single row may be taller than the list: a part of it is more than nothing.
-  if (!rows.some(({ top, bottom }) => top >= from - BLANK && bottom <= to + BLANK)) return from
-  if (isShort) style.maxHeight = `${to - from}px`
-  else style.borderBottom = `${from + room - to}px solid transparent`
-  return from
-}
+/** Whether any row is seen whole between two edges. */
+export const holdsRow = (rows: Row[], from: number, to: number): boolean =>
+  rows.some(({ top, bottom }) => top >= from - BLANK && bottom <= to + BLANK)

@@ -1,5 +1,6 @@
 import '../cockpit/overlay/controls.css'
 import './phone.stage.css'
+import { options } from 'preact'
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { testDrive } from '../../sim/test-drive.fixture'
 import { arranged } from '../cockpit/geometry/arranged.fixture'
@@ -117,7 +118,9 @@ const show = gallery({
 })
 
 export default async (host: HTMLElement) => {
+  // Cards that measure themselves do so at once, and not after a frame: what is looked at is complete.
+  options.requestAnimationFrame = queueMicrotask
   show(host)
-  for (let frame = 0; frame < 3; frame++) await new Promise(next => requestAnimationFrame(() => setTimeout(next)))
+  await new Promise(measured => setTimeout(measured))
   for (const follow of followers) follow()
 }

@@ -3,7 +3,7 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { showFrom } from '../../kit/whole-rows'
+import { holdsRow, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView } from './phone-view'
 
@@ -82,9 +82,10 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
-  /** the part that was last made to end with a whole row, and for which contents */
+  /** what was measured last, for which contents, and its rows, if it shows whole ones only */
   let fitted: HTMLElement | null = null
   let measured = ''
+  let rows: Row[] = []
   /** where the card stood before a reveal */
   let before: number | null = null
   /** by the last press anywhere */
@@ -112,12 +113,14 @@ export function createPhoneScroll(
     const room = card()!.offsetHeight + map
     // Figures run all the time, and move no row.
     const contents = `${fades(part)} ${room} ${part.scrollHeight} ${part.textContent!.replace(/\d+/g, '')}`
-    if (!press && !gliding && (part !== fitted || contents !== measured)) {
-      // What a card leaves, a map takes.
-      if (fades(part)) part.style.cssText = ''
-      else position = showFrom(part, position, map > 0)
+    if (part !== fitted || contents !== measured) {
       fitted = part
       measured = contents
+      part.style.maxHeight = part.style.borderWidth = ''
+      rows = fades(part) ? [] : rowsOf(part)
+      // Below a map the card ends with a whole row, and the map takes what is left.
+      const end = wholeAbove(rows, part.offsetHeight)
+      if (map && part.scrollHeight > part.offsetHeight + 1 && holdsRow(rows, 0, end)) part.style.maxHeight = `${end}px`
     }
     place()
   }
@@ -126,10 +129,11 @@ export function createPhoneScroll(
   function place(): void {
     const part = scrolled()
     if (!part) return
-    const { clientHeight: seen, scrollHeight: whole } = part
+    const { offsetHeight: seen, scrollHeight: whole } = part
     furthest = Math.max(0, whole - seen)
     position = clamp(position, 0, furthest)
-    if (Math.round(part.scrollTop) !== Math.round(position)) part.scrollTop = position
+    const above = hideHalves(part, seen)
+    if (Math.round(part.scrollTop) !== Math.round(position + above)) part.scrollTop = position + above
     const thumb = Math.max(14, (seen * seen) / whole)
     const isWhole = part.parentElement === card()
     const outer = card()!.offsetTop + (isWhole ? 0 : part.offsetTop)
@@ -142,6 +146,16 @@ export function createPhoneScroll(
       top: `${Math.round(top)}px`,
       height: `${Math.round(thumb)}px`,
     })
+  }
+
+  /** Widens the borders, which are clear, over the rows that they would cut. @returns the upper one's width */
+  function hideHalves({ style }: HTMLElement, seen: number): number {
+    let [from, to] = [position, position + seen]
+    if (furthest > 1) [from, to] = [wholeBelow(rows, from), wholeAbove(rows, to)]
+    // A single row may be taller than the card: half of it is more than nothing.
+    if (!holdsRow(rows, from, to)) [from, to] = [position, position + seen]
+    style.borderWidth = `${from - position}px 0 ${position + seen - to}px`
+    return from - position
   }
 
   function scrollTo(to: number): void {
@@ -269,8 +283,7 @@ export function createPhoneScroll(
       before ??= position
       // A small phone begins with what counts, and leaves out what is above the mark.
       const marked = isSmall() ? null : part.querySelector<HTMLElement>('[data-reveal]')
-      position = marked ? showFrom(part, marked.offsetTop) : 0
-      place()
+      scrollTo(marked?.offsetTop ?? 0)
     },
     goBack() {
       if (before !== null) scrollTo(before)
