@@ -132,12 +132,11 @@ export function createPhoneScroll(
     const { offsetHeight: seen, scrollHeight: whole } = part
     furthest = Math.max(0, whole - seen)
     position = clamp(position, 0, furthest)
+    const thumb = Math.max(14, (seen * seen) / whole)
+    const outer = card()!.offsetTop + (part.parentElement === card() ? 0 : part.offsetTop)
+    const top = outer + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
     const above = hideHalves(part, seen)
     if (Math.round(part.scrollTop) !== Math.round(position + above)) part.scrollTop = position + above
-    const thumb = Math.max(14, (seen * seen) / whole)
-    const isWhole = part.parentElement === card()
-    const outer = card()!.offsetTop + (isWhole ? 0 : part.offsetTop)
-    const top = outer + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
     view.setScroll({
       shown: furthest > 1,
       moreTop: position > 1,
