@@ -4,6 +4,7 @@ import { firstLoad } from './build/first-load.ts'
 import { lastingFunctions } from './build/lasting-functions.ts'
 import { leanThree } from './build/lean-three.ts'
 import { packageAddress } from './build/package-address.ts'
+import { plainAncestors } from './build/plain-ancestors.ts'
 import { recordings } from './build/recordings.ts'
 import { startPage } from './build/start-page.ts'
 import { longestFirst } from './tools/longest-first.ts'
@@ -47,6 +48,7 @@ export default defineConfig({
     leanThree(),
     lastingFunctions(/^(three|street|game|(map|bus|freight|trip|delivery)\.package)$/),
     packageAddress(),
+    plainAncestors(),
     recordings(),
     firstLoad({ main: /src\/main\.ts$/, files: FILES, onDemand: REFUSED }),
     startPage(),
