@@ -122,5 +122,9 @@ export default async (host: HTMLElement) => {
   options.requestAnimationFrame = queueMicrotask
   show(host)
   await new Promise(measured => setTimeout(measured))
+  // A chat that a finger holds shows its verdict for as long as it takes to look at all cards.
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) {
+    host.querySelector('.verdict-feed')?.dispatchEvent(new PointerEvent('pointerdown'))
+  }
   for (const follow of followers) follow()
 }
