@@ -149,23 +149,25 @@ test('a card that fits acts on the press, one that scrolls when the finger leave
         `<button aria-disabled="true" data-why="later">2</button><div style="height:${height}px"></div></div></div>`
       scroll.phFit()
     }
-    const send = (type: string, selector: string, y: number) =>
-      phone
-        .querySelector(selector)!
-        .dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId: 7, pointerType: 'touch', clientY: y }))
-    const gesture = (selector: string, ...ys: number[]) => {
-      send('pointerdown', selector, ys[0])
+    const gesture = (selector: string, ...travel: number[]) => {
+      const button = phone.querySelector(selector)!
+      const { left, top } = button.getBoundingClientRect()
+      const send = (type: string, y: number) => {
+        const place = { clientX: left + 2, clientY: top + 2 + y }
+        button.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId: 7, pointerType: 'touch', ...place }))
+      }
+      send('pointerdown', 0)
       heard.push('down')
-      for (const y of ys.slice(1)) send('pointermove', selector, y)
-      send('pointerup', selector, ys.at(-1)!)
+      for (const y of travel) send('pointermove', y)
+      send('pointerup', travel.at(-1) ?? 0)
     }
 
     show(0)
-    gesture('[data-act]', 50)
-    gesture('[data-why]', 50)
+    gesture('[data-act]')
+    gesture('[data-why]')
     show(400)
-    gesture('[data-act]', 50, 46)
-    gesture('[data-act]', 50, 40, 20)
+    gesture('[data-act]', -4)
+    gesture('[data-act]', -10, -30)
     heard.push(`scrolled ${phone.querySelector('#ph-card > div')!.scrollTop}`)
     return heard
   })

@@ -14,11 +14,28 @@ const holdsBoxes = (element: Element): boolean =>
 const isRow = (element: HTMLElement): boolean =>
   element.clientHeight > 0 && (element.matches(WHOLE) || !holdsBoxes(element))
 
-export function rowsOf(card: HTMLElement): Row[] {
-  return Array.from(card.querySelectorAll<HTMLElement>('*'))
+export const rowsOf = (card: HTMLElement): Row[] =>
+  Array.from(card.querySelectorAll<HTMLElement>('*'))
     .filter(element => element.offsetHeight && isRow(element))
     .map(element => placeIn(card, element))
-}
+
+const holdsWords = ({ childNodes }: Element): boolean =>
+  Array.from(childNodes).some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
+
+/** What stands on a card, exact to the line. @param parted a text may end behind any of its lines */
+export const linesOf = (card: HTMLElement, parted: boolean): Row[] =>
+  Array.from(card.querySelectorAll<HTMLElement>('*')).flatMap(element => {
+    if (!element.offsetHeight) return []
+    const row = placeIn(card, element)
+    if (element.matches(WHOLE) || !element.textContent!.trim()) return isRow(element) ? [row] : []
+    if (!holdsWords(element)) return []
+    // The lines stand in the middle of their box, which is higher than they are, or lower.
+    const line = Number.parseFloat(getComputedStyle(element).lineHeight)
+    const count = Math.max(1, Math.round((row.bottom - row.top) / line))
+    const top = (row.top + row.bottom - count * line) / 2
+    if (!parted) return [{ top, bottom: top + count * line }]
+    return Array.from({ length: count }, (_, i) => ({ top: top + i * line, bottom: top + (i + 1) * line }))
+  })
 
 function placeIn(card: HTMLElement, element: HTMLElement): Row {
   let top = 0

@@ -814,6 +814,7 @@ export const otherMoments: Record<string, Partial<PhoneSnapshot>> = {
       phaseName: '装货中',
       operationProgress: 50,
       operationLabel: '货箱装入车厢',
+      energyRow: null,
     },
   },
   'a truck on its way': {

@@ -54,6 +54,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
     card.kind === 'roam' && card.end && 'ph-ui-end',
     card.kind === 'energy-arrive' && 'ph-ui-pump',
     endsInButton && 'ph-ui-button',
+    isLow && 'ph-ui-low',
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
   ]

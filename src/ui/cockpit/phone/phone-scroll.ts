@@ -3,7 +3,7 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { holdsRow, type Row, rowsOf, wholeAbove, wholeBelow } from '../../kit/whole-rows'
+import { holdsRow, linesOf, type Row, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView } from './phone-view'
 
@@ -52,20 +52,22 @@ interface Choice {
   why?: string
 }
 
-/** A low button reaches further than it shows, but not over another one. */
-function buttonAt({ target, clientX: x, clientY: y }: PointerEvent): EventTarget | null {
+/**
+ * Where the finger is: browsers hand a touch to a button close by. A low button reaches further than it shows, but not over
+ * another one.
+ */
+function touched({ clientX: x, clientY: y }: PointerEvent): Element | null {
   const isSeen = (element: Element): boolean => {
     const { left, right, top, bottom } = element.getBoundingClientRect()
     return x >= left && x <= right && y >= top && y <= bottom
   }
-  const reached = target instanceof Element && target.closest('button')
-  if (!reached || isSeen(reached)) return target
-  const seen = document.elementsFromPoint(x, y).find(part => part.matches('button') && isSeen(part))
-  return seen ?? target
+  const all = document.elementsFromPoint(x, y)
+  const reached = all[0]?.closest('button')
+  return (reached && !isSeen(reached) && all.find(part => part.matches('button') && isSeen(part))) || all[0] || null
 }
 
-function choiceAt(target: EventTarget | null): Choice {
-  if (!(target instanceof Element)) return {}
+function choiceAt(target: Element | null): Choice {
+  if (!target) return {}
   const refused = target.closest<HTMLElement>('[aria-disabled="true"][data-why]')
   if (refused) return { why: refused.dataset.why }
   return { action: target.closest<HTMLElement>('[data-act]:not(:disabled)')?.dataset.act }
@@ -82,10 +84,11 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
-  /** what was measured last, for which contents, and its rows, if it shows whole ones only */
+  /** what was measured last, for which contents, and its rows and their lines, if it shows whole ones only */
   let fitted: HTMLElement | null = null
   let measured = ''
   let rows: Row[] = []
+  let lines: Row[] = []
   /** where the card stood before a reveal */
   let before: number | null = null
   /** by the last press anywhere */
@@ -117,7 +120,9 @@ export function createPhoneScroll(
       fitted = part
       measured = contents
       part.style.maxHeight = part.style.borderWidth = ''
-      rows = fades(part) ? [] : rowsOf(part)
+      rows = fades(part) ? [] : linesOf(part, false)
+      // Half a row is better than a hole between the panels of who waits for orders.
+      lines = fades(part) || part.matches('.pc-idle-scroll') ? [] : linesOf(part, true)
       // Below a map the card ends with a whole row, and the map takes what is left.
       const end = wholeAbove(rows, part.offsetHeight)
       if (map && part.scrollHeight > part.offsetHeight + 1 && holdsRow(rows, 0, end)) part.style.maxHeight = `${end}px`
@@ -150,11 +155,15 @@ export function createPhoneScroll(
   /** Widens the borders, which are clear, over the rows that they would cut. @returns the upper one's width */
   function hideHalves({ style }: HTMLElement, seen: number): number {
     let [from, to] = [position, position + seen]
-    if (furthest > 1) [from, to] = [wholeBelow(rows, from), wholeAbove(rows, to)]
+    // Who scrolls reads on, and a long text would leave a hole.
+    const whole = position > 1 ? lines : rows
+    if (furthest > 1) [from, to] = [wholeBelow(whole, from), wholeAbove(whole, to)]
     // A single row may be taller than the card: half of it is more than nothing.
-    if (!holdsRow(rows, from, to)) [from, to] = [position, position + seen]
-    style.borderWidth = `${from - position}px 0 ${position + seen - to}px`
-    return from - position
+    if (!holdsRow(whole, from, to)) [from, to] = [position, position + seen]
+    // A border's width is rounded down: the edge of a button would be left.
+    const above = Math.ceil(from - position)
+    style.borderWidth = `${above}px 0 ${Math.ceil(position + seen - to)}px`
+    return above
   }
 
   function scrollTo(to: number): void {
@@ -194,14 +203,14 @@ export function createPhoneScroll(
   }
 
   function down(event: PointerEvent): void {
-    const target = event.target as Element
     event.stopPropagation()
     if (phone.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
-    if (target.closest('#ph-slide') || !mayPress(event)) return
-    const choice = choiceAt(buttonAt(event))
+    if ((event.target as Element).closest('#ph-slide') || !mayPress(event)) return
+    const target = touched(event)
+    const choice = choiceAt(target)
     stopGliding()
-    // A finger that scrolls may begin on the button below, too.
-    if (furthest <= 1 || !card()?.contains(target)) {
+    // A finger that scrolls may begin on the buttons below, too.
+    if (furthest <= 1 || !target?.closest('#ph-card, #ph-foot')) {
       choose(choice)
       return
     }

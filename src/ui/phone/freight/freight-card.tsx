@@ -44,14 +44,10 @@ export function FreightPhoneCard({ card }: CardProps) {
           loaded && <Hauling card={card} />
         )}
       </div>
-      {card.energyRow?.low && needsFuel(card) && <EnergyLine row={card.energyRow} text={card.energy} />}
+      {card.energyRow?.low && !restOf(card) && <EnergyLine row={card.energyRow} text={card.energy} />}
     </>
   )
 }
-
-/** Whether the driver can do something about his tank now. */
-const needsFuel = (card: FreightCard): boolean =>
-  !card.operating && (card.pickup || (card.loaded && !card.arriving && !restOf(card)))
 
 const Operating = ({ card }: CardProps) => (
   <>

@@ -9,8 +9,9 @@ import type { OfferCard } from '../models/offer-card'
 import { OfferRoute, SHOW_ROUTE } from './offer-route'
 import { Tag } from './passenger'
 
-/** An amount of so many characters is set smaller. */
+/** An amount of so many characters is set smaller, and so is one beside a fare as long as the longest. */
 const AMOUNT_LOOKS: Record<number, string> = { 5: 'long', 6: 'long longest' }
+const LONGEST = 6
 
 interface OfferProps {
   card: OfferCard
@@ -126,7 +127,7 @@ const Income = ({ offer: { income, fare, km, pax } }: { offer: Still }) => (
   <div class="po-main">
     <div class="po-money">
       <span>预估收入</span>
-      <b class={AMOUNT_LOOKS[income.length] ?? ''}>¥{income}</b>
+      <b class={AMOUNT_LOOKS[fare.length < LONGEST ? income.length : LONGEST] ?? ''}>¥{income}</b>
       <small class="po-fare">车费约 ¥{fare}</small>
       <small class="po-far">{km} 公里</small>
     </div>
