@@ -60,7 +60,7 @@ test('a list scrolls under the finger, the page never does, and two quick presse
     return game.page.evaluate<number>('stopped')
   }
   await swipe(0, -180)
-  await game.until(() => document.getElementById('pause')!.scrollTop > 60)
+  await game.until(() => document.querySelector('#pause .pause-rows')!.scrollTop > 60)
   expect(await swipe(120, 0)).toBeGreaterThan(3)
   expect(await game.page.evaluate(() => [scrollX, scrollY, document.scrollingElement!.scrollTop])).toEqual([0, 0, 0])
 
