@@ -123,7 +123,9 @@ function AtStation({ card }: { card: ArriveCard }) {
       </section>
       {!isFull && (
         <div class="en-go ph-pinned">
-          <p class={ready ? 'ready' : 'warn'}>{statusLabel}</p>
+          <p class={ready ? 'ready' : 'warn'}>
+            <Phrase>{statusLabel}</Phrase>
+          </p>
           <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
             {card.label}
           </Choice>

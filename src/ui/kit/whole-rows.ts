@@ -32,7 +32,7 @@ export const linesOf = (card: HTMLElement, parted: boolean): Row[] =>
     // The lines stand in the middle of their box, which is higher than they are, or lower.
     const line = Number.parseFloat(getComputedStyle(element).lineHeight)
     const count = Math.max(1, Math.round((row.bottom - row.top) / line))
-    const top = (row.top + row.bottom - count * line) / 2
+    const top = Math.round((row.top + row.bottom - count * line) / 2)
     if (!parted) return [{ top, bottom: top + count * line }]
     return Array.from({ length: count }, (_, i) => ({ top: top + i * line, bottom: top + (i + 1) * line }))
   })
@@ -46,12 +46,15 @@ function placeIn(card: HTMLElement, element: HTMLElement): Row {
 }
 
 /** px: the box of a line is taller than its letters, and may reach so far into the next */
-const BLANK = 2
+const BLANK = 3
 
 /** The lowest edge above `edge` that cuts no row. */
-export function wholeAbove(rows: Row[], edge: number): number {
+export function wholeAbove(rows: Row[], edge: number, lowest = edge): number {
   const cut = rows.find(({ top, bottom }) => top < edge && bottom > edge + BLANK)
-  return cut ? wholeAbove(rows, cut.top) : edge
+  if (cut) return wholeAbove(rows, cut.top, lowest)
+  // What reaches into the next row is seen to its end, if there is room.
+  const ends = rows.filter(({ top, bottom }) => top < edge && bottom > edge).map(({ bottom }) => bottom)
+  return Math.min(lowest, Math.max(edge, ...ends))
 }
 
 /** The highest edge below `edge` that cuts no row. */

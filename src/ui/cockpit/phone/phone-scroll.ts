@@ -113,19 +113,18 @@ export function createPhoneScroll(
     const part = scrolled()
     if (!part) return
     const map = phone.querySelector<HTMLElement>('#ph-map')?.offsetHeight ?? 0
-    const room = card()!.offsetHeight + map
+    const all = card()!.offsetHeight + map
     // Figures run all the time, and move no row.
-    const contents = `${fades(part)} ${room} ${part.scrollHeight} ${part.textContent!.replace(/\d+/g, '')}`
+    const contents = `${fades(part)} ${all} ${part.scrollHeight} ${part.textContent!.replace(/\d+/g, '')}`
     if (part !== fitted || contents !== measured) {
       fitted = part
       measured = contents
       part.style.maxHeight = part.style.borderWidth = ''
       rows = fades(part) ? [] : linesOf(part, false)
-      // Half a row is better than a hole between the panels of who waits for orders.
-      lines = fades(part) || part.matches('.pc-idle-scroll') ? [] : linesOf(part, true)
+      lines = fades(part) ? [] : linesOf(part, true)
       // Below a map the card ends with a whole row, and the map takes what is left.
-      const end = wholeAbove(rows, part.offsetHeight)
-      if (map && part.scrollHeight > part.offsetHeight + 1 && holdsRow(rows, 0, end)) part.style.maxHeight = `${end}px`
+      const room = part.offsetHeight
+      if (map && part.scrollHeight > room + 1) part.style.maxHeight = `${wholeFrom(0, room)[1]}px`
     }
     place()
   }
@@ -152,17 +151,24 @@ export function createPhoneScroll(
     })
   }
 
-  /** Widens the borders, which are clear, over the rows that they would cut. @returns the upper one's width */
-  function hideHalves({ style }: HTMLElement, seen: number): number {
-    let [from, to] = [position, position + seen]
-    // Who scrolls reads on, and a long text would leave a hole.
-    const whole = position > 1 ? lines : rows
-    if (furthest > 1) [from, to] = [wholeBelow(whole, from), wholeAbove(whole, to)]
-    // A single row may be taller than the card: half of it is more than nothing.
-    if (!holdsRow(whole, from, to)) [from, to] = [position, position + seen]
+  /** The edges of what is seen whole of a part of the card. */
+  function wholeFrom(top: number, height: number): [number, number] {
+    const edges = (of: Row[]): [number, number] => [wholeBelow(of, top), wholeAbove(of, top + height)]
+    const [byRow, byLine] = [edges(rows), edges(lines)]
+    // Who scrolls reads on: then a text may end behind any line, and also where it would leave a hole.
+    const best = top > 1 || byLine[1] - byRow[1] > height / 4 ? byLine : byRow
+    // Half a line is more than nothing.
+    return holdsRow(lines, ...best) ? best : [top, top + height]
+  }
+
+  /** Widens the borders, which are clear, over what they would cut. @returns the upper one's width */
+  function hideHalves(part: HTMLElement, seen: number): number {
+    // Half a row is better than a hole between the panels of who waits for orders.
+    const isTidy = furthest > 1 && !(position > 1 && part.matches('.pc-idle-scroll'))
+    const [from, to] = isTidy ? wholeFrom(position, seen) : [position, position + seen]
     // A border's width is rounded down: the edge of a button would be left.
     const above = Math.ceil(from - position)
-    style.borderWidth = `${above}px 0 ${Math.ceil(position + seen - to)}px`
+    part.style.borderWidth = `${above}px 0 ${Math.ceil(position + seen - to)}px`
     return above
   }
 
