@@ -140,3 +140,16 @@ test('at every hour and in every city each pool has words, and none speaks of wh
   }
   expect([...wrong]).toEqual([])
 })
+
+test.each([
+  ['中山路 · 火车站', true],
+  ['机场大道 · 落霞机场', true],
+  ['人民路 · 地铁站', false],
+  ['机场大道 · 临水人家小区', false],
+])('on the way to %s a passenger has a ticket: %s', (dest, hasTicket) => {
+  const { sim } = driver('linchuan', 17, 1)
+  const offer = sim.makeOffer()!
+  Object.assign(sim, { offer: { ...offer, pax: { ...offer.pax, dest } } })
+  sim.accept()
+  expect(sim.trueHere({ station: true })).toBe(hasTicket)
+})

@@ -8,7 +8,8 @@ import { L } from './lines'
 const isWithin = (hour: number, [from, until]: readonly [number, number]): boolean =>
   (hour >= from && hour < until) || hour + 24 < until
 
-const STATION = /^(?!地铁).*站$|机场/
+/** Before the place may stand its street, which may lead to an airport without being one. */
+const STATION = /(?:^|· )(?!地铁)[^·]*(?:站|航站楼|机场(?: T\d)?)$/
 
 export const words = {
   /** The city that a passenger means by "here". */
