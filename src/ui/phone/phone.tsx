@@ -44,7 +44,8 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
   const isAsked = card.kind === 'trip' && Boolean(card.chat)
   // Whoever is on his way to one needs the map again.
   const choosesStation = card.kind === 'energy-near' && !card.cancelAction
-  const isLow = 'energyRow' in card ? card.energyRow?.low : card.kind === 'roam' && !card.end && card.energy
+  const hasLowTank = card.kind === 'roam' && !card.end && card.energy && !card.energy.pausedNotice
+  const isLow = 'energyRow' in card ? card.energyRow?.low : hasLowTank
   const endsInButton = choosesStation || card.kind === 'energy-arrive' || isLow
   const looks = [
     (isAsked || choosesStation) && 'ph-ui-asked',
