@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { saveWithRun, TestRide } from '../../bus/drive/bus-driver.fixture'
+import { hauling, TestHaulier } from '../../freight/haulier.fixture'
 import type { Obstacle } from '../../world/segments'
 import type { Sim } from '../sim'
 import type { DriveInput } from '../state'
@@ -9,21 +11,27 @@ const parked = (z: number, x: number, kind: Obstacle['kind'] = 'car'): Obstacle 
   ...{ kind, z, x, len: 4.5, w: 1.8, v: 0, parked: true },
 })
 
-/** The car among four that stand `gap` metres from it; its front is at 102 m. */
-function caged(gap = 0.05, kind?: Obstacle['kind']): { sim: Sim; escapes: () => number } {
+/** Four cars stand `gap` metres from the vehicle. */
+function cage({ p, body, world }: Sim, gap = 0.05, kind?: Obstacle['kind']): void {
+  const { front, rear, width } = body ?? { front: 2, rear: 2.6, width: 1.8 }
+  const beside = width / 2 + 0.9 + gap
+  world.obst = [
+    parked(p.z + front + gap, 0, kind),
+    parked(p.z - rear - gap - 4.5, 0, kind),
+    parked(p.z - 2.5, beside, kind),
+    parked(p.z - 2.5, -beside, kind),
+  ]
+}
+
+/** A caged car; its front is at 102 m. */
+function caged(gap?: number, kind?: Obstacle['kind']): { sim: Sim; escapes: () => number } {
   let escapes = 0
   const emit = (...[event]: unknown[]) => {
     if (event === 'vehicle-escaped') escapes++
   }
   const sim = straightDrive({ emit })
   Object.assign(sim.p, { z: 100, x: 0 })
-  const beside = 1.8 + gap
-  sim.world.obst = [
-    parked(102 + gap, 0, kind),
-    parked(92.9 - gap, 0, kind),
-    parked(97.5, beside, kind),
-    parked(97.5, -beside, kind),
-  ]
+  cage(sim, gap, kind)
   return { sim, escapes: () => escapes }
 }
 
@@ -38,6 +46,29 @@ it('six seconds of pushing free a car that has no way out, for nothing', () => {
   expect(sim.collisionTargets().every(({ box }) => overlapDepth(sim.playerBox(), box) === 0)).toBe(true)
   expect(sim.p).toMatchObject({ v: 0, gear: 'D', psi: 0 })
   expect([sim.shift.today.repair, sim.shift.today.tow]).toEqual([repair, undefined])
+})
+
+const onTheWay = (sim: Sim) => sim.p.v > 5 && sim.p.z > 60
+it.each<[string, begin: () => Sim, uphill: number]>([
+  ['bus', () => new TestRide(saveWithRun({ large: true })).until(onTheWay).sim, 0],
+  ['truck', () => new TestHaulier(hauling()).until(onTheWay).sim, 0],
+  [
+    'truck on the steepest road',
+    () => new TestHaulier(hauling({ selected: 'freight_heavy' })).until(onTheWay).sim,
+    0.7,
+  ],
+])('a %s gets free as well, unless it has room to back out', (_, begin, uphill) => {
+  const sim = begin()
+  Object.assign(sim, { cars: [], onc: [], traffic() {}, slopeAcceleration: () => -uphill })
+  Object.assign(sim.p, { x: 0, psi: 0, v: 0 })
+  const { z } = sim.p
+  cage(sim)
+  const [behind] = sim.world.obst.splice(1, 1)
+  drive(sim, 8, gas)
+  expect(sim.p.z).toBeCloseTo(z, 0)
+  sim.world.obst.push(behind)
+  drive(sim, 3, gas)
+  expect(sim.p.z).toBeLessThan(z - 4)
 })
 
 it.each<[why: string, seconds: number, prepare: (sim: Sim) => void, input?: DriveInput]>([

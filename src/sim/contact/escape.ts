@@ -13,6 +13,8 @@ import type { CollisionTarget } from './targets'
 const PATIENCE = 6
 const RETRY = 2
 const COOLDOWN = 10
+/** s between two touches of a long vehicle that pushes: each takes its throttle, and uphill it gathers anew */
+const GATHERING = 0.5
 /** m/s: faster is no standstill */
 const STILL = 0.5
 /** m that a pushing car may creep; along the kerbs of a station some more */
@@ -52,7 +54,8 @@ export const escaping = {
   /** @param input the driver's own */
   escapeTick(dt: number, input: DriveInput, locked: boolean): void {
     const { contactState: contact } = this
-    const blocked = contact.isBlocked || contact.isPinned
+    if (contact.isBlocked || contact.isPinned) contact.blockedT = this.t
+    const blocked = this.t - contact.blockedT <= GATHERING
     const pushes = input.gas && !input.brake && !locked && blocked && Math.abs(this.p.v) <= STILL
     if (!pushes || !this.isOnDuty()) {
       contact.pushedFor = 0

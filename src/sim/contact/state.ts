@@ -9,6 +9,8 @@ export interface ContactState {
   isBlocked: boolean
   /** a neighbour holds the car outside a narrowing kerb */
   isPinned: boolean
+  /** when either was so last */
+  blockedT: number
   /** until then (s) nothing turns the car back towards the road */
   freeUntil: number
   /** the driver backs out with the accelerator */
@@ -36,6 +38,7 @@ export type ContactRoom = ThisType<Sim & { contactState: ContactState; crashCd: 
 export const newContactState = (): ContactState => ({
   isBlocked: false,
   isPinned: false,
+  blockedT: Number.NEGATIVE_INFINITY,
   freeUntil: 0,
   backsOut: false,
   crashT: Number.NEGATIVE_INFINITY,
