@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Career } from '../career/record'
 import { clamp } from '../core/math'
+import type { VerdictCard } from '../sim/accident/card'
 import type { Emit } from '../sim/events'
 import type { Sim, SimOptions } from '../sim/sim'
 import {
@@ -115,6 +116,20 @@ test('who runs dry stands still, in time too, until a rescue has come', () => {
   expect(energyOf(sim).level).toBeGreaterThan(0.14)
   expect(sim.p).toMatchObject({ gear: 'D' })
   expect(sim.p.v).toBeGreaterThan(1)
+})
+
+test('a verdict that the window of the rescue covers is still there afterwards, for as long as it had left', () => {
+  const { sim } = taxi(0.01)
+  const model = {} as VerdictCard
+  Object.assign(sim, { verdictView: { at: sim.t, shownAt: sim.t, life: 4, model } })
+  drive(sim, 1, coast)
+  runOut(sim)
+  sim.energyRescue()
+  while (sim.energyActive()) drive(sim, TICK, coast)
+  drive(sim, 2.8, coast)
+  expect(sim.verdictView?.model).toBe(model)
+  drive(sim, 0.4, coast)
+  expect(sim.verdictView).toBeNull()
 })
 
 test('from the list into the bay, filled up in three seconds, paid, and on', () => {

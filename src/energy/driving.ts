@@ -69,7 +69,9 @@ export const driving = {
     if (now.phase === 'done') this.energyPost()
     const passed = now.minutesDone - before.minutesDone
     if (passed <= 0) return true
-    this.t += passed / CLOCK_RATE
+    const seconds = passed / CLOCK_RATE
+    this.t += seconds
+    this.verdictWait(seconds)
     // A bus has a timetable, and sets its clock by it.
     if (energy.profile.career !== 'bus') shift.clock += passed
     this.energyIdle(passed)

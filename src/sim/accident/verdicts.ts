@@ -131,6 +131,11 @@ export const verdicts = {
     this.emit('phone')
   },
 
+  /** The card waits, as a ringing order does, while time passes in which nobody drives: something lies over the phone. */
+  verdictWait(seconds: number): void {
+    if (this.verdictView) this.verdictView.shownAt! += seconds
+  },
+
   /** Takes the card off the phone. */
   verdictClose(): boolean {
     if (!this.verdictView) return false
