@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import type { Career } from '../../career/record'
+import { hauling, TestHaulier } from '../../freight/haulier.fixture'
 import { network } from '../../map/network/build'
 import type { Game } from '../../shell/game'
 import { requireMap } from '../../sim/map-drive'
@@ -73,6 +74,17 @@ describe('the big map', () => {
     sim.step(TICK, coast)
     const km = ((sim.order!.destZ - sim.p.z) * sim.distanceScale) / 1000
     expect(sheetOver<MapSheetSnapshot>(sim, createMapSheet).shown!.info!.left).toBe(`${km.toFixed(1)} 公里`)
+  })
+
+  test('shows a truck the way along the street to its bay, and speaks of no passenger', () => {
+    const { sim } = new TestHaulier(hauling())
+    const { title, route, pin, player } = sheetOver<MapSheetSnapshot>(sim, createMapSheet).shown!
+    expect([title, pin.shown]).toEqual(['导航', true])
+    const points = route.split(' ').map(point => point.split(',').map(Number))
+    expect(points[0]).toEqual(player)
+    expect(pin.transform).toBe(`translate(${points.at(-1)})`)
+    const metres = Math.hypot(points[0][0] - points.at(-1)![0], points[0][1] - points.at(-1)![1])
+    expect(metres).toBeGreaterThan(1)
   })
 
   test('keeps the point under the fingers, and follows the car until it is dragged', () => {

@@ -55,10 +55,9 @@ export interface MapSheetSnapshot extends Snapshot {
   zoomOut: boolean
 }
 
-const SHEET_TITLES: Partial<Record<MapKind, string>> = {
-  pax: '去接乘客',
-  dest: '送乘客',
-  chase: '跟车',
+/** Trucks know no passengers. */
+const TAXI_TITLES: Partial<Record<MapKind, string>> = { pax: '去接乘客', dest: '送乘客', chase: '跟车' }
+const STATION_TITLES: Partial<Record<MapKind, string>> = {
   'energy-ev': '去充电',
   'energy-fuel': '去加油',
 }
@@ -116,6 +115,9 @@ function infoOf(sim: PhoneDrive, map: CityMap, { offer, job }: SheetLines): MapS
   return way && { dest: way.name, left: far(sim, way.left), span: spanOf(way.secs), next }
 }
 
+const titleOf = ({ mapTaxi }: PhoneDrive, kind: MapKind, nav: boolean): string =>
+  (mapTaxi && TAXI_TITLES[kind]) || STATION_TITLES[kind] || (nav ? '导航' : '地图')
+
 const covers = (a: Label, b: Label): boolean =>
   Math.abs(a.y - b.y) < LETTER * 1.3 && Math.abs(a.x - b.x) < ((a.text.length + b.text.length) * LETTER) / 2
 
@@ -164,7 +166,7 @@ export function projectMapSheet(
   const kind = offer ? 'pax' : mapKind
   return {
     ...{ width, height, kind, near, labels, names, follow },
-    title: offer ? '新订单' : (SHEET_TITLES[kind] ?? (nav ? '导航' : '地图')),
+    title: offer ? '新订单' : titleOf(sim, kind, nav),
     info: infoOf(sim, map, lines),
     bar: scaleBar(mpu, sim.distanceScale),
     areas: areasInBox(map, seen, project, 1 / mpu),
