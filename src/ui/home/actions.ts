@@ -26,6 +26,9 @@ const RETRIES: Record<string, (change: SaveTransaction) => boolean> = {
 const DRIVES = ['resume', 'day', 'night', 'daily', 'bus-start']
 const GOES_ON = ['resume', 'career-warning-resume']
 
+/** ms after a purchase: who presses the price twice does not mean the switch that has taken its place */
+const TWICE = 1000
+
 /**
  * An action id is a verb, or a verb and its argument.
  * @param planOf the plan of a bus run as the player saw it
@@ -79,13 +82,18 @@ export function createHomeActions(
     )
   }
 
+  let bought = { action: '', at: 0 }
+
   function changeAssist(action: string): void {
+    if (action === bought.action && game.clock.now() - bought.at < TWICE) return
+    const { cash } = game.data.career
     void game.transactions.begin(
       'assist',
       'assist',
       '保存驾驶辅助',
       candidate => buyOrSwitchAssist(candidate, action),
       () => {
+        if (game.data.career.cash < cash) bought = { action, at: game.clock.now() }
         game.sound.play('coin')
         game.home.render()
       },

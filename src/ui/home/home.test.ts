@@ -57,11 +57,12 @@ async function atHome(rules = saveRules, ls?: FakeStore) {
   Object.assign(game.data.career, { orientSet: true, wheelSet: true, cash: 5000 })
   game.firstScreen.start()
   const home = () => shown as GarageModel
+  const act = (action: string) => options.onAction!(action, undefined, home())
   const press = async (action: string) => {
-    if (home().actions.includes(action)) options.onAction!(action, undefined, home())
+    if (home().actions.includes(action)) act(action)
     await vi.advanceTimersByTimeAsync(10_000)
   }
-  return { ...set, home, press, game }
+  return { ...set, home, act, press, game }
 }
 
 const bus = (ensure = vi.fn(), canInstall = true): SaveRules => ({
@@ -123,6 +124,20 @@ test('a career is chosen with a save, and its home grows from the press', async 
   const before = ls.texts.get('quarvex/save/1')
   await press('career:bus')
   expect(ls.texts.get('quarvex/save/1')).toBe(before)
+})
+
+test('who presses the price of an assist twice has it switched on; later presses switch it', async () => {
+  const { game, act } = await atHome()
+  const after = async (wait: number) => {
+    act('assist:taxi:c1:aeb')
+    await vi.advanceTimersByTimeAsync(wait)
+    const { cash, driverAssist } = game.data.career
+    return [cash, driverAssist?.vehicles['taxi:c1'].aeb]
+  }
+  expect(await after(300)).toEqual([4670, true])
+  expect(await after(2000)).toEqual([4670, true])
+  expect(await after(300)).toEqual([4670, false])
+  expect(await after(300)).toEqual([4670, true])
 })
 
 test('a running shift has to end before another career begins', async () => {
