@@ -82,10 +82,10 @@ export function createHomeActions(
     )
   }
 
-  let bought = { action: '', at: 0 }
+  let justBought = ''
 
   function changeAssist(action: string): void {
-    if (action === bought.action && game.clock.now() - bought.at < TWICE) return
+    if (action === justBought) return
     const { cash } = game.data.career
     void game.transactions.begin(
       'assist',
@@ -93,7 +93,12 @@ export function createHomeActions(
       '保存驾驶辅助',
       candidate => buyOrSwitchAssist(candidate, action),
       () => {
-        if (game.data.career.cash < cash) bought = { action, at: game.clock.now() }
+        if (game.data.career.cash < cash) {
+          justBought = action
+          game.clock.after(TWICE, () => {
+            justBought = ''
+          })
+        }
         game.sound.play('coin')
         game.home.render()
       },
