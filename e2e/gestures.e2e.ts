@@ -1,6 +1,8 @@
-import { driveOff, goHome } from './drive'
-import { fingers, restingBox } from './fingers'
+import { openApp } from './apps'
+import { driveOff, goHome, ride } from './drive'
+import { type Fingers, fingers, restingBox } from './fingers'
 import type { GamePage } from './page'
+import { openRider } from './rider'
 import { expect, test } from './test'
 
 /** Counts the clicks on an element from now on. */
@@ -73,4 +75,78 @@ test('a list scrolls under the finger, the page never does, and two quick presse
     await Promise.all([hand.down(1, bx, by), hand.up(1)])
   }
   expect((await clicks(game)).clicks).toBe(2)
+})
+
+/** A second finger comes and goes. */
+async function tapBeside(game: GamePage, hand: Fingers, selector: string, slip = 0) {
+  const [x, y] = await middle(game, selector)
+  await hand.down(2, x, y)
+  if (slip) await hand.move(2, x + slip, y)
+  await hand.up(2)
+}
+
+test('while a thumb stays on the gas, the other hand presses the buttons of what covers the street, once each', async ({
+  game,
+}) => {
+  await goHome(game)
+  await driveOff(game)
+  const hand = await fingers(game)
+  await hand.down(1, ...(await middle(game, '#gas')))
+  const tap = (selector: string, slip?: number) => tapBeside(game, hand, selector, slip)
+  await tap('#btn-pause')
+  const goOn = '#pause [data-act="resume"]'
+  await countClicks(game, goOn)
+  await tap(goOn, 20)
+  await game.page.locator(goOn).evaluate((button: HTMLButtonElement) => Object.assign(button, { disabled: true }))
+  await tap(goOn)
+  await game.page.locator(goOn).evaluate((button: HTMLButtonElement) => Object.assign(button, { disabled: false }))
+  expect((await clicks(game)).clicks).toBe(0)
+  await tap(goOn)
+  await game.page.waitForSelector('#pause', { state: 'hidden' })
+  expect((await clicks(game)).clicks).toBe(1)
+
+  await ride(game)
+  await tap('.pt-shop')
+  await tap('#shop [data-act="close"]')
+  await game.page.waitForSelector('#shop', { state: 'hidden' })
+})
+
+test('a rider who brakes rings his bell once', async ({ game }) => {
+  await openRider(game)
+  const hand = await fingers(game)
+  await hand.down(1, ...(await middle(game, '#delivery-brake')))
+  for (const [button, expected] of Object.entries({ '#delivery-bell': 1, '#delivery-brake': 0 })) {
+    await countClicks(game, button)
+    await tapBeside(game, hand, button)
+    expect(await clicks(game)).toEqual({ clicks: expected, touched: 1 })
+  }
+})
+
+test('two fingers magnify nothing, also where the browser ignores that the page forbids it', async ({ game }) => {
+  const { page } = game
+  await page.route(/\?debug$/, async route => {
+    const response = await route.fetch()
+    const body = (await response.text()).replace(/(?:, (?:maximum-scale=1|user-scalable=no)){2}/, '')
+    expect(body).not.toMatch(/maximum-scale|user-scalable/)
+    await route.fulfill({ response, body })
+  })
+  const hand = await fingers(game)
+  /** Draws two fingers apart; the answer is how much larger the page has become. */
+  const pinch = async () => {
+    const put = (finger: number, apart: number) => [finger, 160, 280 + (finger === 1 ? -apart : apart)] as const
+    for (const finger of [1, 2]) await hand.down(...put(finger, 20))
+    for (let apart = 30; apart <= 120; apart += 10) {
+      for (const finger of [1, 2]) await hand.move(...put(finger, apart))
+    }
+    // They rest before they leave, or a list would roll on.
+    await page.waitForTimeout(300)
+    for (const finger of [1, 2]) await hand.up(finger)
+    return page.evaluate(() => visualViewport!.scale)
+  }
+  await goHome(game)
+  expect(await pinch()).toBe(1)
+  await openApp(game, 'app:level')
+  expect(await pinch()).toBe(1)
+  // Safari lets each element that scrolls answer for itself.
+  expect(await page.locator('.hs-body').evaluate(list => getComputedStyle(list).touchAction)).toBe('pan-x pan-y')
 })

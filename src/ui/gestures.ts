@@ -1,5 +1,6 @@
 // Keeps the browser and the host around the game out of its touches: no swipe scrolls the page, leaves the game or zooms.
 // Lists scroll, texts are edited and buttons are clicked as ever.
+import { bindMultiTouchClicks } from './kit/gestures/second-finger'
 import { listenerScope } from './kit/listeners'
 
 export interface GestureSurroundings {
@@ -74,7 +75,8 @@ function listsAround(target: Element, app: Element): Element[] {
 }
 
 export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: GestureSurroundings): void {
-  const { listen } = listenerScope()
+  const page = listenerScope()
+  const { listen } = page
   const touches = new Map<number, Held>()
   let lastPress: (Point & { time: number }) | null = null
 
@@ -206,4 +208,5 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   listen(document, 'dblclick', zoom, guard)
   for (const event of ['blur', 'pagehide', 'resize', 'orientationchange'] as const) listen(window, event, reset)
   listen(document, 'visibilitychange', reset)
+  bindMultiTouchClicks(page, app, OWN_POINTERS)
 }

@@ -7,7 +7,6 @@ import { steeringOf } from './controls'
 import { type Arranger, bindArranging, type Movable } from './fingers/arranging'
 import type { Surface } from './fingers/follow'
 import { bindRideControls, type RideFingers } from './fingers/ride-controls'
-import { bindMultiTouchClicks } from './fingers/second-finger'
 import type { Knob } from './phone/phone'
 import { DeliveryRideHUD, type HudSnapshot } from './riding-hud'
 
@@ -49,7 +48,6 @@ function mount(host: HTMLElement, first: HudSnapshot, options: RideOptions): Rid
       return { x, y }
     },
   }
-  bindMultiTouchClicks(surface, host)
   const releaseControls = bindRideControls(
     surface,
     {

@@ -1,11 +1,12 @@
 // Browsers make a click of the first finger only, and that one holds the throttle.
-import type { Surface } from './follow'
+import type { ListenerScope } from '../listeners'
 
 /** px that a finger may slip, and ms in which the browser's own click may still come */
 const SLIP = 10
 const ECHO = 1000
 
-export function bindMultiTouchClicks({ listen, root }: Surface, host: HTMLElement): void {
+/** @param ownPointers selector of what answers to pointers, and needs no click */
+export function bindMultiTouchClicks({ listen }: ListenerScope, host: HTMLElement, ownPointers: string): void {
   const pressed = new Map<number, { button: HTMLButtonElement; x: number; y: number }>()
   let made: { button: Element; pointerId: number; at: number } | null = null
   const buttonOf = (target: unknown) => (target as Element | null)?.closest?.('button')
@@ -18,7 +19,7 @@ export function bindMultiTouchClicks({ listen, root }: Surface, host: HTMLElemen
   function press(event: PointerEvent): void {
     const button = buttonOf(event.target)
     made = null
-    if (event.pointerType !== 'touch' || event.isPrimary || !button || button.matches('.rider-hold')) return
+    if (event.pointerType !== 'touch' || event.isPrimary || !button || button.closest(ownPointers)) return
     pressed.set(event.pointerId, { button, x: event.clientX, y: event.clientY })
   }
 
@@ -44,9 +45,9 @@ export function bindMultiTouchClicks({ listen, root }: Surface, host: HTMLElemen
   }
 
   listen(host, 'pointerdown', press, true)
-  listen(root, 'pointermove', follow, true)
-  listen(root, 'pointerup', lift, true)
-  listen(root, 'pointercancel', event => pressed.delete(event.pointerId), true)
+  listen(window, 'pointermove', follow, true)
+  listen(window, 'pointerup', lift, true)
+  listen(window, 'pointercancel', event => pressed.delete(event.pointerId), true)
   listen(host, 'click', swallowEcho, true)
-  for (const type of ['blur', 'pagehide'] as const) listen(root, type, () => pressed.clear())
+  for (const type of ['blur', 'pagehide'] as const) listen(window, type, () => pressed.clear())
 }
