@@ -16,14 +16,12 @@ export interface Demands {
   atOnce?: { parts: string; leastText: number }
   /** px that a finger needs of whatever can be pressed */
   leastPress?: number
-  /** what scrolls and cuts no letter in half before anybody has scrolled */
-  wholeRows?: string
 }
 
 /** Runs in the page, and sees nothing of this file. @returns the faults, in words */
 export function illegible(
   _: unknown,
-  { screens, leastText, exempt, inSight, scrolling, scrollSign, atOnce, leastPress, wholeRows }: Demands,
+  { screens, leastText, exempt, inSight, scrolling, scrollSign, atOnce, leastPress }: Demands,
 ): string[] {
   const faults = new Set<string>()
   const AMOUNT = /[+\-×]?¥?\d+(\.\d+)?( ?(km|公里|分钟|米|%))?/g
@@ -42,20 +40,6 @@ export function illegible(
     const fault = (what: string, text: string | null) => faults.add(`${name}: ${what}: ${text?.slice(0, 24)}`)
     const all = (selector: string) => [...screen.querySelectorAll<HTMLElement>(selector)].filter(shown)
 
-    /** Whether an edge goes through the letters, which fill the middle of their line. */
-    const isHalf = (element: Element, { top, bottom, height }: DOMRect) => {
-      let [from, to] = [top, bottom]
-      for (let outer: Element | null = element; outer && outer !== screen; outer = outer.parentElement) {
-        if (getComputedStyle(outer).overflowY === 'visible') continue
-        const box = boxOf(outer)
-        const { offsetHeight, clientTop, clientHeight } = outer as HTMLElement
-        const scale = box.height / offsetHeight
-        from = Math.max(from, box.top + scale * clientTop)
-        to = Math.min(to, box.top + scale * (clientTop + clientHeight))
-      }
-      return to - from > 0.25 * height && to - from < 0.75 * height
-    }
-
     const texts: Text[] = []
     const walker = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT)
     while (walker.nextNode()) {
@@ -65,6 +49,8 @@ export function illegible(
 
     for (const text of texts.filter(({ data }) => data.trim())) {
       const parent = text.parentElement!
+      // A line of a chat that still flies in.
+      if (parent.getAnimations().length) continue
       let size = Number.parseFloat(getComputedStyle(parent).fontSize)
       let shortened = false
       let clamped = false
@@ -86,13 +72,6 @@ export function illegible(
       }
       const least = atOnce && parent.closest(atOnce.parts) ? atOnce.leastText : leastText
       if (size < least) fault(`${size.toFixed(1)} px`, text.data)
-      if (
-        wholeRows &&
-        parent.closest(wholeRows) &&
-        parent.closest(scrolling) &&
-        rects.some(rect => isHalf(parent, rect))
-      )
-        fault('half', text.data)
     }
 
     // An amount may be written in several pieces.
@@ -130,6 +109,9 @@ export function illegible(
     const pressed = (x: number, y: number) => document.elementFromPoint(x, y)?.closest('button')
     for (const button of leastPress ? all('button') : []) {
       const { left, right, top, bottom } = boxOf(button)
+      // Who wants to press what is scrolled in by half scrolls on.
+      const part = button.closest(scrolling)
+      if (part && bottom > boxOf(part).bottom) continue
       const [x, y] = [(left + right) / 2, (top + bottom) / 2]
       let [from, to] = [y, y]
       while (pressed(x, from) === button) from--

@@ -1,6 +1,7 @@
 import { awaitOffer, driveOff, goHome, ride } from './drive'
 import { fingers, restingBox, slideAlong } from './fingers'
 import { hear } from './notices'
+import { PORTRAIT } from './page'
 import { expect, test } from './test'
 
 test('a refused button says why, and an order is taken by one slide, however often the phone is drawn meanwhile', async ({
@@ -80,6 +81,36 @@ test('who has read a long bill to its end and back asks for his money, and takes
   await game.until(({ dbg }) => dbg.sim().order?.stage === 'pickup')
 })
 
+test('who turns the screen with a scrolled card finds every row in its place, there and back', async ({ game }) => {
+  await game.page.setViewportSize(PORTRAIT)
+  await goHome(game)
+  await driveOff(game)
+  await ride(game)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim.order, { big: true, surge: 1.5, rain: 1.2, stage: 'arrive' })
+    sim.endTrip()
+  })
+  await game.page.waitForSelector('.pb')
+  /** Where the rows stand once the card is scrolled as far as it goes. */
+  const scroll = (deltaY: number) =>
+    game.read(({ dbg }, deltaY) => {
+      dbg.phFit()
+      const card = document.querySelector('#ph-card')!
+      card.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
+      const places = [card, ...card.querySelectorAll('.pb, .pb-r')].map(part => part.getBoundingClientRect())
+      return places.map(({ x, y, width, height }) => [x, y, width, height].map(Math.round))
+    }, deltaY)
+  const seen: unknown[] = []
+  for (const small of [false, true, false, true]) {
+    await game.until((_, small) => document.querySelector('#phone')!.classList.contains('mini') === small, small)
+    seen.push(await scroll(-999))
+    expect(await scroll(999)).not.toEqual(seen.at(-1))
+    await game.press('#btn-rot')
+  }
+  expect(seen.slice(2)).toEqual(seen.slice(0, 2))
+})
+
 test('whatever is scrolled on whichever card, the slide stays the one that is listened to', async ({ game }) => {
   for (const size of ['390x844', '844x390']) {
     await game.open('tools/stage.html')
@@ -135,16 +166,16 @@ test('a question is read from its start; then the card stands where it stood, un
   expect(await game.page.locator('.pt-meter').isVisible()).toBe(true)
 })
 
-test('on a small phone the note about a regular is seen to its end: the map makes way', async ({ game }) => {
-  await game.open('tools/stage.html?phone#360x640')
+test('the map of an offer makes way for where and how far the ride goes', async ({ game }) => {
+  await game.open('tools/stage.html?phone#390x844')
   await game.page.waitForSelector('[data-ready]', { state: 'attached' })
   const look = (moment: string) =>
     game.page.locator('figure', { hasText: moment }).evaluate(figure => {
       const edge = (part: string) => figure.querySelector(part)?.getBoundingClientRect()
-      const isWhole = !edge('.po-regl') || edge('.po-regl')!.bottom < edge('.po-buttons')!.top + 2
+      const isWhole = edge('.po-all')!.bottom < edge('.po-money')!.top
       return { isWhole, hasMap: Boolean(edge('.po-map')) }
     })
-  expect(await look("a regular's order on the map")).toEqual({ isWhole: true, hasMap: false })
+  expect(await look('the first order of a morning')).toEqual({ isWhole: true, hasMap: false })
   expect(await look('an order on the map')).toEqual({ isWhole: true, hasMap: true })
 })
 
@@ -171,13 +202,13 @@ test('on a low phone what can be done at or about a station is seen whole, below
   }
   expect(await isWhole('stations on the way', '.pn-distance')).toBe(true)
   expect(await isWhole('stations on the way', '.en-station button')).toBe(true)
-  expect(await isWhole('a view at the pump', '.en-go button')).toBe(true)
+  expect(await isWhole('a view at the pump', '.ph-pinned button')).toBe(true)
 
   // Below a long way there is room for this button alone: who scrolls reads the rest.
   const truck = 'a truck with little fuel'
-  expect(await isWhole(truck, '.ph-energy-row button')).toBe(true)
-  await game.page.locator('figure', { hasText: truck }).locator('#ph-card').dispatchEvent('wheel', { deltaY: 55 })
-  expect(await isWhole(truck, '.fp-fatigue')).toBe(true)
+  expect(await isWhole(truck, '.ph-pinned button')).toBe(true)
+  await game.page.locator('figure', { hasText: truck }).locator('#ph-card').dispatchEvent('wheel', { deltaY: 999 })
+  expect(await isWhole(truck, '.fp-due')).toBe(true)
 })
 
 test('under the ticket of a road trip nothing can be pressed but the ticket', async ({ game }) => {

@@ -1,5 +1,6 @@
 // Refuelling on the phone: the stations nearby, and the one at hand.
 import './phone-card.css'
+import type { ComponentChildren } from 'preact'
 import { EnergyKindIcon } from '../../ui/kit/energy/energy-icon'
 import { Phrase } from '../../ui/kit/phrase'
 import { AtlasImage } from '../../ui/kit/pictures/atlas-image'
@@ -7,13 +8,19 @@ import { Choice } from '../../ui/phone/choice'
 import { Meter } from './meter'
 import type { ArriveCard, NearCard, StationRow } from './models/phone'
 
-export const EnergyPhoneCard = ({ card }: { card: NearCard | ArriveCard }) =>
-  card.kind === 'energy-near' ? <Nearby card={card} /> : <AtStation card={card} />
+interface CardProps<Card> {
+  card: Card
+  /** what else scrolls with it */
+  children?: ComponentChildren
+}
 
-function Nearby({ card }: { card: NearCard }) {
+export const EnergyPhoneCard = ({ card, children }: CardProps<NearCard | ArriveCard>) =>
+  card.kind === 'energy-near' ? <Nearby card={card}>{children}</Nearby> : <AtStation card={card}>{children}</AtStation>
+
+function Nearby({ card, children }: CardProps<NearCard>) {
   const { energyKind, tone, levelLabel, items, cancelAction, pausedNotice } = card
   return (
-    <section class="ph-block en-card en-near">
+    <section class="ph-block ph-parted en-card en-near">
       <header>
         <b>附近补能</b>
         {cancelAction ? (
@@ -39,6 +46,7 @@ function Nearby({ card }: { card: NearCard }) {
             <Phrase>{card.estimateNote}</Phrase>
           </p>
         )}
+        {children}
       </div>
     </section>
   )
@@ -51,10 +59,8 @@ function Station({ station }: { station: StationRow }) {
     <div class={`en-station ${compatible ? '' : 'off'}`}>
       <b>{name}</b>
       <p>
-        <small>
-          {typeLabel && <span class="en-kind">{typeLabel + (routeLabel && ' · ')}</span>}
-          {routeLabel}
-        </small>
+        {typeLabel && <small class="en-kind">{typeLabel}</small>}
+        {routeLabel && <small class="en-route">{routeLabel}</small>}
         <small>
           <Phrase>{distanceLabel}</Phrase>
         </small>
@@ -74,7 +80,7 @@ function Station({ station }: { station: StationRow }) {
   )
 }
 
-function AtStation({ card }: { card: ArriveCard }) {
+function AtStation({ card, children }: CardProps<ArriveCard>) {
   const { energyKind, percent, preview, vehicleIcon, ready, statusLabel, cancelAction } = card
   // Who has just filled up drives on: there is nothing left to choose.
   const isFull = ready && !preview
@@ -84,6 +90,11 @@ function AtStation({ card }: { card: ArriveCard }) {
         <header>
           <b>{card.name}</b>
         </header>
+        {!isFull && (
+          <p class={ready ? 'ready' : 'warn'}>
+            <Phrase>{statusLabel}</Phrase>
+          </p>
+        )}
         <div class="en-type">
           <EnergyKindIcon kind={energyKind} />
           <span>{card.typeLabel}</span>
@@ -120,12 +131,10 @@ function AtStation({ card }: { card: ArriveCard }) {
           <p class="en-note en-full">{card.emptyLabel}</p>
         )}
         {!isFull && <p class="en-note en-next">下一步选择补能方案</p>}
+        {children}
       </section>
       {!isFull && (
-        <div class="en-go ph-pinned">
-          <p class={ready ? 'ready' : 'warn'}>
-            <Phrase>{statusLabel}</Phrase>
-          </p>
+        <div class="ph-pinned">
           <Choice class="phone-primary-action" action={card.action} why={ready ? null : statusLabel}>
             {card.label}
           </Choice>

@@ -3,7 +3,7 @@ import { toChildArray } from 'preact'
 
 /** A figure with its sign and its unit, and the word that says it is rounded; and the end of a clause. */
 const WHOLE =
-  /((?:约 ?)?[+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|号楼|[米倍次人单层室%]))?[，。；]?|\p{Script=Han}[，。；？！])/u
+  /((?:约 ?)?[+\-×★]?¥?\d+(?:[.:/]\d+)*(?: ?(?:km\/h|km|kg|公里|分钟|小时|号楼|[米倍次人单层室%]))?[，。；]?|\p{Script=Han}[，。；？！》）])/u
 
 /** Behind each of them a line may break: Safari has to be told. */
 const CLAUSES = /[^，。；]*[，。；]+[」』”）]*|[^，。；]+$/g

@@ -27,21 +27,19 @@ export function fitAmount(amount: HTMLElement | null): void {
   number.style.overflowWrap = 'anywhere'
 }
 
+/** px in which the last row that is seen fades out */
+const FADES = 10
 /** px: smaller maps tell nothing */
 const LEAST_MAP = { width: 36, height: 18 }
-/** px by which heights in whole pixels may err */
-const ROUNDING = 1
 
 /** Whether the route of an offer can be read, and all that stands above its income as well. */
 export function routeFits(offer: HTMLElement): boolean {
   if (!offer.clientHeight) return true
   const map = offer.querySelector<HTMLElement>('.po-map')
   if (map && (map.offsetWidth < LEAST_MAP.width || drawnHeight(map) < LEAST_MAP.height)) return false
-  const hidden = [...offer.children].reduce((sum, part) => sum + part.scrollHeight, 0) - offer.clientHeight
-  if (hidden <= ROUNDING) return true
-  // A long note may scroll. But where only its last line is cut, it gets the one that a button takes less than the map.
-  const note = offer.querySelector<HTMLElement>('.po-regl')?.offsetHeight ?? 0
-  return hidden <= note + ROUNDING && hidden > (map?.offsetHeight ?? 0) / 2
+  // Where the ride goes and how long it is must be read at once; what follows may scroll.
+  const rows = Array.from(offer.querySelectorAll<HTMLElement>('.po-to, .po-all'))
+  return rows.every(row => row.offsetTop + row.offsetHeight + FADES <= offer.firstElementChild!.clientHeight)
 }
 
 /** The phone may be scaled, and the page turned by a quarter: areas tell the scale all the same. */

@@ -52,10 +52,7 @@ export function mountPhone(host: HTMLElement, onAction: (action: string) => void
   let snapshot = BEFORE_FIRST
   let map = emptyPhoneMap
   let slide = SLIDE_AT_REST
-  let scroll: ScrollState = {
-    ...{ shown: false, moreTop: false, moreBottom: false, top: '', height: '' },
-    fades: true,
-  }
+  let scroll: ScrollState = { shown: false, moreTop: false, moreBottom: false, top: '', height: '' }
   let notification: PhoneNotification | null = null
   let income: BoardingIncome | null = null
   let incomeTimer: ReturnType<typeof setTimeout> | undefined

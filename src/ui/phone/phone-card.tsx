@@ -6,6 +6,7 @@ import type { ComponentType, RefObject } from 'preact'
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks'
 import { EnergyPhoneCard } from '../../energy/screens/phone-card'
 import { fitAmount, routeFits } from './card-fit'
+import { careerParts } from './career-parts'
 import type { OfferCard } from './models/offer-card'
 import type { PaidCard } from './models/order-cards'
 import type { CardModel } from './models/snapshot'
@@ -53,7 +54,11 @@ export const addPhoneCards = (cards: Cards): void => void Object.assign(CARDS, c
 
 export function PhoneCard({ card, handle }: PhoneCardProps) {
   const Card = CARDS[card.kind] as ComponentType<PhoneCardProps> | undefined
-  return Card ? <Card key={card.kind} card={card} handle={handle} /> : null
+  return Card ? (
+    <Card key={card.kind} card={card} handle={handle}>
+      {card.onePass && !card.interrupted && careerParts.OnePass && <careerParts.OnePass task={card.onePass} />}
+    </Card>
+  ) : null
 }
 
 function FittedPaid({ card, handle }: { card: PaidCard; handle?: RefObject<CardHandle | null> }) {

@@ -59,12 +59,7 @@ export function Phone({ snapshot, map, slide, scroll, notification, scale, handl
     mapShown && targetKind.startsWith('energy') && 'ph-ui-energy-nav',
     mapShown && isFreight && 'ph-ui-freight-nav',
   ]
-  const cardLooks = [
-    hasActions && 'has-stop-actions',
-    scroll.fades && 'fades',
-    scroll.moreTop && 'more-t',
-    scroll.moreBottom && 'more-b',
-  ]
+  const cardLooks = [scroll.moreTop && 'more-t', scroll.moreBottom && 'more-b']
   const cardView = useMemo(() => <PhoneCard card={card} handle={handle} />, [card])
   const strip = useMemo(() => <PhoneNav nav={nav} />, [nav])
   const { clock, recording, terminal } = snapshot

@@ -3,7 +3,6 @@ import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
 import type { ListenerScope } from '../../kit/listeners'
-import { holdsRow, linesOf, type Row, wholeAbove, wholeBelow } from '../../kit/whole-rows'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView } from './phone-view'
 
@@ -84,11 +83,6 @@ export function createPhoneScroll(
   let position = 0
   let furthest = 0
   let gliding = 0
-  /** what was measured last, for which contents, and its rows and their lines, if it shows whole ones only */
-  let fitted: HTMLElement | null = null
-  let measured = ''
-  let rows: Row[] = []
-  let lines: Row[] = []
   /** where the card stood before a reveal */
   let before: number | null = null
   /** by the last press anywhere */
@@ -102,79 +96,35 @@ export function createPhoneScroll(
   function scrolled(): HTMLElement | null {
     const whole = card()?.firstElementChild as HTMLElement | null | undefined
     const part = whole?.querySelector<HTMLElement>('.ph-part')
-    return (part?.clientHeight ? part : whole) ?? null
-  }
-
-  /** Rows that are cut fade out, where nothing but the phone's edge follows. */
-  const fades = (part: HTMLElement) =>
-    !isSmall() && part.parentElement === card() && !part.nextElementSibling && !phone.querySelector('#ph-foot')
-
-  function phFit(): void {
-    const part = scrolled()
-    if (!part) return
-    const map = phone.querySelector<HTMLElement>('#ph-map')?.offsetHeight ?? 0
-    const all = card()!.offsetHeight + map
-    // Figures run all the time, and move no row.
-    const contents = `${fades(part)} ${all} ${part.scrollHeight} ${part.textContent!.replace(/\d+/g, '')}`
-    if (part !== fitted || contents !== measured) {
-      fitted = part
-      measured = contents
-      part.style.maxHeight = part.style.borderWidth = ''
-      rows = fades(part) ? [] : linesOf(part, false)
-      lines = fades(part) ? [] : linesOf(part, true)
-      // Below a map the card ends with a whole row, and the map takes what is left.
-      const room = part.offsetHeight
-      if (map && part.scrollHeight > room + 1) part.style.maxHeight = `${wholeFrom(0, room)[1]}px`
-    }
-    place()
+    if (!part?.clientHeight) return whole ?? null
+    // It may have scrolled before the screen was turned.
+    whole!.scrollTop = 0
+    return part
   }
 
   /** Puts the card where it was scrolled to, and shows that there is more. */
-  function place(): void {
+  function phFit(): void {
     const part = scrolled()
     if (!part) return
-    const { offsetHeight: seen, scrollHeight: whole } = part
+    const { clientHeight: seen, scrollHeight: whole } = part
     furthest = Math.max(0, whole - seen)
     position = clamp(position, 0, furthest)
     const thumb = Math.max(14, (seen * seen) / whole)
     const outer = card()!.offsetTop + (part.parentElement === card() ? 0 : part.offsetTop)
     const top = outer + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
-    const above = hideHalves(part, seen)
-    if (Math.round(part.scrollTop) !== Math.round(position + above)) part.scrollTop = position + above
+    if (Math.round(part.scrollTop) !== Math.round(position)) part.scrollTop = position
     view.setScroll({
       shown: furthest > 1,
       moreTop: position > 1,
       moreBottom: furthest - position > 1,
-      fades: fades(part),
       top: `${Math.round(top)}px`,
       height: `${Math.round(thumb)}px`,
     })
   }
 
-  /** The edges of what is seen whole of a part of the card. */
-  function wholeFrom(top: number, height: number): [number, number] {
-    const edges = (of: Row[]): [number, number] => [wholeBelow(of, top), wholeAbove(of, top + height)]
-    const [byRow, byLine] = [edges(rows), edges(lines)]
-    // Who scrolls reads on: then a text may end behind any line, and also where it would leave a hole.
-    const best = top > 1 || byLine[1] - byRow[1] > height / 4 ? byLine : byRow
-    // Half a line is more than nothing.
-    return holdsRow(lines, ...best) ? best : [top, top + height]
-  }
-
-  /** Widens the borders, which are clear, over what they would cut. @returns the upper one's width */
-  function hideHalves(part: HTMLElement, seen: number): number {
-    // Half a row is better than a hole between the panels of who waits for orders.
-    const isTidy = furthest > 1 && !(position > 1 && part.matches('.pc-idle-scroll'))
-    const [from, to] = isTidy ? wholeFrom(position, seen) : [position, position + seen]
-    // A border's width is rounded down: the edge of a button would be left.
-    const above = Math.ceil(from - position)
-    part.style.borderWidth = `${above}px 0 ${Math.ceil(position + seen - to)}px`
-    return above
-  }
-
   function scrollTo(to: number): void {
     position = clamp(to, 0, furthest)
-    place()
+    phFit()
   }
 
   function stopGliding(): void {

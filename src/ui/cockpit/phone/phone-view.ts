@@ -13,8 +13,6 @@ export interface ScrollState {
   moreBottom: boolean
   top: string
   height: string
-  /** what is cut by the card's edges fades out */
-  fades: boolean
 }
 
 /** A message of the family. */

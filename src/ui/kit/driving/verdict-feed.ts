@@ -2,7 +2,6 @@
 import { useLayoutEffect, useRef } from 'preact/hooks'
 import { dragScroll } from '../gestures/drag-scroll'
 import { appRotation, type ClientPoint } from '../gestures/rotation'
-import { rowsOf, wholeAbove, wholeBelow } from '../whole-rows'
 import type { VerdictScene } from './verdict-playback'
 
 /** ms */
@@ -17,14 +16,6 @@ function feedY(feed: HTMLElement, { clientX, clientY }: ClientPoint): number {
   const turned = Math.abs(rotation) > 0.5
   const along = turned ? -Math.sign(rotation) * clientX : clientY
   return (along * feed.offsetHeight) / ((turned ? box.width : box.height) || 1)
-}
-
-/** Shows the feed from this height on. A phone shows no half rows: the feed is as tall as the whole ones. */
-function showFrom(feed: HTMLElement, top: number, behavior?: ScrollBehavior): void {
-  const rows = rowsOf(feed)
-  const from = wholeBelow(rows, Math.max(0, top))
-  feed.style.maxHeight = `${wholeAbove(rows, Math.max(0, top) + feed.clientHeight) - from}px`
-  feed.scrollTo({ top: from, behavior })
 }
 
 /** Scrolls the feed; the result is what its element needs. */
@@ -60,22 +51,13 @@ export function useVerdictFeed({ lines, typing, status, done }: VerdictScene) {
   useLayoutEffect(() => {
     const element = feed.current
     if (!element || reading.current || held.current) return
-    const lastShown = (part: string) => {
-      element.style.maxHeight = ''
-      const { offsetTop, offsetHeight } = element.querySelector<HTMLElement>(part)!
-      return offsetTop + offsetHeight - element.clientHeight
-    }
-    if (!done) {
-      showFrom(element, lastShown('.verdict-sides'))
-      return
-    }
+    element.scrollTop = element.scrollHeight
+    if (!done) return
     // On a small phone the reason and the stamp come first, and the bill after them.
-    showFrom(
-      element,
-      Math.min(lastShown('.verdict-end'), element.querySelector<HTMLElement>('.verdict-status')!.offsetTop),
-    )
+    const { offsetTop, offsetHeight } = element.querySelector('ol')!
+    element.scrollTop = Math.min(element.scrollTop, offsetTop + offsetHeight)
     const later = setTimeout(() => {
-      if (!reading.current && !held.current) showFrom(element, lastShown('.verdict-end'), 'smooth')
+      if (!reading.current && !held.current) element.scrollTo({ top: element.scrollHeight, behavior: 'smooth' })
     }, REASON_READ)
     return () => clearTimeout(later)
   }, [lines, typing, status, done])

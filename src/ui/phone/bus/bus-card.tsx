@@ -3,11 +3,11 @@ import './mini.css'
 import type { ComponentChildren } from 'preact'
 import { ProgressBar } from '../../kit/progress-bar'
 import { Choice } from '../choice'
-import { EnergyLine } from '../energy-row'
+import { EnergyLine, LowTank } from '../energy-row'
 import type { BusStopCard } from '../models/bus-card'
 
 /** The stop that comes or is served, and how full the bus is. */
-export function BusPhoneCard({ card }: { card: BusStopCard }) {
+export function BusPhoneCard({ card, children }: { card: BusStopCard; children?: ComponentChildren }) {
   const { interrupted, recoverLabel, canRecover, complete, open, approaching, energyRow, stations } = card
   if (interrupted) {
     const closes = card.doorPhase === 'readyToClose'
@@ -29,7 +29,6 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
   }
   const isComing = approaching && !open && !complete
   const reason = isComing ? (card.canPass ? card.passReason : card.arrivalHint) : ''
-  const energy = energyRow && <EnergyLine row={energyRow} />
   return (
     <>
       <div class="bus-phone-card ph-block">
@@ -54,9 +53,10 @@ export function BusPhoneCard({ card }: { card: BusStopCard }) {
             </span>
           </div>
         )}
-        {!energyRow?.low && energy}
+        {energyRow && <EnergyLine row={energyRow} />}
+        {children}
       </div>
-      {energyRow?.low && energy}
+      {energyRow?.low && <LowTank row={energyRow} />}
     </>
   )
 }

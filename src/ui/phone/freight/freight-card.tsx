@@ -3,7 +3,7 @@ import './mini.css'
 import { Phrase } from '../../kit/phrase'
 import { ProgressBar } from '../../kit/progress-bar'
 import { RingGauge, type RingTone } from '../../kit/ring-gauge'
-import { EnergyLine } from '../energy-row'
+import { EnergyLine, LowTank } from '../energy-row'
 import type { EnergyRow } from '../models/bus-card'
 import type { FreightCard } from '../models/freight-card'
 import { FATIGUE_TONES } from '../store-card'
@@ -44,7 +44,7 @@ export function FreightPhoneCard({ card }: CardProps) {
           loaded && <Hauling card={card} />
         )}
       </div>
-      {card.energyRow?.low && !restOf(card) && <EnergyLine row={card.energyRow} text={card.energy} />}
+      {card.energyRow?.low && !restOf(card) && <LowTank row={card.energyRow} />}
     </>
   )
 }
@@ -72,9 +72,8 @@ const Distance = ({ value, to }: { value: string; to: string }) => (
   </p>
 )
 
-/** A low tank has its place below the card. */
 function Energy({ card: { energyRow, energy } }: CardProps) {
-  if (energyRow) return energyRow.low ? null : <EnergyLine row={energyRow} text={energy} />
+  if (energyRow) return <EnergyLine row={energyRow} text={energy} />
   return energy ? <p class="fp-energy">{energy}</p> : null
 }
 
@@ -83,19 +82,19 @@ const Bay = ({ card }: CardProps) => (
   <>
     <Distance value={card.remainingLabel} to={`到${card.pickup ? '提货' : '卸货'}区`} />
     <p class={`ph-note ${card.canOperate ? 'ready' : 'warn'}`}>{card.operationLabel}</p>
-    {card.pickup ? (
-      card.energyRow && <Energy card={card} />
-    ) : (
+    {!card.pickup && (
       <p class="fp-state">
         完整度 {card.health}%{card.urgent && ` · ${card.timeLabel}`}
       </p>
     )}
+    {card.energyRow && (card.pickup || card.energyRow.low) && <Energy card={card} />}
   </>
 )
 
 function Hauling({ card }: CardProps) {
   const { king, remainingLabel, destination, health, fatigue, fatigueTone, tired, rest, fatigueLabel } = card
   const isTired = tired && !rest
+  const isLow = card.energyRow?.low && !restOf(card)
   return (
     <>
       {king ? (
@@ -110,6 +109,7 @@ function Hauling({ card }: CardProps) {
       ) : (
         <Distance value={remainingLabel} to={`到${destination}`} />
       )}
+      {isLow && <Energy card={card} />}
       <Meter id="health" label="完整度" value={health} tone={health < 60 ? 'bad' : health < 90 ? 'warn' : 'ok'} />
       <Meter id="fatigue" label="疲劳" value={fatigue} tone={FATIGUE_TONES[fatigueTone] ?? 'ok'} level={fatigueTone} />
       {fatigueLabel !== '疲劳' && (
@@ -117,7 +117,7 @@ function Hauling({ card }: CardProps) {
           {fatigueLabel}
         </p>
       )}
-      <Rest card={card} />
+      {!isLow && <Rest card={card} />}
       <Closing card={card} />
     </>
   )

@@ -9,7 +9,7 @@ import type { IdleCard } from '../models/idle-card'
 export function Idle({ card }: { card: IdleCard }) {
   const { go, weather, tasks, energy } = card
   return (
-    <div class={`pc-idle ${energy ? 'has-energy' : ''}`}>
+    <div class={`pc-idle ph-parted ${energy ? 'has-energy' : ''}`}>
       <div class="pc-idle-fixed">
         <header class="pc-head">
           <b>顺路出行</b>

@@ -37,7 +37,7 @@ export function Offer({ card, folded, root }: OfferProps) {
   )
   return (
     <>
-      <div class="po" ref={root}>
+      <div class="po ph-parted" ref={root}>
         <div class="ph-part">
           <header class="po-head">
             {still.title}
@@ -98,22 +98,27 @@ function Way({ offer, folded }: { offer: Still; folded: boolean }) {
           <span>{pax.dest}</span>
         </p>
       </div>
-      {crossNote && (
-        <p class="po-cross">
-          <Phrase>{crossNote}</Phrase>
-        </p>
-      )}
       <p class="po-all">
         <Phrase>全程约 {km} 公里</Phrase>
         <span class="po-mins">
           <Phrase> · 约 {mins} 分钟</Phrase>
         </span>
       </p>
+      {crossNote && (
+        <p class="po-cross">
+          <Phrase>{crossNote}</Phrase>
+        </p>
+      )}
       {offer.rangeNote && (
         <p class="po-range">
           <Phrase>{offer.rangeNote}</Phrase>
         </p>
       )}
+      <p class="po-who">
+        <Phrase>
+          尾号{pax.tail} · ★{pax.rating} · 出行{pax.rides}次
+        </Phrase>
+      </p>
       {offer.note && (
         <p class={`po-regl ${offer.vip ? 'vip' : ''}`}>
           <Phrase>{offer.note}</Phrase>
@@ -124,7 +129,7 @@ function Way({ offer, folded }: { offer: Still; folded: boolean }) {
 }
 
 const Income = ({ offer: { income, fare, km, pax } }: { offer: Still }) => (
-  <div class="po-main">
+  <>
     <div class="po-money">
       <span>预估收入</span>
       <b class={AMOUNT_LOOKS[fare.length < LONGEST ? income.length : LONGEST] ?? ''}>¥{income}</b>
@@ -132,12 +137,10 @@ const Income = ({ offer: { income, fare, km, pax } }: { offer: Still }) => (
       <small class="po-far">{km} 公里</small>
     </div>
     <p class="po-pax">
-      <span>
-        {pax.name} <span>· 尾号{pax.tail}</span> <span>· ★{pax.rating}</span> <span>· 出行{pax.rides}次</span>
-      </span>
+      {pax.name}
       <Tag label={pax.label} />
     </p>
-  </div>
+  </>
 )
 
 const Buttons = () => (

@@ -7,7 +7,7 @@ import type { BillCard, BillRow } from '../models/fare-bill'
 import type { PaidCard } from '../models/order-cards'
 
 const Row = ({ label, amount, className, medal }: BillRow) => (
-  <p class={`pb-r ${className ?? 'pb-plain'}`}>
+  <p class={`pb-r ${className ?? 'pb-plain'}`} data-reveal={className === 'pb-sum' || undefined}>
     <span>
       <StaticArt markup={medal} />
       <Phrase>{label}</Phrase>
@@ -19,9 +19,8 @@ const Row = ({ label, amount, className, medal }: BillRow) => (
 /** Where there is no room for all of it, the bill opens at the way from its total to the income, which ends it. */
 export function Bill({ card }: { card: BillCard }) {
   const rows = card.rows.map(row => <Row key={row.label} {...row} />)
-  const total = card.rows.findIndex(row => row.className === 'pb-sum')
   return (
-    <div class="pb">
+    <div class="pb ph-parted">
       <div class="ph-part">
         <header class="pb-h">
           <b>行程账单</b>
@@ -29,9 +28,7 @@ export function Bill({ card }: { card: BillCard }) {
             {card.km} 公里 · {card.mins} 分钟
           </span>
         </header>
-        {rows.slice(0, total)}
-        <i data-reveal />
-        {rows.slice(total, -1)}
+        {rows.slice(0, -1)}
       </div>
       {rows.at(-1)}
     </div>
