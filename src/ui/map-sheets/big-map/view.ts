@@ -2,11 +2,9 @@
 import { clamp } from '../../../core/math'
 import type { MapLine, MapPoint } from '../../../map/loaded'
 import type { TaxiOffer } from '../../../taxi/types'
-import { emptyFrame } from '../../../world/frames'
 import type { PhoneDrive } from '../../phone/models/drive'
 import { boundsOf, phoneMapPose } from '../../phone/models/map-shapes'
 import { offerPaths } from '../../phone/models/offer-route'
-import { steps } from '../../phone/models/road-lines'
 import { mapGoalPose, mapRouteLines, offerJobPath } from '../../phone/models/whole-job-map'
 
 export interface MapSheetView {
@@ -42,27 +40,13 @@ export interface SheetLines {
   goal: MapPoint | null
 }
 
-/** m between the points of a street */
-const SPACING = 20
-
-/** A truck whose bay lies on this very street has no navigation: the street leads there. */
-function wayToBay(sim: PhoneDrive): MapLine {
-  const bay = sim.mapTaxi ? null : sim.navTarget()
-  if (!bay) return []
-  return [...steps(sim.p.z + SPACING, bay.z, SPACING), bay.z].map(z => {
-    const { x, z: south } = bay.w.frame(z, emptyFrame())
-    return [x, -south]
-  })
-}
-
 export function sheetLines(sim: PhoneDrive): SheetLines {
   const { order, offer } = sim
   if (!order && offer?.mapPick) {
     const { toPick, trip } = offerPaths(sim, offer)
     return { offer, nav: !!toPick, line: toPick ?? [], whole: [], job: trip, goal: null }
   }
-  const { nav, line: planned, whole } = mapRouteLines(sim)
-  const line = nav ? planned : wayToBay(sim)
+  const { nav, line, whole } = mapRouteLines(sim)
   return { offer: null, nav: !!nav || line.length > 0, line, whole, job: offerJobPath(sim), goal: mapGoalPose(sim) }
 }
 

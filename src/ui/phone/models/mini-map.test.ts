@@ -1,4 +1,5 @@
 import { afterEach, describe, expect, test } from 'vitest'
+import { hauling, TestHaulier } from '../../../freight/haulier.fixture'
 import { mapArrived } from '../../../map/loaded'
 import { World } from '../../../world/world'
 import type { PhoneDrive } from './drive'
@@ -121,6 +122,13 @@ describe('the seven-city map', () => {
     })
     const [from, to] = [points(all.job)[0], end(all.job)]
     expect(to[1]).toBeLessThan(from[1])
+  })
+
+  test('leads a truck along the street to its bay in the whole view, too', () => {
+    const { sim } = new TestHaulier(hauling())
+    const { mode, player, route, pin } = map(Object.assign(sim, { navMapView: () => 'all' as const }))
+    expect([mode, pin.shown, pin.transform]).toEqual(['all', true, `translate(${end(route)})`])
+    expect(Math.hypot(end(route)[0] - player[0], end(route)[1] - player[1])).toBeGreaterThan(5)
   })
 
   test('knows no large map for a bus', () => {

@@ -2,6 +2,7 @@
 
 import type { CityMap, MapLine, MapNavigation, MapPoint, MapPosition, RoutePlan } from '../../../map/loaded'
 import type { TaxiOrder } from '../../../taxi/types'
+import { emptyFrame } from '../../../world/frames'
 import type { PhoneDrive } from './drive'
 import {
   areasInBox,
@@ -22,6 +23,7 @@ import {
 } from './map-shapes'
 import { kerbOf } from './map-surroundings'
 import { type Projection, pointsOf } from './point-text'
+import { steps } from './road-lines'
 import type { MapKind } from './snapshot'
 
 /** m between the points of long lines */
@@ -46,7 +48,17 @@ export function mapRouteLines(sim: PhoneDrive): RouteLines {
   const nav = sim.nav ?? null
   const here = map?.world.locate(sim.world, sim.p.z)
   if (!map || !here) return { nav, line: [], whole: [] }
-  return { nav, line: nav ? wayLeft(sim, map, here, nav) : [], whole: roadUnder(map, here) }
+  return { nav, line: nav ? wayLeft(sim, map, here, nav) : wayToBay(sim), whole: roadUnder(map, here) }
+}
+
+/** A truck whose bay lies on this very street has no navigation: the street leads there. */
+function wayToBay(sim: PhoneDrive): MapLine {
+  const bay = sim.mapTaxi ? null : sim.navTarget()
+  if (!bay) return []
+  return [...steps(sim.p.z + SPACING, bay.z, SPACING), bay.z].map(z => {
+    const { x, z: south } = bay.w.frame(z, emptyFrame())
+    return [x, -south]
+  })
 }
 
 /** Both lines change when the car takes another road. */
@@ -115,7 +127,7 @@ export function projectPhoneMapWhole(
   const job = offerJobPath(sim)
   const goal = mapGoalPose(sim)
   const here = at(pose)
-  const box = boundsOf([[here], line, nav || goal ? null : whole, job, goal && [goal]])
+  const box = boundsOf([[here], line, nav || line.length || goal ? null : whole, job, goal && [goal]])
   if (!box) return null
 
   const [x0, y0, x1, y1] = box
@@ -131,7 +143,6 @@ export function projectPhoneMapWhole(
   }
   const player = project(here[0], here[1]) as [number, number]
   const isUnderSign = player[0] < WIDTH / 2 - seenWidth * SIGN_FROM_MIDDLE && player[1] < height / 2
-  const end = nav && line.length ? line.at(-1) : goal
   return {
     ...emptyPhoneMap,
     ...still.layers,
@@ -140,11 +151,11 @@ export function projectPhoneMapWhole(
     toggle: MAP_MODE_LABELS.all,
     open: true,
     limit: isUnderSign ? null : shownLimit(sim),
-    route: pointsOf(nav ? [here, ...line] : line, project),
+    route: pointsOf(line.length ? [here, ...line] : [], project),
     job: pointsOf(job ?? [], project),
     player,
     playerRot: degrees(pose[2]),
-    pin: pinAt(project, end, kind, pinLabel(kind)),
+    pin: pinAt(project, line.at(-1) ?? goal, kind, pinLabel(kind)),
     pin2: pinAt(project, job?.at(-1), 'dest', pinLabel('dest')),
   }
 }
