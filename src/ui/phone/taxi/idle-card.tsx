@@ -106,7 +106,11 @@ function Listening({ card }: { card: IdleCard }) {
     <>
       <Radar />
       <b>听单中</b>
-      {note && <span class="pc-note">{note}</span>}
+      {note && (
+        <span class="pc-note">
+          <Phrase>{note}</Phrase>
+        </span>
+      )}
     </>
   )
   if (status === 'daily') {
