@@ -82,7 +82,7 @@ describe('the big map', () => {
     expect([title, pin.shown]).toEqual(['导航', true])
     const points = route.split(' ').map(point => point.split(',').map(Number))
     expect(points[0]).toEqual(player)
-    expect(pin.transform).toBe(`translate(${points.at(-1)})`)
+    expect(pin.transform).toBe(`translate(${route.split(' ').at(-1)})`)
     const metres = Math.hypot(points[0][0] - points.at(-1)![0], points[0][1] - points.at(-1)![1])
     expect(metres).toBeGreaterThan(1)
   })

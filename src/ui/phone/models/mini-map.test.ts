@@ -127,7 +127,7 @@ describe('the seven-city map', () => {
   test('leads a truck along the street to its bay in the whole view, too', () => {
     const { sim } = new TestHaulier(hauling())
     const { mode, player, route, pin } = map(Object.assign(sim, { navMapView: () => 'all' as const }))
-    expect([mode, pin.shown, pin.transform]).toEqual(['all', true, `translate(${end(route)})`])
+    expect([mode, pin.shown, pin.transform]).toEqual(['all', true, `translate(${route.split(' ').at(-1)})`])
     expect(Math.hypot(end(route)[0] - player[0], end(route)[1] - player[1])).toBeGreaterThan(5)
   })
 

@@ -55,7 +55,7 @@ export function mapRouteLines(sim: PhoneDrive): RouteLines {
 function wayToBay(sim: PhoneDrive): MapLine {
   const bay = sim.mapTaxi ? null : sim.navTarget()
   if (!bay) return []
-  return [...steps(sim.p.z + SPACING, bay.z, SPACING), bay.z].map(z => {
+  return [...steps(sim.p.z, bay.z, SPACING), bay.z].map(z => {
     const { x, z: south } = bay.w.frame(z, emptyFrame())
     return [x, -south]
   })
