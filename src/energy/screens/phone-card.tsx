@@ -102,7 +102,7 @@ function AtStation({ card, children }: CardProps<ArriveCard>) {
         </div>
         <p class="en-vehicle">
           {vehicleIcon && <AtlasImage sprite={vehicleIcon} width={40} height={27} />}
-          {card.vehicleLabel}
+          <Phrase>{card.vehicleLabel}</Phrase>
         </p>
         <div class="en-compare">
           <p>

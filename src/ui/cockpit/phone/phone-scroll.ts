@@ -29,6 +29,8 @@ const RESTED = 90
 const GLIDE = 0.994
 const ENDS = 0.02
 const LONGEST_FRAME = 50
+/** px by which a card may be too tall: its last row ends above its edge, and Firefox counts one more */
+const SLACK = 2
 /** px that one line of a mouse wheel scrolls */
 const LINE = 16
 
@@ -107,7 +109,7 @@ export function createPhoneScroll(
     const part = scrolled()
     if (!part) return
     const { clientHeight: seen, scrollHeight: whole } = part
-    furthest = Math.max(0, whole - seen)
+    furthest = whole - seen > SLACK ? whole - seen : 0
     position = clamp(position, 0, furthest)
     const thumb = Math.max(14, (seen * seen) / whole)
     const outer = card()!.offsetTop + (part.parentElement === card() ? 0 : part.offsetTop)

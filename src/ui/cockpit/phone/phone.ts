@@ -122,7 +122,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
 
   /** A new stage or card starts at the top, a new question comes into view. */
   function follow({ stage, card }: PhoneSnapshot): void {
-    const scene = `${stage} ${card.kind}`
+    const scene = `${stage} ${card.kind} ${card.kind === 'bus' && card.approaching}`
     const question = stage === 'trip' ? game.sim?.order?.chatQ : undefined
     const before = shown
     shown = { ...before, scene, question }
