@@ -145,6 +145,15 @@ test('two fingers magnify nothing, also where the browser ignores that the page 
   }
   await goHome(game)
   expect(await pinch()).toBe(1)
+  // Nor is a button pressed on which one of them rests.
+  const [x, y] = await middle(game, 'text=出早班')
+  await countClicks(game, 'text=出早班')
+  await hand.down(1, x, y - 100)
+  await hand.down(2, x, y)
+  await hand.move(1, x + 40, y - 100)
+  await page.waitForTimeout(300)
+  for (const finger of [2, 1]) await hand.up(finger)
+  expect((await clicks(game)).clicks).toBe(0)
   await openApp(game, 'app:level')
   expect(await pinch()).toBe(1)
   // Safari lets each element that scrolls answer for itself.

@@ -7,20 +7,23 @@ const ECHO = 1000
 
 /** @param ownPointers selector of what answers to pointers, and needs no click */
 export function bindMultiTouchClicks({ listen }: ListenerScope, host: HTMLElement, ownPointers: string): void {
-  const pressed = new Map<number, { button: HTMLButtonElement; x: number; y: number }>()
+  /** the fingers that are on no control, the first one too */
+  const pressed = new Map<number, { button: HTMLButtonElement | null | undefined; x: number; y: number }>()
   let made: { button: Element; pointerId: number; at: number } | null = null
   const buttonOf = (target: unknown) => (target as Element | null)?.closest?.('button')
 
+  /** Who scrolls, or draws two fingers apart, presses nothing with the one that rests. */
   function follow(event: PointerEvent): void {
     const press = pressed.get(event.pointerId)
-    if (press && Math.hypot(event.clientX - press.x, event.clientY - press.y) > SLIP) pressed.delete(event.pointerId)
+    if (press && Math.hypot(event.clientX - press.x, event.clientY - press.y) > SLIP) pressed.clear()
   }
 
   function press(event: PointerEvent): void {
-    const button = buttonOf(event.target)
+    const { pointerId, pointerType, isPrimary, clientX: x, clientY: y } = event
+    const target = event.target as Element
     made = null
-    if (event.pointerType !== 'touch' || event.isPrimary || !button || button.closest(ownPointers)) return
-    pressed.set(event.pointerId, { button, x: event.clientX, y: event.clientY })
+    if (pointerType !== 'touch' || target.closest(ownPointers)) return
+    pressed.set(pointerId, { button: isPrimary ? null : buttonOf(target), x, y })
   }
 
   function lift(event: PointerEvent): void {
@@ -47,7 +50,7 @@ export function bindMultiTouchClicks({ listen }: ListenerScope, host: HTMLElemen
   listen(host, 'pointerdown', press, true)
   listen(window, 'pointermove', follow, true)
   listen(window, 'pointerup', lift, true)
-  listen(window, 'pointercancel', event => pressed.delete(event.pointerId), true)
+  listen(window, 'pointercancel', event => pressed.has(event.pointerId) && pressed.clear(), true)
   listen(host, 'click', swallowEcho, true)
   for (const type of ['blur', 'pagehide'] as const) listen(window, type, () => pressed.clear())
 }
