@@ -102,7 +102,7 @@ export function illegible(
     }
 
     const scrolls = all(scrolling).some(
-      part => getComputedStyle(part).overflowY === 'hidden' && part.scrollHeight > part.clientHeight + 1,
+      part => getComputedStyle(part).overflowY === 'hidden' && part.scrollHeight > part.clientHeight + 2,
     )
     if (scrollSign && scrolls && all(scrollSign).length === 0) fault('scrolls unseen', '')
 

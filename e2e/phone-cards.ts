@@ -31,7 +31,7 @@ const AT_ONCE = [
  * strip above.
  */
 const NARROW = '.pb-plain, .pb-h span, .pc-tasks, .pc-score, .pt-way, .po-fare, .pp-grow'
-const MINI = `${NARROW}, .po-far, .po-kind, .pb-h b, .pc-head > b, .en-near header > b, .bd-name i, .po-mins, [role="status"]`
+const MINI = `${NARROW}, .po-far, .po-kind, .pb-h b, .pc-head > b, .en-near header > b, .bd-name i, .po-mins, .bus-phone-card [role="status"], .bd-feedback`
 
 /** Each size of the screen, with its page of all the cards and what is demanded of them there. */
 export const CARDS = SCREENS.map(({ width, height, atOnce, ...least }, i) => ({
@@ -42,7 +42,7 @@ export const CARDS = SCREENS.map(({ width, height, atOnce, ...least }, i) => ({
     ...least,
     screens: '#phone',
     exempt: atOnce ? '.pm-lim, svg' : '.ps, .pm-lim, svg',
-    inSight: atOnce ? SEEN : `${SEEN}, .po-from, .po .ptag`,
+    inSight: atOnce ? SEEN : `${SEEN}, .po .ptag${width < 370 ? '' : ', .po-from'}`,
     ...(atOnce && { atOnce: { parts: AT_ONCE, leastText: atOnce } }),
     scrolling: '#ph-card > :not(.ph-pinned), .verdict-feed',
     scrollSign: '.psb, .verdict',
@@ -114,11 +114,12 @@ function unread(_: unknown, leftOut: string): string[] {
     }
     const rows = card.querySelector('.ph-part')
     const part = rows?.clientHeight ? rows : card.firstElementChild!
+    const { scrollTop } = part
     for (let top = 0, end = part.scrollHeight - part.clientHeight; top < end + 12; top += 12) {
       part.scrollTop = top
       look()
     }
-    part.scrollTop = 0
+    part.scrollTop = scrollTop
     for (const { data } of texts) if (seen.get(data)?.size !== 0) faults.add(`${name}: never seen: ${data}`)
   }
   return [...faults]

@@ -32,7 +32,7 @@ const FADES = 10
 /** px: smaller maps tell nothing */
 const LEAST_MAP = { width: 36, height: 18 }
 
-/** Whether the route of an offer can be read, and all that stands above its income as well. */
+/** Whether an offer has room for the map of its route. */
 export function routeFits(offer: HTMLElement): boolean {
   if (!offer.clientHeight) return true
   const map = offer.querySelector<HTMLElement>('.po-map')

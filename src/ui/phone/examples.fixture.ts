@@ -493,7 +493,7 @@ export const taxiMoments: Record<string, Partial<PhoneSnapshot>> = {
     card: {
       ...offer,
       ...{ route, badge: { className: 'po-surge', text: '加价 1.4 倍' } },
-      pax: { ...pax, from: '海滨大道 · 兰州牛肉面门口', dest: '中山路 · 金融街' },
+      pax: { ...pax, from: '人民路 · 包子铺', dest: '友谊大街 · 新楼盘工地' },
     },
   },
   'to the passenger': {

@@ -1,6 +1,6 @@
 // The card below the map: what the driver is dealing with now. Its first element scrolls. The button that the moment can't
-// do without is no part of that: it stands in a `ph-pinned` below. Where upright only some rows scroll, these are a
-// `ph-part`; a small phone has no box for it, and scrolls all of them.
+// do without is no part of that: it stands in a `ph-pinned` below. Where upright only some rows scroll, these are the
+// `ph-part` of a `ph-parted`; beside the wheel all of them do.
 import './phone-card.css'
 import type { ComponentType, RefObject } from 'preact'
 import { useEffect, useLayoutEffect, useRef, useState } from 'preact/hooks'

@@ -14,8 +14,12 @@ export function StorePhoneCard({ card }: { card: StoreCard }) {
   return (
     <div class="en-card sa-store-card ph-block">
       <p class="sa-title">{title}</p>
-      {note && <p class="sa-note">{note}</p>}
-      {items.length > 0 && <p class={`sa-status ${ready ? 'ready' : 'warn'}`}>{card.statusLabel}</p>}
+      {note && <p class="sa-note en-note">{note}</p>}
+      {items.length > 0 && (
+        <p class={`sa-status ${ready ? 'ready' : 'warn'}`}>
+          <Phrase>{card.statusLabel}</Phrase>
+        </p>
+      )}
       {fatigue !== null && (
         <div class={`sa-fatigue ${isTired ? 'tired' : ''} ${card.fatigueRecovering ? 'recovering' : ''}`}>
           <span data-level={fatigueTone}>
@@ -37,7 +41,7 @@ export function StorePhoneCard({ card }: { card: StoreCard }) {
           ))}
         </ul>
       ) : (
-        <p class="sa-status">{card.door ? '本班已请过团客' : '本单已购买完成'}</p>
+        <p class="sa-status en-note">{card.door ? '本班已请过团客' : '本单已购买完成'}</p>
       )}
     </div>
   )

@@ -116,7 +116,7 @@ export function createPhoneScroll(
     const top = outer + 2 + ((seen - 4 - thumb) * position) / (furthest || 1)
     if (Math.round(part.scrollTop) !== Math.round(position)) part.scrollTop = position
     view.setScroll({
-      shown: furthest > 1,
+      shown: furthest > 0,
       moreTop: position > 1,
       moreBottom: furthest - position > 1,
       top: `${Math.round(top)}px`,
@@ -168,7 +168,7 @@ export function createPhoneScroll(
     const choice = choiceAt(target)
     stopGliding()
     // A finger that scrolls may begin on the buttons below, too.
-    if (furthest <= 1 || !target?.closest('#ph-card, #ph-foot')) {
+    if (!furthest || !target?.closest('#ph-card, #ph-foot')) {
       choose(choice)
       return
     }
@@ -218,7 +218,7 @@ export function createPhoneScroll(
 
   function wheel(event: WheelEvent): void {
     const part = scrolled()
-    if (furthest <= 1 || !part) return
+    if (!furthest || !part) return
     event.preventDefault()
     stopGliding()
     before = null
@@ -247,7 +247,7 @@ export function createPhoneScroll(
       const part = scrolled()
       if (!part) return
       before ??= position
-      // A small phone begins with what counts, and leaves out what is above the mark.
+      // A small phone begins with what counts.
       const marked = isSmall() ? null : part.querySelector<HTMLElement>('[data-reveal]')
       scrollTo(marked?.offsetTop ?? 0)
     },

@@ -51,11 +51,10 @@ export function useVerdictFeed({ lines, typing, status, done }: VerdictScene) {
   useLayoutEffect(() => {
     const element = feed.current
     if (!element || reading.current || held.current) return
-    element.scrollTop = element.scrollHeight
-    if (!done) return
-    // On a small phone the reason and the stamp come first, and the bill after them.
     const { offsetTop, offsetHeight } = element.querySelector('ol')!
-    element.scrollTop = Math.min(element.scrollTop, offsetTop + offsetHeight)
+    // On a small phone the reason and the stamp come first, and the bill after them.
+    element.scrollTop = done ? offsetTop + offsetHeight : element.scrollHeight
+    if (!done) return
     const later = setTimeout(() => {
       if (!reading.current && !held.current) element.scrollTo({ top: element.scrollHeight, behavior: 'smooth' })
     }, REASON_READ)

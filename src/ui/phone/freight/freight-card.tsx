@@ -82,12 +82,13 @@ const Bay = ({ card }: CardProps) => (
   <>
     <Distance value={card.remainingLabel} to={`到${card.pickup ? '提货' : '卸货'}区`} />
     <p class={`ph-note ${card.canOperate ? 'ready' : 'warn'}`}>{card.operationLabel}</p>
-    {!card.pickup && (
+    {card.pickup ? (
+      card.energyRow && <Energy card={card} />
+    ) : (
       <p class="fp-state">
         完整度 {card.health}%{card.urgent && ` · ${card.timeLabel}`}
       </p>
     )}
-    {card.energyRow && (card.pickup || card.energyRow.low) && <Energy card={card} />}
   </>
 )
 

@@ -71,7 +71,7 @@ export interface EnergyRow {
   label?: string
   cancelAction?: string
   cancelLabel?: string
-  /** The tank runs low: however long the card is, this line stays in sight. */
+  /** The tank runs low: however long the card is, its button stays in sight. */
   low?: boolean
 }
 
