@@ -58,7 +58,7 @@ test('a driver installs the bus, serves a stop across a reload, ends early and i
   await game.until(vq => vq.dbg.sim().p.v > 1)
   await hand.up(1)
 
-  await game.press('[data-act="bus:one-pass-info"]')
+  await game.press('#ph-foot [data-act="bus:one-pass-info"]')
   await game.until(() => document.querySelector('#bus-help-title'))
   await game.press('text=继续驾驶')
   await driveBusUntil(game, 'run.nextStopIndex === 3')
