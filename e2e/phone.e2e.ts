@@ -1,8 +1,22 @@
 import { awaitOffer, driveOff, goHome, ride } from './drive'
 import { fingers, restingBox, slideAlong } from './fingers'
 import { hear } from './notices'
-import { PORTRAIT } from './page'
+import { type GamePage, PORTRAIT } from './page'
 import { expect, test } from './test'
+
+/** Ends a ride whose bill has more rows than an upright phone. */
+async function showLongBill(game: GamePage) {
+  await game.page.setViewportSize(PORTRAIT)
+  await goHome(game)
+  await driveOff(game)
+  await ride(game)
+  await game.read(({ dbg }) => {
+    const sim = dbg.sim()
+    Object.assign(sim.order, { big: true, surge: 1.5, rain: 1.2, stage: 'arrive' })
+    sim.endTrip()
+  })
+  await game.page.waitForSelector('.pb')
+}
 
 test('a refused button says why, and an order is taken by one slide, however often the phone is drawn meanwhile', async ({
   game,
@@ -55,15 +69,7 @@ test('a refused button says why, and an order is taken by one slide, however oft
 })
 
 test('who has read a long bill to its end and back asks for his money, and takes the next order', async ({ game }) => {
-  await game.page.setViewportSize({ width: 390, height: 844 })
-  await goHome(game)
-  await driveOff(game)
-  await ride(game)
-  await game.read(({ dbg }) => {
-    const sim = dbg.sim()
-    Object.assign(sim.order, { big: true, surge: 1.5, rain: 1.2, stage: 'arrive' })
-    sim.endTrip()
-  })
+  await showLongBill(game)
   const { x, y, height } = await restingBox(game, '.pb .ph-part')
   const hand = await fingers(game)
   for (const [from, to] of [
@@ -82,16 +88,7 @@ test('who has read a long bill to its end and back asks for his money, and takes
 })
 
 test('who turns the screen with a scrolled card finds every row in its place, there and back', async ({ game }) => {
-  await game.page.setViewportSize(PORTRAIT)
-  await goHome(game)
-  await driveOff(game)
-  await ride(game)
-  await game.read(({ dbg }) => {
-    const sim = dbg.sim()
-    Object.assign(sim.order, { big: true, surge: 1.5, rain: 1.2, stage: 'arrive' })
-    sim.endTrip()
-  })
-  await game.page.waitForSelector('.pb')
+  await showLongBill(game)
   /** Where the rows stand once the card is scrolled as far as it goes. */
   const scroll = (deltaY: number) =>
     game.read(({ dbg }, deltaY) => {

@@ -27,7 +27,7 @@ export function fitAmount(amount: HTMLElement | null): void {
   number.style.overflowWrap = 'anywhere'
 }
 
-/** px in which the last row that is seen fades out */
+/** px in which the last row that is seen fades out: `--fades` */
 const FADES = 10
 /** px: smaller maps tell nothing */
 const LEAST_MAP = { width: 36, height: 18 }

@@ -120,7 +120,7 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     phone.updateMap(models.projectMap(game.sim, targetZ, targetKind, { width, height }))
   }
 
-  /** A new stage or card starts at the top, a new question comes into view. */
+  /** A new stage or card starts at the top, and so does a bus's where it nears a stop; a new question comes into view. */
   function follow({ stage, card }: PhoneSnapshot): void {
     const scene = `${stage} ${card.kind} ${card.kind === 'bus' && card.approaching}`
     const question = stage === 'trip' ? game.sim?.order?.chatQ : undefined

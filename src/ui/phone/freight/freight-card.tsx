@@ -44,7 +44,7 @@ export function FreightPhoneCard({ card }: CardProps) {
           loaded && <Hauling card={card} />
         )}
       </div>
-      {card.energyRow?.low && !restOf(card) && <LowTank row={card.energyRow} />}
+      {isLow(card) && <LowTank row={card.energyRow!} />}
     </>
   )
 }
@@ -95,7 +95,6 @@ const Bay = ({ card }: CardProps) => (
 function Hauling({ card }: CardProps) {
   const { king, remainingLabel, destination, health, fatigue, fatigueTone, tired, rest, fatigueLabel } = card
   const isTired = tired && !rest
-  const isLow = card.energyRow?.low && !restOf(card)
   return (
     <>
       {king ? (
@@ -110,7 +109,7 @@ function Hauling({ card }: CardProps) {
       ) : (
         <Distance value={remainingLabel} to={`到${destination}`} />
       )}
-      {isLow && <Energy card={card} />}
+      {isLow(card) && <Energy card={card} />}
       <Meter id="health" label="完整度" value={health} tone={health < 60 ? 'bad' : health < 90 ? 'warn' : 'ok'} />
       <Meter id="fatigue" label="疲劳" value={fatigue} tone={FATIGUE_TONES[fatigueTone] ?? 'ok'} level={fatigueTone} />
       {fatigueLabel !== '疲劳' && (
@@ -118,7 +117,7 @@ function Hauling({ card }: CardProps) {
           {fatigueLabel}
         </p>
       )}
-      {!isLow && <Rest card={card} />}
+      {!isLow(card) && <Rest card={card} />}
       <Closing card={card} />
     </>
   )
@@ -153,6 +152,9 @@ function restOf({ rest, canNap, energyRow }: FreightCard): EnergyRow | null {
   if (rest !== 'rest' || !canNap || energyRow?.cancelAction) return null
   return { text: '停车休息中', action: 'freight:nap', label: '小睡一会' }
 }
+
+/** A low tank comes first, unless the driver takes a break. */
+const isLow = (card: FreightCard): boolean => !!card.energyRow?.low && !restOf(card)
 
 function Rest({ card }: CardProps) {
   const row = restOf(card)
