@@ -6,6 +6,8 @@ export interface Fingers {
   down(finger: number, x: number, y: number): Promise<void>
   move(finger: number, x: number, y: number): Promise<void>
   up(finger: number): Promise<void>
+  /** A quick press, at a time by the page's clock: however long the machine takes. */
+  tap(place: readonly [x: number, y: number], at: number): Promise<void>
 }
 
 /** The box of an element that has come to rest. */
@@ -15,11 +17,22 @@ export async function restingBox({ page }: GamePage, selector: string) {
   return (await element.boundingBox())!
 }
 
+export async function middle(game: GamePage, selector: string) {
+  const { x, y, width, height } = await restingBox(game, selector)
+  return [x + width / 2, y + height / 2] as const
+}
+
+/** The middle of an element, and the time by the page's clock. */
+export async function aim(game: GamePage, selector: string) {
+  await game.page.locator(selector).first().scrollIntoViewIfNeeded()
+  return { place: await middle(game, selector), now: await game.read(() => performance.now()) }
+}
+
 export async function fingers({ page }: GamePage): Promise<Fingers> {
   const browser = await page.context().newCDPSession(page)
   const on = new Map<number, { id: number; x: number; y: number }>()
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints = [...on.values()]) =>
-    browser.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints = [...on.values()], timestamp?: number) =>
+    browser.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp })
   return {
     async down(id, x, y) {
       on.set(id, { id, x, y })
@@ -33,6 +46,11 @@ export async function fingers({ page }: GamePage): Promise<Fingers> {
       const lifted = on.get(id)!
       on.delete(id)
       await touch('touchEnd', [lifted])
+    },
+    async tap([x, y], at) {
+      const down = (at + (await page.evaluate(() => performance.timeOrigin))) / 1000
+      const point = { id: 9, x, y }
+      await Promise.all([touch('touchStart', [...on.values(), point], down), touch('touchEnd', [point], down + 0.03)])
     },
   }
 }

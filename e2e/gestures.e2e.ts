@@ -1,6 +1,6 @@
 import { openApp } from './apps'
 import { driveOff, goHome, ride } from './drive'
-import { type Fingers, fingers, restingBox } from './fingers'
+import { aim, type Fingers, fingers, middle } from './fingers'
 import type { GamePage } from './page'
 import { openRider } from './rider'
 import { expect, test } from './test'
@@ -17,11 +17,6 @@ const countClicks = (game: GamePage, selector: string) =>
       Object.assign(window, { seen })
     })
 const clicks = (game: GamePage) => game.page.evaluate<{ clicks: number; touched: number }>('seen')
-
-const middle = async (game: GamePage, selector: string) => {
-  const { x, y, width, height } = await restingBox(game, selector)
-  return [x + width / 2, y + height / 2] as const
-}
 
 test('a button over the street is clicked once, a pedal never', async ({ game }) => {
   await goHome(game)
@@ -77,6 +72,39 @@ test('a list scrolls under the finger, the page never does, and two quick presse
   expect((await clicks(game)).clicks).toBe(2)
 })
 
+test('a second press in haste does nothing to what has taken the place of the button, and a button beside it answers', async ({
+  game,
+}) => {
+  await goHome(game)
+  await driveOff(game)
+  const hand = await fingers(game)
+  const halts = () => game.read(vq => !!vq.dbg.sim().halt)
+  for (const hasThumbOnGas of [false, true]) {
+    if (hasThumbOnGas) await hand.down(1, ...(await middle(game, '#gas')))
+    const { place, now } = await aim(game, '#phone [data-act=halt]')
+    await hand.tap(place, now)
+    await game.page.waitForSelector('#phone [data-act=resume]')
+    await hand.tap(place, now + 200)
+    expect(await halts()).toBe(true)
+    await hand.tap(place, now + 1000)
+    await game.page.waitForSelector('#phone [data-act=halt]')
+  }
+
+  await game.page.evaluate(() => {
+    for (const name of ['left', 'right']) {
+      const button = Object.assign(document.createElement('button'), { id: name })
+      button.style.cssText = `position:absolute;top:40%;${name}:50%;z-index:9;width:20px;height:20px`
+      button.onclick = () => Object.assign(window, { pressed: `${Reflect.get(window, 'pressed') ?? ''} ${name}` })
+      document.getElementById('drive')!.append(button)
+    }
+  })
+  const { place, now } = await aim(game, '#left')
+  for (const [press, id] of ['#left', '#right', '#left', '#left'].entries()) {
+    await hand.tap(id === '#left' ? place : await middle(game, id), now + press * 100)
+  }
+  expect(await game.page.evaluate('pressed')).toBe(' left right left left')
+})
+
 /** A second finger comes and goes. */
 async function tapBeside(game: GamePage, hand: Fingers, selector: string, slip = 0) {
   const [x, y] = await middle(game, selector)
@@ -126,8 +154,10 @@ test('two fingers magnify nothing, also where the browser ignores that the page 
   const { page } = game
   await page.route(/\?debug$/, async route => {
     const response = await route.fetch()
-    const body = (await response.text()).replace(/(?:, (?:maximum-scale=1|user-scalable=no)){2}/, '')
-    expect(body).not.toMatch(/maximum-scale|user-scalable/)
+    const body = (await response.text())
+      .replace(/(?:, (?:maximum-scale=1|user-scalable=no)){2}/, '')
+      .replace('(-webkit-touch-callout: none)', '(color: red)')
+    expect(body).not.toMatch(/maximum-scale|user-scalable|touch-callout/)
     await route.fulfill({ response, body })
   })
   const hand = await fingers(game)

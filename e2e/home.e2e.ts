@@ -1,6 +1,6 @@
 import { openApp } from './apps'
 import { goHome } from './drive'
-import { restingBox } from './fingers'
+import { aim, fingers, restingBox } from './fingers'
 import { expect, test } from './test'
 
 test('settings open, change something and close, also on a page turned by a quarter turn', async ({ game }) => {
@@ -35,19 +35,21 @@ test('a press counts once, and not at all on a screen that was drawn anew', asyn
 
 test('the second half of a double press that led to the home screen touches nothing there', async ({ game }) => {
   await game.open('?debug')
-  await game.page.waitForSelector('text=就这样，出发')
-  const touched = await game.page.evaluate(async () => {
-    const home = document.getElementById('garage')!
-    const shown = new Promise(resolve => new MutationObserver(resolve).observe(home, { attributeFilter: ['class'] }))
-    for (const button of document.querySelectorAll<HTMLElement>('#pick button')) {
-      if (button.textContent === '就这样，出发') button.click()
-    }
-    await shown
-    const { left, top, width, height } = home.querySelector('[data-act=day]')!.getBoundingClientRect()
-    return document.elementFromPoint(left + width / 2, top + height / 2)?.closest('#garage')?.id
+  const hand = await fingers(game)
+  const { place, now } = await aim(game, 'text=就这样，出发')
+  // Whatever lies there by then.
+  await game.page.addStyleTag({ content: '#garage [data-act=day] { position: fixed; inset: 0; z-index: 99 }' })
+  await game.read(() => {
+    const note = () => Object.assign(window, { shown: performance.now() })
+    new MutationObserver(note).observe(document.getElementById('garage')!, { attributeFilter: ['class'] })
   })
-  expect(touched).toBeUndefined()
-  await game.press('#garage [data-act=day]')
+  await hand.tap(place, now)
+  await game.page.waitForSelector('#garage [data-act=day]')
+  // The screen may come long after the press that asked for it.
+  const shown = await game.page.evaluate<number>('shown')
+  await hand.tap(place, shown + 200)
+  expect(await game.page.locator('.tutorial').count()).toBe(0)
+  await hand.tap(place, shown + 1000)
   await game.page.waitForSelector('.tutorial')
 })
 
@@ -56,25 +58,24 @@ test('the second half of a double press answers no question, and touches nothing
 }) => {
   await goHome(game)
   await openApp(game, 'app:settings')
-  const touched = await game.page.evaluate(async () => {
-    const find = (selector: string) => document.querySelector<HTMLElement>(selector)
-    const under = (button: HTMLElement) => {
-      const { left, top, width, height } = button.getBoundingClientRect()
-      return document.elementFromPoint(left + width / 2, top + height / 2)!
-    }
-    const turn = () => new Promise(next => setTimeout(next))
-    find('#garage-settings [data-act=steer]')!.click()
-    while (!find('[data-act=confirm]')) await turn()
-    // A press beside the panel would close it.
-    const onPanel = under(find('[data-act=confirm]')!).matches('.logm-c')
-    find('[data-act=cancel]')!.click()
-    find('#garage-settings [data-act=app-close]')!.click()
-    do await turn()
-    while (find('#garage-settings .hs-panel'))
-    return [onPanel, under(find('#garage [data-act=rotate]')!).closest('#garage')]
-  })
-  expect(touched).toEqual([true, null])
-  await game.press('#garage [data-act=rotate]')
+  const hand = await fingers(game)
+  const steer = await aim(game, '#garage-settings [data-act=steer]')
+  await hand.tap(steer.place, steer.now)
+  // A press beside the panel closes it.
+  await game.page.waitForSelector('[data-act=confirm]')
+  await hand.tap(steer.place, steer.now + 200)
+  await game.press('[data-act=cancel]')
+  const done = await aim(game, '#garage-settings [data-act=app-close]')
+  await hand.tap(done.place, done.now)
+  await game.page.waitForSelector('#garage-settings', { state: 'hidden' })
+  const isTurned = () => game.read(() => document.documentElement.classList.contains('rot'))
+  const below = ([x, y]: readonly [number, number]) =>
+    document.elementFromPoint(x, y)?.closest('[data-act]')?.getAttribute('data-act')
+  expect(await game.page.evaluate(below, done.place)).toBe('rotate')
+  await hand.tap(done.place, done.now + 200)
+  expect(await isTurned()).toBe(false)
+  await hand.tap(done.place, done.now + 1000)
+  await game.until(() => document.documentElement.classList.contains('rot'))
 })
 
 test('the question before the realistic way to steer keeps the keyboard and gives the focus back', async ({ game }) => {

@@ -64,6 +64,9 @@ export interface GamePage {
   close(): Promise<void>
 }
 
+/** ms between two presses: a hasty one is not meant for what has just come under the finger, and does nothing */
+const LOOK = 400
+
 /** ms that a state may take to come; a busy machine draws a few frames a second */
 export const PATIENCE = 120_000
 
@@ -84,6 +87,7 @@ export async function visit(browser: Browser, url: string, options: BrowserConte
     if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`)
   })
 
+  let pressed = 0
   const call = (look: unknown, argument: unknown) => `(${look})(globalThis.VQ, ${JSON.stringify(argument)})`
   return {
     page,
@@ -92,7 +96,9 @@ export async function visit(browser: Browser, url: string, options: BrowserConte
       await page.goto(new URL(path, url).href)
     },
     async press(selector) {
+      await page.waitForTimeout(Math.max(0, pressed + LOOK - Date.now()))
       await page.locator(selector).first().tap()
+      pressed = Date.now()
     },
     async text(selector) {
       return (await page.locator(selector).first().textContent()) ?? ''

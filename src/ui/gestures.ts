@@ -1,6 +1,7 @@
 // Keeps the browser and the host around the game out of its touches: no swipe scrolls the page, leaves the game or zooms.
 // Lists scroll, texts are edited and buttons are clicked as ever.
 import { bindMultiTouchClicks } from './kit/gestures/second-finger'
+import { AGAIN, CLICKED, watchPresses } from './kit/gestures/second-press'
 import { listenerScope } from './kit/listeners'
 
 export interface GestureSurroundings {
@@ -20,14 +21,11 @@ const OWN_POINTERS = [
   .concat('canvas', '.adjust-box', '.adjust-handle', '.rider-hold')
   .join()
 const EDITABLE = 'input, textarea, select, label, [contenteditable]:not([contenteditable="false"])'
-const CLICKED = 'button, a, summary, [data-act]'
 
 /** px in either axis from which a touch is a movement */
 const TRAVEL = 6
 /** ms that a quick press takes at most */
 const QUICK = 300
-/** ms and px between two presses that the browser would take for a wish to zoom */
-const AGAIN = { time: 350, distance: 32 }
 
 interface Point {
   x: number
@@ -208,5 +206,6 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   listen(document, 'dblclick', zoom, guard)
   for (const event of ['blur', 'pagehide', 'resize', 'orientationchange'] as const) listen(window, event, reset)
   listen(document, 'visibilitychange', reset)
+  watchPresses(page)
   bindMultiTouchClicks(page, app, OWN_POINTERS)
 }

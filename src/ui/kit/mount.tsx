@@ -1,6 +1,7 @@
 // How a screen comes onto the page: one mount for each host element, one snapshot at a time, answers by action id.
 import { type ComponentChild, type ComponentType, Fragment, render } from 'preact'
 import { type Act, reportAction, type Snapshot } from './actions'
+import { showsNew } from './gestures/second-press'
 
 export interface MountOptions<S> {
   onAction?(action: string, payload: unknown, snapshot: S): void
@@ -103,6 +104,7 @@ function mountOn<S extends Snapshot, O extends MountOptions<S>>(
         const view = rules.draw(snapshot, { host, options: taken, act, live })
         render(<Fragment key={instance}>{view}</Fragment>, host)
       })
+      if (opening) showsNew()
     },
     update: snapshot => mount.show(snapshot),
     hide() {

@@ -1,5 +1,6 @@
 // What every gesture of the driving screen asks of a pointer.
 import { mayPress } from '../../kit/gestures/pointer'
+import { isMeant } from '../../kit/gestures/second-press'
 import type { ListenerScope } from '../../kit/listeners'
 
 /** The end of a gesture as its handler needs it: a real event, or the record of one that never came. */
@@ -38,7 +39,7 @@ export function onPress(page: ListenerScope, button: HTMLElement, act: () => voi
   const { listen } = page
   onFinger(page, button, event => {
     claim(event)
-    if (mayPress(event)) act()
+    if (mayPress(event) && isMeant(button)) act()
   })
   listen(button, 'click', event => {
     if (event.detail !== 0) return

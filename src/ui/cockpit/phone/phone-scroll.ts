@@ -2,6 +2,7 @@
 import { clamp } from '../../../core/math'
 import { mayPress, mouseLetGo, releasePointer, tryCapturePointer } from '../../kit/gestures/pointer'
 import { pagePointY } from '../../kit/gestures/rotation'
+import { isMeant } from '../../kit/gestures/second-press'
 import type { ListenerScope } from '../../kit/listeners'
 import { PRESS_KEYS } from '../input/pointer'
 import type { PhoneView } from './phone-view'
@@ -49,6 +50,7 @@ interface Press {
 
 /** What was pressed: something to do, or why it can't be done. */
 interface Choice {
+  target?: Element
   action?: string
   why?: string
 }
@@ -70,8 +72,8 @@ function touched({ clientX: x, clientY: y }: PointerEvent): Element | null {
 function choiceAt(target: Element | null): Choice {
   if (!target) return {}
   const refused = target.closest<HTMLElement>('[aria-disabled="true"][data-why]')
-  if (refused) return { why: refused.dataset.why }
-  return { action: target.closest<HTMLElement>('[data-act]:not(:disabled)')?.dataset.act }
+  if (refused) return { target, why: refused.dataset.why }
+  return { target, action: target.closest<HTMLElement>('[data-act]:not(:disabled)')?.dataset.act }
 }
 
 /** @param contentScale screen pixels for one of the card's */
@@ -144,8 +146,9 @@ export function createPhoneScroll(
     })
   }
 
-  function choose({ action, why }: Choice): void {
+  function choose({ target, action, why }: Choice): void {
     hasChosen = true
+    if (!target || !isMeant(target)) return
     if (why) explain(why)
     else if (action) act(action)
   }

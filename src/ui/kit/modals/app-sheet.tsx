@@ -1,12 +1,9 @@
 import './app-sheet.css'
 import type { ComponentChildren, RefObject, VNode } from 'preact'
-import { useLayoutEffect, useRef } from 'preact/hooks'
+import { useRef } from 'preact/hooks'
 import { type PointY, useDragScroll } from '../gestures/drag-scroll'
 import { AppIcon } from '../pictures/app-icon'
 import { useDialogFocus } from './dialog-focus'
-
-/** ms within which two presses are a double press */
-const DOUBLE = 350
 
 interface AppSheetProps {
   /** The App whose sheet it is; picks the colours of the icon's plate. */
@@ -41,12 +38,6 @@ interface AppSheetProps {
   children?: ComponentChildren
 }
 
-/** The second half of a double press on the closing button is not meant for what lay below it. */
-function guardUncovered(): void {
-  const isRedrawn = document.querySelector('.hs-panel.refresh')
-  if (!isRedrawn) document.getElementById('app')?.animate({ pointerEvents: ['none', 'none'] }, DOUBLE)
-}
-
 /** The sheet that slides up over a screen: icon, title, a button that closes it, a body that scrolls, and a grip. */
 export function AppSheetFrame({
   closeAction = 'app-close',
@@ -61,7 +52,6 @@ export function AppSheetFrame({
     if (!disabled) sheet.onClose?.()
   }
 
-  useLayoutEffect(() => () => queueMicrotask(guardUncovered), [])
   useDragScroll(body, sheet.pointY)
   useDialogFocus(panel, {
     active: dialog,

@@ -1,0 +1,92 @@
+// Who is in haste presses twice, and the second press hits what has just taken the button's place. It was not meant for that.
+import type { ListenerScope } from '../listeners'
+
+/** ms and px within which a press repeats the last one */
+export const AGAIN = { time: 350, distance: 32 }
+export const CLICKED = 'button, a, summary, [data-act]'
+
+interface Finger {
+  pointerId: number
+  /** where it came down, and when: a slow page hears of it late */
+  x: number
+  y: number
+  down: number
+  /** when it left, or was heard of last */
+  seen: number
+}
+
+interface Press {
+  finger: Finger
+  action: unknown
+}
+
+/** The newest comes first. A late click may belong to an older one, and a thumb may rest on the throttle all the while. */
+const fingers: Finger[] = []
+const KEPT = 9
+/** the one that came down or left last */
+let finger: Finger | undefined
+let last: Press | undefined
+
+const apart = (a: { x: number; y: number }, b: Finger): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y))
+
+/** A screen that is drawn anew has the same buttons, though not the same elements. */
+function actionOf(target: Element): unknown {
+  const button = target.closest<HTMLElement>(CLICKED) ?? (target as HTMLElement)
+  const { act } = button.dataset
+  return act ? `${button.closest('[id]')?.id} ${act}` : button
+}
+
+/** What was pressed stands where it stood: then the next press is for the button beside it. */
+function stands({ finger: { x, y }, action }: Press): boolean {
+  const there = document.elementFromPoint(x, y)
+  return !!there && actionOf(there) === action
+}
+
+/** Whether the press that now acts on an element was meant for it. To be asked once for each press. */
+export function isMeant(target: Element, by = finger): boolean {
+  if (!by || by === last?.finger) return true
+  const action = actionOf(target)
+  const isSecond =
+    !!last &&
+    by.down - last.finger.seen <= AGAIN.time &&
+    apart(by, last.finger) <= AGAIN.distance &&
+    action !== last.action
+  const meant = !isSecond || stands(last!)
+  // Who goes on pressing still means the first button.
+  last = { finger: last && last.finger.seen > by.seen ? last.finger : by, action: meant ? action : last!.action }
+  return meant
+}
+
+/** A screen has come, perhaps long after the press that asked for it. */
+export function showsNew(): void {
+  if (last) last.finger.seen = performance.now()
+}
+
+export function watchPresses({ listen }: ListenerScope): void {
+  function hear({ type, pointerId, clientX: x, clientY: y, timeStamp: seen }: PointerEvent): void {
+    if (type === 'pointerdown') {
+      finger = { pointerId, x, y, down: seen, seen }
+      fingers.unshift(finger)
+      fingers.length = Math.min(fingers.length, KEPT)
+      return
+    }
+    finger = fingers.find(known => known.pointerId === pointerId)
+    if (!finger) return
+    finger.seen = seen
+    // What a scroll has brought under the finger is pressed on purpose.
+    const scrolled = type === 'pointercancel' || apart({ x, y }, finger) > AGAIN.distance
+    if (scrolled && last && finger.down > last.finger.seen) last = undefined
+  }
+
+  function click(event: MouseEvent): void {
+    // Keys and reading aids have no finger.
+    if (event.isTrusted && !event.detail) return
+    const own = fingers.find(({ seen }) => seen === event.timeStamp)
+    if (isMeant(event.target as Element, own)) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+
+  for (const type of ['pointerdown', 'pointerup', 'pointercancel'] as const) listen(window, type, hear, true)
+  listen(window, 'click', click, true)
+}
