@@ -98,6 +98,24 @@ test('a redraw leaves the choice of the first visit where it is', async () => {
   expect(seen.screen).toBe(screen)
 })
 
+test('a shift that has just begun: no redraw ends its rules or its wait, and who looked away finds it at home', async () => {
+  const { game, home, act } = await atHome()
+  const idle = home()
+  Object.assign(game.renderer, { prepared: () => false, prepare: () => new Promise(() => {}) })
+  act('day')
+  game.home.refresh()
+  expect(home()).toBe(idle)
+  // He looks away.
+  game.preparation.cancel()
+  game.home.refresh()
+  expect(home().actions).toContain('resume')
+
+  const begun = home()
+  Object.assign(game.firstRules, { open: true })
+  game.home.render()
+  expect(home()).toBe(begun)
+})
+
 test('who comes back the next morning finds the challenge and the weekday of that day', async () => {
   vi.setSystemTime(new Date(2026, 5, 1, 23))
   const { game, home } = await atHome()

@@ -130,7 +130,7 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
   }
 
   function render(): void {
-    const { adBuffs, data, firstScreen, loading, saves, screens, settings, transactions } = game
+    const { adBuffs, data, firstRules, firstScreen, loading, saves, screens, settings, transactions } = game
     if (transactions.open && !isOurs(transactions.open)) {
       transactions.redraw()
       return
@@ -141,8 +141,8 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
       visited.render?.()
       return
     }
-    // Another page has its place: why there is no save, or the choice of the first visit.
-    if (loading.failure || !saves.loaded || firstScreen.picking) return
+    // Another page has its place: why there is no save, the choice of the first visit, or the rules of the first shift.
+    if (loading.failure || !saves.loaded || firstScreen.picking || firstRules.open) return
     leaveOthers()
     game.mode = 'garage'
     adBuffs.probe()
@@ -165,8 +165,10 @@ export function createHome(game: Game, surroundings: HomeSurroundings): Home {
     act: (action, press) => act(action, press),
     render,
     refresh() {
-      const isCurrent = shownDay === today() && shown?.land === cockpitLayout.land
-      if (shown && game.mode === 'garage' && !isCurrent) render()
+      // A drive that is being prepared leaves the screen as it was pressed. Who looked away meanwhile has to ask for it again.
+      if (!shown || game.mode !== 'garage' || game.preparation.pending) return
+      const isSame = shownDay === today() && shown.land === cockpitLayout.land && !shown.shift === !game.data.shift
+      if (!isSame) render()
     },
     introduce,
     asking,
