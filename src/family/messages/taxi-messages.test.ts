@@ -48,13 +48,16 @@ test.each([{ order: null }, { order: { stage: 'bill' } }, { order: { stage: 'tri
   },
 )
 
-test.each([{ offer: {} }, { order: { stage: 'bill' } }])('a storm brings it forward, and %j takes it away', urgent => {
-  const { after, change, pace } = onTheRoad()
-  worry(pace, least)
-  expect(after(5)).toBe(true)
-  change(urgent)
-  expect(after(0.25)).toBe(false)
-})
+test.each([{ offer: {} }, { order: { stage: 'arrive' } }, { order: { stage: 'bill' } }])(
+  'a storm brings it forward, and %j takes it away',
+  urgent => {
+    const { after, change, pace } = onTheRoad()
+    worry(pace, least)
+    expect(after(5)).toBe(true)
+    change(urgent)
+    expect(after(0.25)).toBe(false)
+  },
+)
 
 test.each([
   [{ playState: { kingPts: 2 } }, 3, 0],

@@ -3,6 +3,7 @@ import type { TaxiShift } from '../../career/record'
 import { netOf } from '../../career/today'
 import { between, type Random } from '../../core/random'
 import type { Sim } from '../../sim/sim'
+import type { OrderStage } from '../../taxi/types'
 import { post } from '../chat/chat'
 import { type DriveMessage, type MessageRow, pickMsg } from './drive-messages'
 import { type MessagePace, passTime } from './pace'
@@ -10,6 +11,8 @@ import type { TaxiMoment } from './taxi-lines'
 
 export type TaxiLines = readonly MessageRow<TaxiMoment>[]
 
+/** The stages in which the phone has a slide, or tells what was earned. */
+const WANTED: readonly OrderStage[] = ['ready', 'arrive', 'bill', 'paid']
 /** s until the family asks after a driver who is out in a storm */
 const WORRIED = [5, 12] as const
 
@@ -46,9 +49,8 @@ export function hearFromHome(
 ): DriveMessage | null {
   const { career, offer, order, shift } = sim
   const { today } = shift
-  // Neither an order nor a question lies under a message, nor what a ride has earned.
-  const isPaid = order?.stage === 'bill' || order?.stage === 'paid'
-  if (pace.noti && (offer || order?.chatQ || isPaid)) pace.left = 0
+  // Neither an order nor a question lies under a message, nor the slide of a car that stands, nor what a ride has earned.
+  if (pace.noti && (offer || order?.chatQ || (order && WANTED.includes(order.stage)))) pace.left = 0
   const message = passTime(pace, dt, today.famN ?? 0, random, () => {
     const pool = lines()
     return pool && canRead(sim) ? pickMsg(pool, career.fam, momentOf(sim), pace.used, random) : undefined
