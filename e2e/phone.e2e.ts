@@ -1,8 +1,9 @@
 import { awaitOffer, driveOff, goHome, ride } from './drive'
 import { fingers, restingBox, slideAlong } from './fingers'
 import { hear } from './notices'
-import { type GamePage, PORTRAIT } from './page'
+import { type GamePage, LANDSCAPE, PORTRAIT } from './page'
 import { expect, test } from './test'
+import { depart } from './trip'
 
 /** Ends a ride whose bill has more rows than an upright phone. */
 async function showLongBill(game: GamePage) {
@@ -161,6 +162,36 @@ test('a question is read from its start; then the card stands where it stood, un
   expect(await look(false)).toEqual([9, 0, 9])
   expect(await look(true)).toEqual([9, 0, 5])
   expect(await game.page.locator('.pt-meter').isVisible()).toBe(true)
+})
+
+test('a scrolled card begins at its top again once a trip leads somewhere, and where it may end', async ({ game }) => {
+  await game.page.setViewportSize(LANDSCAPE)
+  await depart(game)
+  await game.press('#phone >> text=好的')
+  await game.page.waitForSelector('#phone .tk-paper', { state: 'detached' })
+  const places = await game.read(async ({ dbg }) => {
+    const sim = dbg.sim()
+    const card = () => document.querySelector('#ph-card')!.firstElementChild!
+    /** Where a card that is scrolled on stands then, and after a change. */
+    const after = async (change: () => void) => {
+      card().dispatchEvent(new WheelEvent('wheel', { deltaY: 9, bubbles: true, cancelable: true }))
+      const before = card().scrollTop
+      change()
+      dbg.phone()
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame)
+      return [before, card().scrollTop]
+    }
+    return [
+      await after(() => {}),
+      await after(() => sim.navTo(sim.suggest.id)),
+      await after(() => Object.defineProperty(sim, 'endOffer', { value: { kind: 'spot', name: '云湖观景台' } })),
+    ]
+  })
+  expect(places).toEqual([
+    [9, 9],
+    [18, 0],
+    [9, 0],
+  ])
 })
 
 test('the map of an offer makes way for where and how far the ride goes', async ({ game }) => {

@@ -51,6 +51,15 @@ export function cardWidth({ stage, card }: PhoneSnapshot, freight: boolean): Pho
   return hasEntry || card.kind.startsWith('energy-') ? 'energy' : 'other'
 }
 
+/** What the card is about. Some cards tell something else first once their driver sets out, or arrives. */
+function sceneOf({ stage, card }: PhoneSnapshot): string {
+  let about: unknown
+  if (card.kind === 'roam') about = card.end ? 'end' : card.nav?.dest
+  else if (card.kind === 'bus') about = card.approaching
+  else if (card.kind === 'freight') about = card.arriving
+  return `${stage} ${card.kind} ${about}`
+}
+
 interface PhoneParts {
   app: HTMLElement
   /** the phone's frame */
@@ -120,10 +129,10 @@ export function createPhone(game: Game, view: DrivingView, { app, host, mount, m
     phone.updateMap(models.projectMap(game.sim, targetZ, targetKind, { width, height }))
   }
 
-  /** A new stage or card starts at the top, and so does a bus's where it nears a stop; a new question comes into view. */
-  function follow({ stage, card }: PhoneSnapshot): void {
-    const scene = `${stage} ${card.kind} ${card.kind === 'bus' && card.approaching}`
-    const question = stage === 'trip' ? game.sim?.order?.chatQ : undefined
+  /** A new scene starts at the top, a new question comes into view. */
+  function follow(snapshot: PhoneSnapshot): void {
+    const scene = sceneOf(snapshot)
+    const question = snapshot.stage === 'trip' ? game.sim?.order?.chatQ : undefined
     const before = shown
     shown = { ...before, scene, question }
     if (scene !== before.scene) scroll.scrollToTop()
