@@ -178,6 +178,8 @@ describe("a trip's road book", () => {
     expect(book().places.filter(({ trip, story }) => !trip || story.length < 23 || story.length > 41)).toEqual([])
     sheet.act('to:city:haizhou')
     expect(book()).toMatchObject({ nav: { dest: '海州' }, book: { route: { city: 'haizhou' } } })
+    const { nav, places } = book()
+    expect(places.find(({ dest }) => dest)!.trip).toBe(`${nav!.left} · ${nav!.span}`)
     sheet.act('go')
     expect([sheet.shown, sheet.game.paused, sheet.game.sim!.nav!.dest.id]).toEqual([null, false, 'city:haizhou'])
   })

@@ -109,15 +109,12 @@ function bookMap(sim: Traveller, map: CityMap, art: RoadbookArt | null): BookMap
   }
 }
 
-function tripTo(sim: Traveller, { routing, queries }: CityMap, goal: MapGoal): string | null {
+/** Told as the navigation there would tell it. */
+function tripTo(sim: Traveller, { routing }: CityMap, dest: MapGoal): string | null {
   const at = sim.navAt()
-  const plan = at && routing.planBack(at, goal)
-  if (!plan) return null
-  const seconds = plan.steps.reduce(
-    (sum, { edge, len }) => sum + (edge ? len / routing.speed(queries.edge(edge)!) : 0),
-    0,
-  )
-  return `${far(sim, plan.meters)} · ${spanOf(seconds)}`
+  const plan = at && routing.planBack(at, dest)
+  const guide = plan && sim.navGuide({ dest, plan, i: 0, reroutes: 0 })
+  return guide && `${far(sim, guide.left)} · ${spanOf(guide.secs)}`
 }
 
 function bookGoals(sim: Traveller, map: CityMap): BookGoal[] {
