@@ -40,13 +40,14 @@ export const Stage = ({ stage }: Pick<OrderChip, 'stage'>) => (
 export const Press = ({
   action,
   act,
+  class: look = '',
   ...button
 }: {
   action: string
   act: Act
   class?: string
   children: ComponentChildren
-}) => <button type="button" {...button} data-act={action} onClick={() => act(action)} />
+}) => <button type="button" class={`rp-press ${look}`} {...button} data-act={action} onClick={() => act(action)} />
 
 interface FrameProps {
   kind: string
