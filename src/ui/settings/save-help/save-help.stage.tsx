@@ -55,6 +55,7 @@ const conflict = { ...cloud, kind: 'conflict', unreadable: { count: 3, newer: 1,
 export default gallery({
   'all is well': help({}),
   'an unconfirmed save, and an earlier one': help({ ...pending, current, earlier: [old] }),
+  'the earlier one was chosen': help({ current, earlier: [old], confirmId: old.id }),
   'another progress was found': help({ current, recoveries: [old] }),
   'a cloud that holds the same': help({ cloud }),
   'a cloud that holds another progress': help({ cloud: conflict }),
