@@ -1,6 +1,7 @@
 // The ticket lies on the phone, or is folded into a button beside it that tells how long it still runs.
 import { clamp } from '../../core/math'
 import type { Game } from '../../shell/game'
+import { boxAt, collide } from '../../ui/cockpit/geometry/boxes'
 import { KEEP_POS, type KeepsakeId, keepsakePlace } from '../../ui/cockpit/geometry/keepsakes'
 import { onPress } from '../../ui/cockpit/input/pointer'
 import { cockpitLayout as layout } from '../../ui/cockpit/layout-record'
@@ -19,13 +20,14 @@ const DRIVES_OFF = 12
 const BUTTON = { width: 46, height: 22 }
 const FLIGHT = { duration: 480, easing: 'cubic-bezier(.4, 0, .2, 1)', fill: 'forwards' } as const
 
-/** Whether a button in this place would lie on a keepsake of the dashboard. */
-const hidesKeepsake = (x: number, y: number, width: number): boolean =>
-  (Object.keys(KEEP_POS) as KeepsakeId[]).some(id => {
-    const keepsake = keepsakePlace(id, layout)
-    const across = x < keepsake.left + keepsake.width && keepsake.left < x + width
-    return across && y < keepsake.top + keepsake.height && keepsake.top < y + BUTTON.height
+/** Whether a button in this place would lie on the speedometer or on a keepsake of the dashboard. */
+function hidesSomething({ x, y }: Point, width: number): boolean {
+  const keepsakes = (Object.keys(KEEP_POS) as KeepsakeId[]).map(id => {
+    const { left, top, width, height } = keepsakePlace(id, layout)
+    return boxAt(left, top, width, height)
   })
+  return [layout.spB, ...keepsakes].some(box => collide(box, boxAt(x, y, width, BUTTON.height)))
+}
 
 /** All that the paper and its print are styled with. */
 const LOOK = [
@@ -92,13 +94,11 @@ export function createTicketButton(game: Game, bringOutPhone: () => void) {
   function place(): void {
     const { W, H, ph } = layout
     const width = button.offsetWidth || BUTTON.width
-    let x = ph.tripBtn.x + (ph.inner === 'r' ? 0 : 22 - width)
-    let y = ph.tripBtn.y + 32
-    if (hidesKeepsake(x, y, width)) {
-      // Beside the phone's button there is nothing but the street.
-      x = ph.inner === 'r' ? ph.tripBtn.x + 32 : ph.tripBtn.x - 10 - width
-      y = ph.tripBtn.y
-    }
+    const below = { x: ph.tripBtn.x + (ph.inner === 'r' ? 0 : 22 - width), y: ph.tripBtn.y + 32 }
+    // Beside the phone's three buttons there is nothing but the street, and on a low screen the speedometer.
+    const aside = ph.inner === 'r' ? ph.tripBtn.x + 32 : ph.tripBtn.x - 10 - width
+    const beside = [0, 32, 64].map(up => ({ x: aside, y: ph.tripBtn.y - up }))
+    let { x, y } = [below, ...beside].find(place => !hidesSomething(place, width)) ?? below
     if (icon) {
       x = icon.x + (ICON.size - width) / 2
       y = icon.y + (icon.y + 54 + BUTTON.height > H - ICON.edge ? -30 : 54)
