@@ -9,6 +9,7 @@ const SCREENS = [
   { width: 667, height: 375, leastText: 8, atOnce: 10, leastPress: 32 },
   { width: 390, height: 844, leastText: 9 },
   { width: 360, height: 640, leastText: 9 },
+  { width: 1440, height: 900, leastText: 14 },
 ]
 
 /** What the moment can't do without: each is pressed in its middle. */
