@@ -67,7 +67,10 @@ const canScroll = ({ scrollTop, scrollHeight, clientHeight }: Element, step: num
 function listsAround(target: Element, app: Element): Element[] {
   const lists = []
   for (let element: Element | null = target; element && element !== app; element = element.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(element).overflowY)) lists.push(element)
+    const { overflowY, position } = getComputedStyle(element)
+    if (/auto|scroll/.test(overflowY)) lists.push(element)
+    // A sheet does not scroll what it lies on.
+    if (position === 'fixed') break
   }
   return lists
 }
