@@ -79,15 +79,16 @@ test('a second press in haste does nothing to what has taken the place of the bu
   await driveOff(game)
   const hand = await fingers(game)
   const halts = () => game.read(vq => !!vq.dbg.sim().halt)
-  for (const hasThumbOnGas of [false, true]) {
-    if (hasThumbOnGas) await hand.down(1, ...(await middle(game, '#gas')))
-    const { place, now } = await aim(game, '#phone [data-act=halt]')
-    await hand.tap(place, now)
+  const halt = await aim(game, '#phone [data-act=halt]')
+  for (const start of [halt.now, halt.now + 2000]) {
+    await hand.tap(halt.place, start)
     await game.page.waitForSelector('#phone [data-act=resume]')
-    await hand.tap(place, now + 200)
+    await hand.tap(halt.place, start + 200)
     expect(await halts()).toBe(true)
-    await hand.tap(place, now + 1000)
+    await hand.tap(halt.place, start + 1000)
     await game.page.waitForSelector('#phone [data-act=halt]')
+    // Once more with a thumb on a pedal.
+    if (start === halt.now) await hand.down(1, ...(await middle(game, '#brake')))
   }
 
   await game.page.evaluate(() => {
@@ -98,9 +99,8 @@ test('a second press in haste does nothing to what has taken the place of the bu
       document.getElementById('drive')!.append(button)
     }
   })
-  const { place, now } = await aim(game, '#left')
   for (const [press, id] of ['#left', '#right', '#left', '#left'].entries()) {
-    await hand.tap(id === '#left' ? place : await middle(game, id), now + press * 100)
+    await hand.tap(await middle(game, id), halt.now + 5000 + press * 100)
   }
   expect(await game.page.evaluate('pressed')).toBe(' left right left left')
 })
@@ -113,7 +113,7 @@ async function tapBeside(game: GamePage, hand: Fingers, selector: string, slip =
   await hand.up(2)
 }
 
-test('while a thumb stays on the gas, the other hand presses the buttons of what covers the street, once each', async ({
+test('while a thumb stays on the gas, the other hand scrolls what covers the street, and presses each button there once', async ({
   game,
 }) => {
   await goHome(game)
@@ -122,6 +122,18 @@ test('while a thumb stays on the gas, the other hand presses the buttons of what
   await hand.down(1, ...(await middle(game, '#gas')))
   const tap = (selector: string, slip?: number) => tapBeside(game, hand, selector, slip)
   await tap('#btn-pause')
+  const [x, y] = await middle(game, '#pause .pause-rows')
+  await hand.down(2, x, y)
+  for (let way = 20; way <= 100; way += 20) await hand.move(2, x, y - way)
+  // It rests before it leaves, or the list would roll on.
+  await game.page.waitForTimeout(300)
+  await hand.up(2)
+  const scrolled = await game.page.locator('#pause .pause-rows').evaluate(rows => {
+    const { scrollTop } = rows
+    rows.scrollTop = 0
+    return scrollTop
+  })
+  expect(scrolled).toBeGreaterThan(60)
   const goOn = '#pause [data-act="resume"]'
   await countClicks(game, goOn)
   await tap(goOn, 20)

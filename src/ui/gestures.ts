@@ -1,5 +1,7 @@
 // Keeps the browser and the host around the game out of its touches: no swipe scrolls the page, leaves the game or zooms.
 // Lists scroll, texts are edited and buttons are clicked as ever.
+import { RESTED, roll } from './kit/gestures/drag-scroll'
+import { pagePointY } from './kit/gestures/rotation'
 import { bindMultiTouchClicks } from './kit/gestures/second-finger'
 import { AGAIN, CLICKED, watchPresses } from './kit/gestures/second-press'
 import { listenerScope } from './kit/listeners'
@@ -20,7 +22,7 @@ const OWN_POINTERS = [
   .map(id => `#${id}`)
   .concat('canvas', '.adjust-box', '.adjust-handle', '.rider-hold')
   .join()
-const EDITABLE = 'input, textarea, select, label, [contenteditable]:not([contenteditable="false"])'
+const EDITABLE = 'input, textarea, select, [contenteditable]:not([contenteditable="false"])'
 
 /** px in either axis from which a touch is a movement */
 const TRAVEL = 6
@@ -40,6 +42,10 @@ interface Held extends Point {
   rotation: number
   /** what it can scroll */
   lists: Element[]
+  /** what it scrolls here, as the browser doesn't; px per ms, and when that was measured */
+  list?: Element
+  speed: number
+  moveTime: number
   editable: boolean
   /** the element answers to its pointer events itself */
   controlled: boolean
@@ -80,6 +86,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   const { listen } = page
   const touches = new Map<number, Held>()
   let lastPress: (Point & { time: number }) | null = null
+  let stopRolling = () => {}
 
   /** The page was laid out anew, or nobody looks at it. */
   function reset(): void {
@@ -105,6 +112,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
     const controlled = within(target, OWN_POINTERS) || scrollsItself(target)
     const driving = within(target, '#drive')
     const severalFingers = event.touches.length > 1
+    stopRolling()
     if (severalFingers) {
       lastPress = null
       for (const held of touches.values()) held.severalFingers = true
@@ -120,6 +128,8 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
         time: event.timeStamp,
         rotation: rotation(),
         lists,
+        speed: 0,
+        moveTime: 0,
         editable,
         controlled,
         driving,
@@ -139,6 +149,25 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
     return step === 0 || held.lists.some(list => canScroll(list, step))
   }
 
+  /**
+   * Browsers scroll nothing while another finger is on the throttle. On a turned page some scroll nothing at all, and the
+   * others take who flicks a list on at its end for one who leaves the game.
+   */
+  const needsHelp = ({ rotation }: Held): boolean =>
+    rotation !== 0 || [...touches.values()].some(({ controlled, driving }) => controlled || driving)
+
+  function drag(held: Held, touch: Touch, time: number): void {
+    const { clientX, clientY } = touch
+    const step = pagePointY({ clientX, clientY }) - pagePointY({ clientX: held.last.x, clientY: held.last.y })
+    if (!held.list && scrolls(held, pointOf(touch))) held.list = held.lists.find(list => canScroll(list, step))
+    const { list } = held
+    if (!list) return
+    const before = list.scrollTop
+    list.scrollTop -= step
+    held.speed = (list.scrollTop - before) / Math.max(1, time - held.moveTime)
+    held.moveTime = time
+  }
+
   function move(event: TouchEvent): void {
     for (const touch of event.changedTouches) {
       const held = touches.get(touch.identifier)
@@ -155,7 +184,9 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       if (!held.editable) {
         const single = event.touches.length === 1
         if (held.controlled || held.driving) cancel(event)
-        else if (single && held.moved && !scrolls(held, now)) cancel(event)
+        else if (held.moved && needsHelp(held)) {
+          if (cancel(event)) drag(held, touch, event.timeStamp)
+        } else if (single && held.moved && !scrolls(held, now)) cancel(event)
       }
       held.last = now
     }
@@ -173,6 +204,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       const held = touches.get(touch.identifier)
       touches.delete(touch.identifier)
       const now = pointOf(touch)
+      if (held?.list && event.timeStamp - held.moveTime < RESTED) stopRolling = roll(held.list, held.speed)
       if (!isPress(held, event, now)) {
         lastPress = null
         continue

@@ -35,7 +35,24 @@ interface Drag {
 const TRAVEL = 6 // app pixels within which a press is no drag
 const GLIDE = 325 // ms in which the speed of flicked content falls to a third
 const STILL = 0.02 // px per ms
-const RESTED = 80 // ms after which a finger that stood still flicks nothing
+export const RESTED = 80 // ms after which a finger that stood still flicks nothing
+
+/** What was flicked rolls on, slower and slower; the result stops it. */
+export function roll(element: Element, speed: number): () => void {
+  let at = element.scrollTop
+  let last = performance.now()
+  let frame = 0
+  const step = (now: number) => {
+    const dt = Math.max(0, now - last)
+    last = now
+    at += speed * dt
+    speed *= Math.exp(-dt / GLIDE)
+    element.scrollTop = at
+    if (Math.abs(speed) > STILL) frame = requestAnimationFrame(step)
+  }
+  frame = requestAnimationFrame(step)
+  return () => cancelAnimationFrame(frame)
+}
 
 /** Binds the element; the result unbinds it. */
 export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}): () => void {
@@ -43,11 +60,11 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
   const listeners = listenerScope()
   let drag: Drag | undefined
   let dragged = false
-  let gliding = 0
+  let stop = () => {}
 
   function press(event: PointerEvent): void {
     dragged = false
-    cancelAnimationFrame(gliding)
+    stop()
     if (drag?.pointerId === event.pointerId) drag = undefined
     const target = event.target as Element
     const finger = event.pointerType === 'touch'
@@ -96,26 +113,12 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
     dragged = ended.moved
     if (!ended.touch) return
     if (ended.moved) {
-      if (event.timeStamp - ended.time < RESTED) glide(ended.speed)
+      if (event.timeStamp - ended.time < RESTED) stop = roll(element, ended.speed)
     } else if (!ended.severalFingers && !ended.pressed.closest(':disabled')) {
       const { clientX, clientY } = event
       const how = { bubbles: true, cancelable: true, composed: true, view: window, detail: 1, clientX, clientY }
       ended.pressed.dispatchEvent(new MouseEvent('click', how))
     }
-  }
-
-  function glide(speed: number): void {
-    let at = element.scrollTop
-    let last = performance.now()
-    const step = (now: number) => {
-      const dt = Math.max(0, now - last)
-      last = now
-      at += speed * dt
-      speed *= Math.exp(-dt / GLIDE)
-      element.scrollTop = at
-      if (Math.abs(speed) > STILL) gliding = requestAnimationFrame(step)
-    }
-    gliding = requestAnimationFrame(step)
   }
 
   listeners.listen(element, 'pointerdown', press)
@@ -145,7 +148,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
     true,
   )
   return () => {
-    cancelAnimationFrame(gliding)
+    stop()
     listeners.dispose()
     if (drag) releasePointer(element, drag.pointerId)
   }

@@ -3,7 +3,7 @@ import type { ListenerScope } from '../listeners'
 
 /** ms and px within which a press repeats the last one */
 export const AGAIN = { time: 350, distance: 32 }
-export const CLICKED = 'button, a, summary, [data-act]'
+export const CLICKED = 'button, a, summary, label, [data-act]'
 
 interface Finger {
   pointerId: number

@@ -115,7 +115,7 @@ export function SoundVolumes({ levels, land, disabled = false, soundOn = true, m
             const text = level ? `${level}%` : '静音'
             const heard = key === 'music' ? musicOn : soundOn
             return (
-              <div key={key} class={`volume ${heard ? '' : 'off'}`}>
+              <label key={key} class={heard ? '' : 'off'}>
                 <span>{label}</span>
                 <input
                   type="range"
@@ -136,7 +136,7 @@ export function SoundVolumes({ levels, land, disabled = false, soundOn = true, m
                   onLostPointerCapture={lift}
                 />
                 <b class={level ? '' : 'mute'}>{text}</b>
-              </div>
+              </label>
             )
           })}
         </section>
