@@ -85,6 +85,15 @@ test('on a turned page every list follows the finger to its end, and who swipes 
     expect.soft(await swipe(on), `beyond the end of ${list}`).toBe(0)
   }
 
+  // A slow finger goes by less than a pixel at a time.
+  const volumes = page.locator('.sound-body')
+  const top = () => volumes.evaluate(it => it.scrollTop)
+  const before = await top()
+  await hand.down(1, 200, 250)
+  for (let step = 1; step <= 90; step++) await hand.move(1, 200 - step / 3, 250)
+  expect.soft(before - (await top())).toBeGreaterThan(20)
+  await hand.up(1)
+
   // While a list still rolls, the browser asks nobody.
   await page.evaluate(() => addEventListener('touchmove', event => event.stopImmediatePropagation(), true))
   await draw(5, 250)

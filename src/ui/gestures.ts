@@ -1,7 +1,7 @@
 // Keeps the browser and the host around the game out of its touches: no swipe scrolls the page, leaves the game or zooms.
 // Lists scroll, texts are edited and buttons are clicked as ever.
+import { clamp } from '../core/math'
 import { RESTED, roll } from './kit/gestures/drag-scroll'
-import { pagePointY } from './kit/gestures/rotation'
 import { bindMultiTouchClicks } from './kit/gestures/second-finger'
 import { AGAIN, CLICKED, watchPresses } from './kit/gestures/second-press'
 import { listenerScope } from './kit/listeners'
@@ -26,6 +26,8 @@ const EDITABLE = 'input, textarea, select, [contenteditable]:not([contenteditabl
 
 /** px in either axis from which a touch is a movement */
 const TRAVEL = 6
+/** px per ms: a touch stops a list that rolls faster, and presses nothing */
+const ROLLS = 0.1
 /** ms that a quick press takes at most */
 const QUICK = 300
 
@@ -42,10 +44,9 @@ interface Held extends Point {
   rotation: number
   /** what it can scroll */
   lists: Element[]
-  /** what it scrolls here, as the browser doesn't; px per ms, and when that was measured */
-  list?: Element
-  speed: number
-  moveTime: number
+  /** The browser scrolls nothing for it: it is done here. */
+  needsHelp: boolean
+  drag?: Drag
   editable: boolean
   /** the element answers to its pointer events itself */
   controlled: boolean
@@ -54,6 +55,17 @@ interface Held extends Point {
   cancelled: boolean
   moved: boolean
   severalFingers: boolean
+}
+
+interface Drag {
+  list: Element
+  /** Browsers round what they are given, and a slow finger would move nothing. */
+  at: number
+  /** of the list's pixels to one of the page's */
+  scale: number
+  /** px per ms, and when it was measured */
+  speed: number
+  time: number
 }
 
 const pointOf = ({ clientX: x, clientY: y }: Touch): Point => ({ x, y })
@@ -70,11 +82,16 @@ function cancel(event: Event): boolean {
 const canScroll = ({ scrollTop, scrollHeight, clientHeight }: Element, step: number): boolean =>
   step > 0 ? scrollTop > 0 : scrollTop < scrollHeight - clientHeight - 1
 
+/** px that the finger has just gone down, as the player sees it */
+const stepOf = ({ rotation, last }: Held, now: Point): number =>
+  rotation ? rotation * (last.x - now.x) : now.y - last.y
+
 function listsAround(target: Element, app: Element): Element[] {
   const lists = []
   for (let element: Element | null = target; element && element !== app; element = element.parentElement) {
-    const { overflowY, position } = getComputedStyle(element)
-    if (/auto|scroll/.test(overflowY)) lists.push(element)
+    const { overflowY, position, touchAction } = getComputedStyle(element)
+    // What takes no gesture of the browser's scrolls by itself.
+    if (/auto|scroll/.test(overflowY) && touchAction !== 'none') lists.push(element)
     // A sheet does not scroll what it lies on.
     if (position === 'fixed') break
   }
@@ -86,7 +103,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   const { listen } = page
   const touches = new Map<number, Held>()
   let lastPress: (Point & { time: number }) | null = null
-  let stopRolling = () => {}
+  let stopRolling = () => 0
 
   /** The page was laid out anew, or nobody looks at it. */
   function reset(): void {
@@ -112,14 +129,16 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
     const controlled = within(target, OWN_POINTERS) || scrollsItself(target)
     const driving = within(target, '#drive')
     const severalFingers = event.touches.length > 1
-    stopRolling()
+    const stops = Math.abs(stopRolling()) > ROLLS
+    stopRolling = () => 0
     if (severalFingers) {
       lastPress = null
       for (const held of touches.values()) held.severalFingers = true
     }
     // At the first movement it would be too late.
-    const cancelled = (controlled || driving) && !editable && cancel(event)
+    const cancelled = (controlled || driving || stops) && !editable && cancel(event)
     const lists = editable || controlled || driving ? [] : listsAround(target, app)
+    const helped = needsHelp()
     for (const touch of event.changedTouches) {
       touches.set(touch.identifier, {
         ...pointOf(touch),
@@ -128,13 +147,12 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
         time: event.timeStamp,
         rotation: rotation(),
         lists,
-        speed: 0,
-        moveTime: 0,
+        needsHelp: helped,
         editable,
         controlled,
         driving,
         cancelled,
-        moved: false,
+        moved: stops,
         severalFingers,
       })
     }
@@ -145,7 +163,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
     const [dx, dy] = [now.x - held.x, now.y - held.y]
     const [along, across] = held.rotation ? [dx, dy] : [dy, dx]
     if (Math.abs(along) < Math.abs(across)) return false
-    const step = held.rotation ? held.rotation * (held.last.x - now.x) : now.y - held.last.y
+    const step = stepOf(held, now)
     return step === 0 || held.lists.some(list => canScroll(list, step))
   }
 
@@ -153,19 +171,26 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
    * Browsers scroll nothing while another finger is on the throttle. On a turned page some scroll nothing at all, and the
    * others take who flicks a list on at its end for one who leaves the game.
    */
-  const needsHelp = ({ rotation }: Held): boolean =>
-    rotation !== 0 || [...touches.values()].some(({ controlled, driving }) => controlled || driving)
+  const needsHelp = (): boolean =>
+    rotation() !== 0 || [...touches.values()].some(({ controlled, driving }) => controlled || driving)
 
-  function drag(held: Held, touch: Touch, time: number): void {
-    const { clientX, clientY } = touch
-    const step = pagePointY({ clientX, clientY }) - pagePointY({ clientX: held.last.x, clientY: held.last.y })
-    if (!held.list && scrolls(held, pointOf(touch))) held.list = held.lists.find(list => canScroll(list, step))
-    const { list } = held
-    if (!list) return
-    const before = list.scrollTop
-    list.scrollTop -= step
-    held.speed = (list.scrollTop - before) / Math.max(1, time - held.moveTime)
-    held.moveTime = time
+  function scroll(held: Held, now: Point, time: number): void {
+    const step = stepOf(held, now)
+    // One finger at a time.
+    const isFree = ![...touches.values()].some(({ drag }) => drag)
+    const list = isFree && scrolls(held, now) && held.lists.find(list => canScroll(list, step))
+    if (list) {
+      const { width, height } = list.getBoundingClientRect()
+      const scale = (list as HTMLElement).offsetHeight / (held.rotation ? width : height)
+      held.drag = { list, at: list.scrollTop, scale, speed: 0, time }
+    }
+    const { drag } = held
+    if (!drag) return
+    const { scrollHeight, clientHeight } = drag.list
+    drag.at = clamp(drag.at - step * drag.scale, 0, scrollHeight - clientHeight)
+    drag.list.scrollTop = drag.at
+    drag.speed = (-step * drag.scale) / Math.max(1, time - drag.time)
+    drag.time = time
   }
 
   function move(event: TouchEvent): void {
@@ -184,8 +209,8 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       if (!held.editable) {
         const single = event.touches.length === 1
         if (held.controlled || held.driving) cancel(event)
-        else if (held.moved && needsHelp(held)) {
-          if (cancel(event)) drag(held, touch, event.timeStamp)
+        else if (held.moved && held.needsHelp) {
+          if (cancel(event)) scroll(held, now, event.timeStamp)
         } else if (single && held.moved && !scrolls(held, now)) cancel(event)
       }
       held.last = now
@@ -204,7 +229,9 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       const held = touches.get(touch.identifier)
       touches.delete(touch.identifier)
       const now = pointOf(touch)
-      if (held?.list && event.timeStamp - held.moveTime < RESTED) stopRolling = roll(held.list, held.speed)
+      const drag = held?.drag
+      if (drag && event.type === 'touchend' && event.timeStamp - drag.time < RESTED)
+        stopRolling = roll(drag.list, drag.speed)
       if (!isPress(held, event, now)) {
         lastPress = null
         continue

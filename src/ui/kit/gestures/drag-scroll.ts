@@ -37,8 +37,9 @@ const GLIDE = 325 // ms in which the speed of flicked content falls to a third
 const STILL = 0.02 // px per ms
 export const RESTED = 80 // ms after which a finger that stood still flicks nothing
 
-/** What was flicked rolls on, slower and slower; the result stops it. */
-export function roll(element: Element, speed: number): () => void {
+/** What was flicked rolls on, slower and slower; the result stops it, and tells how fast it still was. */
+export function roll(element: Element, speed: number): () => number {
+  const end = element.scrollHeight - element.clientHeight
   let at = element.scrollTop
   let last = performance.now()
   let frame = 0
@@ -48,10 +49,14 @@ export function roll(element: Element, speed: number): () => void {
     at += speed * dt
     speed *= Math.exp(-dt / GLIDE)
     element.scrollTop = at
-    if (Math.abs(speed) > STILL) frame = requestAnimationFrame(step)
+    if (Math.abs(speed) > STILL && at > 0 && at < end) frame = requestAnimationFrame(step)
+    else speed = 0
   }
   frame = requestAnimationFrame(step)
-  return () => cancelAnimationFrame(frame)
+  return () => {
+    cancelAnimationFrame(frame)
+    return speed
+  }
 }
 
 /** Binds the element; the result unbinds it. */
@@ -60,7 +65,7 @@ export function dragScroll(element: HTMLElement, options: DragScrollOptions = {}
   const listeners = listenerScope()
   let drag: Drag | undefined
   let dragged = false
-  let stop = () => {}
+  let stop = () => 0
 
   function press(event: PointerEvent): void {
     dragged = false
