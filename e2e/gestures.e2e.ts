@@ -79,16 +79,20 @@ test('a second press in haste does nothing to what has taken the place of the bu
   await driveOff(game)
   const hand = await fingers(game)
   const halts = () => game.read(vq => !!vq.dbg.sim().halt)
-  const halt = await aim(game, '#phone [data-act=halt]')
-  for (const start of [halt.now, halt.now + 2000]) {
-    await hand.tap(halt.place, start)
+  let time = 0
+  for (const hasThumbOnPedal of [false, true]) {
+    if (hasThumbOnPedal) await hand.down(1, ...(await middle(game, '#brake')))
+    // No order shall ring meanwhile.
+    await game.read(({ dbg }) => Object.assign(dbg.sim().rideState, { offerIn: 600 }))
+    const { place, now } = await aim(game, '#phone [data-act=halt]')
+    time = Math.max(now, time + 1000)
+    await hand.tap(place, time)
     await game.page.waitForSelector('#phone [data-act=resume]')
-    await hand.tap(halt.place, start + 200)
+    await hand.tap(place, time + 200)
     expect(await halts()).toBe(true)
-    await hand.tap(halt.place, start + 1000)
+    time += 1000
+    await hand.tap(place, time)
     await game.page.waitForSelector('#phone [data-act=halt]')
-    // Once more with a thumb on a pedal.
-    if (start === halt.now) await hand.down(1, ...(await middle(game, '#brake')))
   }
 
   await game.page.evaluate(() => {
@@ -100,7 +104,7 @@ test('a second press in haste does nothing to what has taken the place of the bu
     }
   })
   for (const [press, id] of ['#left', '#right', '#left', '#left'].entries()) {
-    await hand.tap(await middle(game, id), halt.now + 5000 + press * 100)
+    await hand.tap(await middle(game, id), time + 1000 + press * 100)
   }
   expect(await game.page.evaluate('pressed')).toBe(' left right left left')
 })

@@ -46,6 +46,12 @@ export function drawFewPixels(): void {
   Object.defineProperty(window, 'devicePixelRatio', { value: 0.2 })
 }
 
+/** A second press in haste does nothing to what has just come under the finger. Whoever has scrolled looks first. */
+function lookFirst(): void {
+  for (const type of ['pointerdown', 'pointercancel'])
+    document.documentElement.dispatchEvent(new PointerEvent(type, { pointerId: 99 }))
+}
+
 export interface GamePage {
   /** The browser's own page, for whatever has no operation here. */
   page: Page
@@ -63,9 +69,6 @@ export interface GamePage {
   until<T, A = undefined>(look: (vq: Vq, argument: A) => T | Promise<T>, argument?: A): Promise<T>
   close(): Promise<void>
 }
-
-/** ms between two presses: a hasty one is not meant for what has just come under the finger, and does nothing */
-const LOOK = 400
 
 /** ms that a state may take to come; a busy machine draws a few frames a second */
 export const PATIENCE = 120_000
@@ -87,7 +90,6 @@ export async function visit(browser: Browser, url: string, options: BrowserConte
     if (message.type() === 'error') errors.push(`${message.text()} (${message.location().url})`)
   })
 
-  let pressed = 0
   const call = (look: unknown, argument: unknown) => `(${look})(globalThis.VQ, ${JSON.stringify(argument)})`
   return {
     page,
@@ -96,9 +98,8 @@ export async function visit(browser: Browser, url: string, options: BrowserConte
       await page.goto(new URL(path, url).href)
     },
     async press(selector) {
-      await page.waitForTimeout(Math.max(0, pressed + LOOK - Date.now()))
+      await page.evaluate(lookFirst)
       await page.locator(selector).first().tap()
-      pressed = Date.now()
     },
     async text(selector) {
       return (await page.locator(selector).first().textContent()) ?? ''

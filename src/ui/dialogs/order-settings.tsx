@@ -1,6 +1,7 @@
 import './order-settings.css'
 import type { Career } from '../../career/record'
 import type { Act } from '../kit/actions'
+import { isMeant } from '../kit/gestures/second-press'
 import { createModalMount } from '../kit/mount'
 
 export interface OrderSettingsSnapshot {
@@ -115,7 +116,7 @@ function OrderSettings({ snapshot, onAction }: Props) {
         // Whoever owns the page tells why a greyed button does nothing.
         if ((event.target as Element).closest('[aria-disabled="true"][data-why]')) return
         event.stopPropagation()
-        act(event)
+        if (isMeant(event.target as Element)) act(event)
       }}
       onTouchStart={event => {
         // The press may lead home: a click that follows it would press what lies there.

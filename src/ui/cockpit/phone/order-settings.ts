@@ -4,6 +4,7 @@ import { netOf } from '../../../career/today'
 import { money } from '../../../core/money'
 import type { Game, Sheet } from '../../../shell/game'
 import type { OrderSettingsSnapshot } from '../../dialogs/order-settings'
+import { isMeant } from '../../kit/gestures/second-press'
 import type { Mount } from '../../kit/mount'
 import { claim } from '../input/pointer'
 import { type ListenMode, LMODE } from './listen-mode'
@@ -122,7 +123,7 @@ export function createOrderSettings(
   const beside = (event: Event) => {
     if (event.target !== host) return
     claim(event)
-    if (event.type === 'pointerdown') close()
+    if (event.type === 'pointerdown' && isMeant(host)) close()
   }
   host.addEventListener('pointerdown', beside)
   host.addEventListener('touchstart', beside, { passive: false })

@@ -1,4 +1,5 @@
 // Who is in haste presses twice, and the second press hits what has just taken the button's place. It was not meant for that.
+import { clamp } from '../../../core/math'
 import type { ListenerScope } from '../listeners'
 
 /** ms and px within which a press repeats the last one */
@@ -18,6 +19,9 @@ interface Finger {
 interface Press {
   finger: Finger
   action: unknown
+  /** a place on the button: browsers give it a touch close by, too */
+  x: number
+  y: number
 }
 
 /** The newest comes first. A late click may belong to an older one, and a thumb may rest on the throttle all the while. */
@@ -37,24 +41,24 @@ function actionOf(target: Element): unknown {
 }
 
 /** What was pressed stands where it stood: then the next press is for the button beside it. */
-function stands({ finger: { x, y }, action }: Press): boolean {
+function stands({ x, y, action }: Press): boolean {
   const there = document.elementFromPoint(x, y)
   return !!there && actionOf(there) === action
 }
 
-/** Whether the press that now acts on an element was meant for it. To be asked once for each press. */
+/** Whether the press that now acts on an element was meant for it. */
 export function isMeant(target: Element, by = finger): boolean {
   if (!by || by === last?.finger) return true
   const action = actionOf(target)
-  const isSecond =
-    !!last &&
-    by.down - last.finger.seen <= AGAIN.time &&
-    apart(by, last.finger) <= AGAIN.distance &&
-    action !== last.action
-  const meant = !isSecond || stands(last!)
-  // Who goes on pressing still means the first button.
-  last = { finger: last && last.finger.seen > by.seen ? last.finger : by, action: meant ? action : last!.action }
-  return meant
+  if (last && action !== last.action) {
+    const isSecond = by.down - last.finger.seen <= AGAIN.time && apart(by, last.finger) <= AGAIN.distance
+    if (isSecond && !stands(last)) return false
+  }
+  const { left, right, top, bottom } = (target.closest(CLICKED) ?? target).getBoundingClientRect()
+  const [x, y] = [clamp(by.x, left + 1, right - 1), clamp(by.y, top + 1, bottom - 1)]
+  // A late click may come after a newer press.
+  last = { finger: last && last.finger.seen > by.seen ? last.finger : by, action, x, y }
+  return true
 }
 
 /** A screen has come, perhaps long after the press that asked for it. */
