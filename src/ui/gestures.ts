@@ -229,9 +229,8 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       const held = touches.get(touch.identifier)
       touches.delete(touch.identifier)
       const now = pointOf(touch)
-      const drag = held?.drag
-      if (drag && event.type === 'touchend' && event.timeStamp - drag.time < RESTED)
-        stopRolling = roll(drag.list, drag.speed)
+      const drag = event.type === 'touchend' && held?.drag
+      if (drag && event.timeStamp - drag.time < RESTED) stopRolling = roll(drag.list, drag.speed)
       if (!isPress(held, event, now)) {
         lastPress = null
         continue
