@@ -1,6 +1,6 @@
 // Wishes, stories and what is left of them.
 
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Career } from '../career/record'
 import { newEstate } from './home/estate'
 import { HH_ORDER } from './households'
@@ -20,6 +20,14 @@ import { grant, wishes } from './wishes/wishes'
 const family = (more: Partial<FamilyRecord> = {}): FamilyRecord => ({ ...newFam(), picked: true, ...more })
 const career = (fam: FamilyRecord, more = {}) =>
   ({ fam, homeEstate: newEstate(), regs: {}, ...more }) as unknown as Career
+
+// On a festival the family has one word more.
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 1) })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
 
 test('each household has its list, with the dog once, and big wishes tell a whole story', () => {
   const lists = HH_ORDER.map(hh => wishes(family({ hh })))
