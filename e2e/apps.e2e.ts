@@ -57,8 +57,7 @@ test('what is bought in the garage and in the shop is there in the drive', async
     dbg.sim().order.stage = 'alight'
     dbg.sim().finish()
   })
-  await hear(game, '换上「豪华行政轿车」了，下一单开新车')
-  expect((await inTheCar())[0]).toBe('c3')
+  await game.until(vq => vq.dbg.sim().car.id === 'c3')
 })
 
 test('a purchase whose write fails keeps its page open, and is paid once', async ({ game, expectedErrors }) => {

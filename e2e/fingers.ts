@@ -1,5 +1,5 @@
 // Several fingers at once, as the browser meets real ones.
-import type { GamePage } from './page'
+import { type GamePage, lookFirst } from './page'
 
 export interface Fingers {
   /** Puts a finger down at a place of the page. */
@@ -29,6 +29,7 @@ export async function aim(game: GamePage, selector: string) {
 }
 
 export async function fingers({ page }: GamePage): Promise<Fingers> {
+  await page.evaluate(lookFirst)
   const browser = await page.context().newCDPSession(page)
   const on = new Map<number, { id: number; x: number; y: number }>()
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints = [...on.values()], timestamp?: number) =>

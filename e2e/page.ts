@@ -47,7 +47,7 @@ export function drawFewPixels(): void {
 }
 
 /** A second press in haste does nothing to what has just come under the finger. Whoever has scrolled looks first. */
-function lookFirst(): void {
+export function lookFirst(): void {
   for (const type of ['pointerdown', 'pointercancel'])
     document.documentElement.dispatchEvent(new PointerEvent(type, { pointerId: 99 }))
 }

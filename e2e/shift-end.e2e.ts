@@ -40,7 +40,7 @@ test('a receipt that can not be saved waits, and is the same one when it can', a
   const { width, height } = game.page.viewportSize()!
   await game.press('#btn-rot')
   await game.page.setViewportSize({ width: height, height: width })
-  await game.until(() => innerWidth > innerHeight)
+  await game.page.waitForSelector('html:not(.rot) #app.land')
   await game.page.setViewportSize({ width, height })
   const makeRoom = await refuseWrites(game)
   await endEarly(game)

@@ -177,6 +177,7 @@ test('who has chosen landscape drives so, however he holds his phone; receipt an
     if (raisedIn === 'drive') await game.press('#btn-rot')
     await lies(game, true, true)
     await game.page.setViewportSize(lying)
+    await game.page.waitForSelector('html:not(.rot) #app.land')
     if (raisedIn === 'drive') await game.page.setViewportSize(upright)
     await lies(game, true, true)
     await end(game, 'taxi')
