@@ -68,12 +68,25 @@ test('on a turned page every list follows the finger to its end, and who swipes 
     await page.waitForTimeout(300)
     await hand.up(1)
   }
+  /** It leaves while it still moves. */
+  const flick = async (finger: number, x: number, way: number) => {
+    await hand.down(finger, x, 250)
+    for (let step = 1; step <= 4; step++) await hand.move(finger, x + (way * step) / 4, 250)
+    await hand.up(finger)
+  }
   /** How many movements of a swipe were left to the browser. */
   const swipe = async (on: string) => {
     const { x, y, width, height } = (await page.locator(on).first().boundingBox())!
     await draw(x + width / 4, y + height / 2)
     return page.evaluate<number>('seen.left')
   }
+
+  // What lies beside a list that still rolls answers at once.
+  await openApp(game, 'app:titles')
+  await flick(1, 100, 120)
+  await pressAction(game, 'app-close')
+  await page.waitForSelector('.hs-body', { state: 'detached' })
+
   for (const { list, on = list, open } of LISTS) {
     await open?.(game)
     const place = page.locator(list).first()
@@ -89,10 +102,17 @@ test('on a turned page every list follows the finger to its end, and who swipes 
   const volumes = page.locator('.sound-body')
   const top = () => volumes.evaluate(it => it.scrollTop)
   const before = await top()
+  const row = await page.evaluateHandle(() => document.elementFromPoint(200, 250)!)
   await hand.down(1, 200, 250)
   for (let step = 1; step <= 90; step++) await hand.move(1, 200 - step / 3, 250)
-  expect.soft(before - (await top())).toBeGreaterThan(20)
+  const after = await top()
+  expect.soft(before - after).toBeGreaterThan(20)
+
+  // Nobody hears it leave when its row has been drawn anew meanwhile. The next one scrolls all the same.
+  await row.evaluate(it => it.replaceWith(it.cloneNode(true)))
   await hand.up(1)
+  await flick(2, 200, -60)
+  expect.soft(after - (await top())).toBeGreaterThan(20)
 
   // While a list still rolls, the browser asks nobody.
   await page.evaluate(() => addEventListener('touchmove', event => event.stopImmediatePropagation(), true))

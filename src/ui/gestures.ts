@@ -103,7 +103,7 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   const { listen } = page
   const touches = new Map<number, Held>()
   let lastPress: (Point & { time: number }) | null = null
-  let stopRolling = () => 0
+  let rolling: { list: Element; stop(): number } | undefined
 
   /** The page was laid out anew, or nobody looks at it. */
   function reset(): void {
@@ -123,14 +123,17 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
   }
 
   function start(event: TouchEvent): void {
+    // Nobody hears of a finger that leaves when what it came down on is gone.
+    const down = Array.from(event.touches, ({ identifier }) => identifier)
+    for (const finger of touches.keys()) if (!down.includes(finger)) touches.delete(finger)
     const target = event.target as Element
     if (!app.contains(target)) return
     const editable = within(target, EDITABLE)
     const controlled = within(target, OWN_POINTERS) || scrollsItself(target)
     const driving = within(target, '#drive')
     const severalFingers = event.touches.length > 1
-    const stops = Math.abs(stopRolling()) > ROLLS
-    stopRolling = () => 0
+    const stops = !!rolling?.list.contains(target) && Math.abs(rolling.stop()) > ROLLS
+    if (stops) rolling = undefined
     if (severalFingers) {
       lastPress = null
       for (const held of touches.values()) held.severalFingers = true
@@ -230,7 +233,10 @@ export function guardGestures(app: HTMLElement, { rotation, sheetOpen }: Gesture
       touches.delete(touch.identifier)
       const now = pointOf(touch)
       const drag = event.type === 'touchend' && held?.drag
-      if (drag && event.timeStamp - drag.time < RESTED) stopRolling = roll(drag.list, drag.speed)
+      if (drag && event.timeStamp - drag.time < RESTED) {
+        rolling?.stop()
+        rolling = { list: drag.list, stop: roll(drag.list, drag.speed) }
+      }
       if (!isPress(held, event, now)) {
         lastPress = null
         continue
