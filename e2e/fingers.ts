@@ -6,8 +6,8 @@ export interface Fingers {
   down(finger: number, x: number, y: number): Promise<void>
   move(finger: number, x: number, y: number): Promise<void>
   up(finger: number): Promise<void>
-  /** A quick press, at a time by the page's clock: however long the machine takes. */
-  tap(place: readonly [x: number, y: number], at: number): Promise<void>
+  /** A press at a time by the page's clock, quick or of so many ms: however long the machine takes. */
+  tap(place: readonly [x: number, y: number], at: number, lasts?: number): Promise<void>
 }
 
 /** The box of an element that has come to rest. */
@@ -48,10 +48,11 @@ export async function fingers({ page }: GamePage): Promise<Fingers> {
       on.delete(id)
       await touch('touchEnd', [lifted])
     },
-    async tap([x, y], at) {
+    async tap([x, y], at, lasts = 30) {
       const down = (at + (await page.evaluate(() => performance.timeOrigin))) / 1000
       const point = { id: 9, x, y }
-      await Promise.all([touch('touchStart', [...on.values(), point], down), touch('touchEnd', [point], down + 0.03)])
+      const up = down + lasts / 1000
+      await Promise.all([touch('touchStart', [...on.values(), point], down), touch('touchEnd', [point], up)])
     },
   }
 }

@@ -1,8 +1,8 @@
 import { openApp } from './apps'
-import { driveOff, goHome, ride } from './drive'
+import { awaitOffer, driveOff, goHome, ride } from './drive'
 import { aim, type Fingers, fingers, middle } from './fingers'
-import type { GamePage } from './page'
-import { openRider } from './rider'
+import { type GamePage, PORTRAIT } from './page'
+import { offerMeals, openRider } from './rider'
 import { expect, test } from './test'
 
 /** Counts the clicks on an element from now on. */
@@ -75,6 +75,7 @@ test('a list scrolls under the finger, the page never does, and two quick presse
 test('a second press in haste does nothing to what has taken the place of the button, and a button beside it answers', async ({
   game,
 }) => {
+  await game.page.setViewportSize(PORTRAIT)
   await goHome(game)
   await driveOff(game)
   const hand = await fingers(game)
@@ -91,9 +92,23 @@ test('a second press in haste does nothing to what has taken the place of the bu
     await hand.tap(place, time + 200)
     expect(await halts()).toBe(true)
     time += 1000
-    await hand.tap(place, time)
+    // A tap that missed the button is no first press, though what it hit has been drawn anew.
+    const missed = game.page.locator('#phone .pc-listen .phrase')
+    const { y, height } = (await missed.boundingBox())!
+    await hand.tap([place[0], y + height - 1], time)
+    await missed.evaluate(text => text.replaceWith(text.cloneNode(true)))
+    await hand.tap(place, time + 200)
     await game.page.waitForSelector('#phone [data-act=halt]')
   }
+
+  // It acts as the finger comes down, and a slow one leaves when he has long read what came.
+  await awaitOffer(game)
+  const { place, now } = await aim(game, '#phone .po-buttons [data-act=halt]')
+  time = Math.max(now, time + 1000)
+  await hand.tap(place, time, 600)
+  await game.page.waitForSelector('#phone [data-act="energy:nearby"]')
+  await hand.tap(place, time + 700)
+  await game.page.waitForSelector('#phone [data-act="energy:near-close"]')
 
   await game.page.evaluate(() => {
     for (const name of ['left', 'right']) {
@@ -155,7 +170,7 @@ test('while a thumb stays on the gas, the other hand scrolls what covers the str
   await game.page.waitForSelector('#shop', { state: 'hidden' })
 })
 
-test('a rider who brakes rings his bell once', async ({ game }) => {
+test('a rider who brakes rings his bell once, and refuses one order after the other', async ({ game }) => {
   await openRider(game)
   const hand = await fingers(game)
   await hand.down(1, ...(await middle(game, '#delivery-brake')))
@@ -163,6 +178,12 @@ test('a rider who brakes rings his bell once', async ({ game }) => {
     await countClicks(game, button)
     await tapBeside(game, hand, button)
     expect(await clicks(game)).toEqual({ clicks: expected, touched: 1 })
+  }
+  await offerMeals(game, [{ id: 'a' }, { id: 'b' }, { id: 'c' }])
+  const { place, now } = await aim(game, '[data-act^=offer-skip]')
+  for (const [press, next] of ['[data-act$=":b"]', '[data-act$=":c"]', '.rp-card.idle'].entries()) {
+    await hand.tap(place, now + press * 200)
+    await game.page.waitForSelector(next)
   }
 })
 

@@ -35,14 +35,15 @@ export const passShift = (game: GamePage, seconds: number) =>
     shift.paint()
   }, seconds)
 
-/** It is the only one on the phone, and stays. */
-const offerOnly = (game: GamePage, fields: Partial<DeliveryOffer> = {}) =>
+/** They are the only ones on the phone, and stay. */
+export const offerMeals = (game: GamePage, meals: Partial<DeliveryOffer>[]) =>
   game.read(
-    ({ deliveryPreview: shift }, offer) => {
-      shift.pool = { offers: [{ ...offer, expiresAt: shift.time + 40 }], nextAt: shift.time + 600 }
+    ({ deliveryPreview: shift }, offers) => {
+      for (const offer of offers) offer.expiresAt = shift.time + 40
+      shift.pool = { offers, nextAt: shift.time + 600 }
       shift.paint()
     },
-    someOffer({ promiseSeconds: 300, ...fields }),
+    meals.map(fields => someOffer({ promiseSeconds: 300, ...fields })),
   )
 
 /** Puts rider and bike before the door that he is led to. Nobody rings there: a slide would take the new order. */
@@ -74,7 +75,7 @@ const errandDone = (game: GamePage) => game.until(vq => !vq.deliveryPreview.erra
 
 /** He takes an order and has it in his box. */
 export async function fetchMeal(game: GamePage, offer: Partial<DeliveryOffer> = {}) {
-  await offerOnly(game, offer)
+  await offerMeals(game, [offer])
   await slide(game)
   await game.until(vq => vq.deliveryPreview.guide)
   await arrive(game)

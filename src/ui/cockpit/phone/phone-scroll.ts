@@ -73,7 +73,8 @@ function choiceAt(target: Element | null): Choice {
   if (!target) return {}
   const refused = target.closest<HTMLElement>('[aria-disabled="true"][data-why]')
   if (refused) return { target, why: refused.dataset.why }
-  return { target, action: target.closest<HTMLElement>('[data-act]:not(:disabled)')?.dataset.act }
+  const action = target.closest<HTMLElement>('[data-act]:not(:disabled)')?.dataset.act
+  return action ? { target, action } : {}
 }
 
 /** @param contentScale screen pixels for one of the card's */

@@ -1,5 +1,6 @@
 // Who is in haste presses twice, and the second press hits what has just taken the button's place. It was not meant for that.
 import { clamp } from '../../../core/math'
+import { splitAction } from '../actions'
 import type { ListenerScope } from '../listeners'
 
 /** ms and px within which a press repeats the last one */
@@ -18,7 +19,9 @@ interface Finger {
 
 interface Press {
   finger: Finger
-  action: unknown
+  /** when it acted: a slow finger leaves much later */
+  at: number
+  names: unknown[]
   /** a place on the button: browsers give it a touch close by, too */
   x: number
   y: number
@@ -33,37 +36,43 @@ let last: Press | undefined
 
 const apart = (a: { x: number; y: number }, b: Finger): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y))
 
-/** A screen that is drawn anew has the same buttons, though not the same elements. */
-function actionOf(target: Element): unknown {
+/**
+ * What a button is known by. A screen that is drawn anew has the same actions, though not the same elements; and who refuses
+ * one order after the other presses the same word each time, though every order has an action of its own.
+ */
+function namesOf(target: Element): unknown[] {
   const button = target.closest<HTMLElement>(CLICKED) ?? (target as HTMLElement)
   const { act } = button.dataset
-  return act ? `${button.closest('[id]')?.id} ${act}` : button
+  if (!act) return [button]
+  return [act, `${splitAction(act)[0]} ${button.textContent}`].map(name => `${button.closest('[id]')?.id} ${name}`)
 }
 
+const isSame = (target: Element, { names }: Press): boolean => namesOf(target).some(name => names.includes(name))
+
 /** What was pressed stands where it stood: then the next press is for the button beside it. */
-function stands({ x, y, action }: Press): boolean {
-  const there = document.elementFromPoint(x, y)
-  return !!there && actionOf(there) === action
+function stands(press: Press): boolean {
+  const there = document.elementFromPoint(press.x, press.y)
+  return !!there && isSame(there, press)
 }
 
 /** Whether the press that now acts on an element was meant for it. */
 export function isMeant(target: Element, by = finger): boolean {
   if (!by || by === last?.finger) return true
-  const action = actionOf(target)
-  if (last && action !== last.action) {
-    const isSecond = by.down - last.finger.seen <= AGAIN.time && apart(by, last.finger) <= AGAIN.distance
+  if (last && !isSame(target, last)) {
+    const isSecond = by.down - last.at <= AGAIN.time && apart(by, last.finger) <= AGAIN.distance
     if (isSecond && !stands(last)) return false
   }
   const { left, right, top, bottom } = (target.closest(CLICKED) ?? target).getBoundingClientRect()
   const [x, y] = [clamp(by.x, left + 1, right - 1), clamp(by.y, top + 1, bottom - 1)]
   // A late click may come after a newer press.
-  last = { finger: last && last.finger.seen > by.seen ? last.finger : by, action, x, y }
+  const { finger, at } = last && last.at > by.seen ? last : { finger: by, at: by.seen }
+  last = { finger, at, names: namesOf(target), x, y }
   return true
 }
 
 /** A screen has come, perhaps long after the press that asked for it. */
 export function showsNew(): void {
-  if (last) last.finger.seen = performance.now()
+  if (last) last.at = performance.now()
 }
 
 export function watchPresses({ listen }: ListenerScope): void {
@@ -79,7 +88,7 @@ export function watchPresses({ listen }: ListenerScope): void {
     finger.seen = seen
     // What a scroll has brought under the finger is pressed on purpose.
     const scrolled = type === 'pointercancel' || apart({ x, y }, finger) > AGAIN.distance
-    if (scrolled && last && finger.down > last.finger.seen) last = undefined
+    if (scrolled && last && finger.down > last.at) last = undefined
   }
 
   function click(event: MouseEvent): void {
