@@ -1,5 +1,5 @@
 import { openApp } from './apps'
-import { awaitOffer, driveOff, goHome, ride } from './drive'
+import { driveOff, goHome, ride } from './drive'
 import { aim, type Fingers, fingers, middle } from './fingers'
 import { type GamePage, PORTRAIT } from './page'
 import { offerMeals, openRider } from './rider'
@@ -101,25 +101,22 @@ test('a second press in haste does nothing to what has taken the place of the bu
     await game.page.waitForSelector('#phone [data-act=halt]')
   }
 
-  // It acts as the finger comes down, and a slow one leaves when he has long read what came.
-  await awaitOffer(game)
-  const { place, now } = await aim(game, '#phone .po-buttons [data-act=halt]')
-  time = Math.max(now, time + 1000)
-  await hand.tap(place, time, 600)
-  await game.page.waitForSelector('#phone [data-act="energy:nearby"]')
-  await hand.tap(place, time + 700)
-  await game.page.waitForSelector('#phone [data-act="energy:near-close"]')
-
-  await game.page.evaluate(() => {
-    for (const name of ['left', 'right']) {
+  await hand.tap(await middle(game, '#btn-orders'), time + 1000)
+  const { place, now } = await aim(game, '#osheet [data-act=halt]')
+  time = Math.max(now, time) + 2000
+  await game.page.evaluate(([x, y]) => {
+    for (const [name, left] of Object.entries({ left: x - 20, right: x })) {
       const button = Object.assign(document.createElement('button'), { id: name })
-      button.style.cssText = `position:absolute;top:40%;${name}:50%;z-index:9;width:20px;height:20px`
+      button.style.cssText = `position:absolute;top:${y - 10}px;left:${left}px;width:20px;height:20px`
       button.onclick = () => Object.assign(window, { pressed: `${Reflect.get(window, 'pressed') ?? ''} ${name}` })
       document.getElementById('drive')!.append(button)
     }
-  })
+  }, place)
+  // The sheet closes as the finger comes down, and a slow one leaves when he has long seen what lies there.
+  await hand.tap(place, time, 600)
+  await game.page.waitForSelector('#osheet', { state: 'hidden' })
   for (const [press, id] of ['#left', '#right', '#left', '#left'].entries()) {
-    await hand.tap(await middle(game, id), time + 1000 + press * 100)
+    await hand.tap(await middle(game, id), time + 700 + press * 100)
   }
   expect(await game.page.evaluate('pressed')).toBe(' left right left left')
 })

@@ -38,13 +38,14 @@ const apart = (a: { x: number; y: number }, b: Finger): number => Math.max(Math.
 
 /**
  * What a button is known by. A screen that is drawn anew has the same actions, though not the same elements; and who refuses
- * one order after the other presses the same word each time, though every order has an action of its own.
+ * one order after the other reads the same name each time, though every order has an action of its own.
  */
 function namesOf(target: Element): unknown[] {
   const button = target.closest<HTMLElement>(CLICKED) ?? (target as HTMLElement)
   const { act } = button.dataset
   if (!act) return [button]
-  return [act, `${splitAction(act)[0]} ${button.textContent}`].map(name => `${button.closest('[id]')?.id} ${name}`)
+  const names = [act, `${splitAction(act)[0]} ${button.getAttribute('aria-label') ?? button.textContent}`]
+  return names.map(name => `${button.closest('[id]')?.id} ${name}`)
 }
 
 const isSame = (target: Element, { names }: Press): boolean => namesOf(target).some(name => names.includes(name))
@@ -65,8 +66,8 @@ export function isMeant(target: Element, by = finger): boolean {
   const { left, right, top, bottom } = (target.closest(CLICKED) ?? target).getBoundingClientRect()
   const [x, y] = [clamp(by.x, left + 1, right - 1), clamp(by.y, top + 1, bottom - 1)]
   // A late click may come after a newer press.
-  const { finger, at } = last && last.at > by.seen ? last : { finger: by, at: by.seen }
-  last = { finger, at, names: namesOf(target), x, y }
+  const newest = last && last.at > by.seen ? last : { finger: by, at: by.seen }
+  last = { ...newest, names: namesOf(target), x, y }
   return true
 }
 
